@@ -15,6 +15,8 @@ internal static class PlayBenchmarks
 {
     private static readonly TimeSpan OneFrame = TimeSpan.FromMilliseconds(1000 / 60.0);
 
+    private static readonly (int Width, int Height) Usual = (810, 1080), Large = (3840, 2160);
+
     public static IEnumerable<Benchmark> All =>
     [
         new("Play: from tile to board", TimeSpan.FromSeconds(2), () => Play(game => OneFrame * FramesUntilOpen(game, PuzzleType.Sudoku))),
@@ -24,10 +26,13 @@ internal static class PlayBenchmarks
         new("Play: strokes, 99 % of frames", OneFrame, () => Play(game => At(0.99, Draw(game)))),
         new("Play: a show, median frame", OneFrame / 2, () => Play(game => At(0.5, See(game)))),
         new("Play: a show, 99 % of frames", OneFrame, () => Play(game => At(0.99, See(game)))),
+        new("Play: popup at 4K, median", OneFrame / 2, () => Play(game => At(0.5, Ask(game)), Large)),
+        new("Play: popup at 4K, 99 %", OneFrame, () => Play(game => At(0.99, Ask(game)), Large)),
+        new("Play: game opens at 4K, 99 %", OneFrame, () => Play(game => At(0.99, Open(game)), Large)),
     ];
 
     /// <summary>Starts a newcomer's game on the first page of the introduction.</summary>
-    private static TimeSpan Play(Func<Driver, TimeSpan> measure)
+    private static TimeSpan Play(Func<Driver, TimeSpan> measure, (int, int)? size = null)
     {
         using var game = new Driver(static world =>
         {
@@ -35,7 +40,7 @@ internal static class PlayBenchmarks
             AllScenes.Register();
             world.LoadScene("Game");
         });
-        using var window = new GameWindow(game.World, new WindowOptions { Title = "Bench", Size = (810, 1080) });
+        using var window = new GameWindow(game.World, new WindowOptions { Title = "Bench", Size = size ?? Usual });
         window.Show();
         game.StepUntil(() => GameState.currentState == GameState.STATE.ShowingDailyPage);
         game.StepSeconds(5);
@@ -44,9 +49,30 @@ internal static class PlayBenchmarks
         return taken;
     }
 
+    /// <summary>The question that a tile asks opens and closes.</summary>
+    private static List<TimeSpan> Ask(Driver game)
+    {
+        Choose(game, PuzzleType.Sudoku);
+        var times = Watch(game, 40);
+        game.World.Input.KeyPressed(Key.Escape);
+        game.World.Input.KeyReleased(Key.Escape);
+        times.AddRange(Watch(game, 30));
+        return times;
+    }
+
+    private static List<TimeSpan> Open(Driver game)
+    {
+        Choose(game, PuzzleType.Sudoku);
+        game.StepSeconds(1);
+        game.Press("Hard");
+        return Watch(game, 60);
+    }
+
+    private static void Choose(Driver game, PuzzleType type) => game.Press(game.FindAll<Puzzle_Panel>().First(tile => tile.PuzzleType == type));
+
     private static int FramesUntilOpen(Driver game, PuzzleType type)
     {
-        game.Press(game.FindAll<Puzzle_Panel>().First(tile => tile.PuzzleType == type));
+        Choose(game, type);
         game.StepSeconds(1);
         game.Press("Hard");
         var frames = 0;

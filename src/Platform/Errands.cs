@@ -9,7 +9,9 @@ public sealed class Errands
     private Task stuck = Task.CompletedTask;
 
     /// <param name="otherwise">The answer when the work fails, or when there is none before the end.</param>
-    public async Task<T> Do<T>(Func<T> work, T otherwise, CancellationToken end)
+    public Task<T> Do<T>(Func<T> work, T otherwise, CancellationToken end) => OpenQuestions.Count(Try(work, otherwise, end));
+
+    private async Task<T> Try<T>(Func<T> work, T otherwise, CancellationToken end)
     {
         if (!stuck.IsCompleted || end.IsCancellationRequested) return otherwise;
         // On a thread of its own: those that all share would run out.

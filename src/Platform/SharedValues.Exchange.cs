@@ -71,13 +71,19 @@ public sealed partial class SharedValues
         var theirs = (found.GetValueOrDefault(RunsKey)?.Value ?? "").Split(' ').Select(Time).Where(static run => run > 0).ToList();
         var isStrange = theirs.Count > 0 && !runs.Contains(theirs[^1]);
         if (!isStrange && (answered || LatestOf(found) <= savedUntil)) return false;
-        was[Name] = seen[Name] = isStrange ? theirs.LastOrDefault(runs.Contains) : savedUntil;
+        BecomeCopy(isStrange ? theirs.LastOrDefault(runs.Contains) : savedUntil);
+        return true;
+    }
+
+    /// <param name="common">Up to when both had the same.</param>
+    private void BecomeCopy(long common)
+    {
+        was[Name] = seen[Name] = common;
         Write(TakenPrefix + Name, Text(was[Name]));
         Name = NewName();
         (isThere, there) = (false, 0);
         changes++;
         if (kept is not null) kept = new Dictionary<string, TimedValue>(own);
-        return true;
     }
 
     /// <summary>Compares with what this computer has left there. Saves that are older than these books have no times of their own.</summary>

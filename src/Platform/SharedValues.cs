@@ -79,9 +79,10 @@ public sealed partial class SharedValues
         savedUntil = latest = Math.Max(Math.Max(seen.GetValueOrDefault(Name), LatestOf(own)), runs.Max);
         replaced = [.. ReplacedBy(own)];
         if (runs.Count == 0) runs.Add(latest = Next());
-        if (store is null) return;
+        // Also while nothing is shared: a copy of the data folder may be, one day, and the two then have to know where they parted.
         runs.Add(latest = Next());
         if (runs.Count > KeptRuns) runs.Remove(runs.ElementAt(1));
+        if (store is null) return;
         own[RunsKey] = new TimedValue(string.Join(' ', runs.Select(Text)), latest);
     }
 
@@ -179,6 +180,12 @@ public sealed partial class SharedValues
     /// <summary>Whether a value belongs to the books, which are saved by themselves.</summary>
     public static bool IsBook(string key) => key == RunsKey || key.StartsWith(TakenPrefix, StringComparison.Ordinal);
 
+    /// <summary>These are the values of an earlier day, since the later ones were ruined. What the others have under this computer's name is more than it knows, so it goes on as a copy of that one would.</summary>
+    public void GoOnAsCopy()
+    {
+        lock (gate) BecomeCopy(savedUntil);
+    }
+
     /// <summary>A moment that is later than all that any of the computers is known to have written, and earlier than what is written next.</summary>
     public long Moment()
     {
@@ -204,6 +211,14 @@ public sealed partial class SharedValues
     public void Set(string key, string value) => Write(key, value);
 
     public void Remove(string key) => Write(key, null);
+
+    /// <summary>Takes a choice from another computer with the time at which it was made: taken over is not chosen anew.</summary>
+    /// <param name="value">As this computer writes it.</param>
+    public void TakeAsItIs(IOtherComputer other, string key, string value)
+    {
+        if (other is not Computer computer || !computer.Values.TryGetValue(key, out var theirs)) return;
+        lock (gate) own[key] = new TimedValue(value, theirs.Time);
+    }
 
     /// <summary>All that a computer has written up to now is known.</summary>
     /// <param name="taken">It goes into this one's values, with the next <see cref="Keep"/>.</param>

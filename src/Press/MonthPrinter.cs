@@ -15,14 +15,13 @@ public static class MonthPrinter
     public static void Print(int year, int month, string path, int cores, CancellationToken cancellation = default)
     {
         using var writer = new ContentWriter(path);
-        var plan = MonthPlanner.Plan(year, month, PrintedKinds.InPrint);
-        IssuePrinter.Print(plan, writer, cores, cancellation);
         var first = new DateOnly(year, month, 1);
+        IssuePrinter.Print(first, writer, cores, cancellation);
         IReadOnlyList<IssuePlan> specials = [.. SpecialPlanner.PlanMonth(first, PrintedKinds.InPrint)];
         foreach (var special in specials) IssuePrinter.Print(special, writer, cores, cancellation);
         NoticePrinter.Print(first, specials, writer);
         EventPrinter.Print(first, first.AddMonths(1).AddDays(-1), writer);
-        SnippetPrinter.Print(plan.Pages.Select(page => SnippetStock.For(page.Date!.Value)).Distinct(), writer);
+        SnippetPrinter.Print(Enumerable.Range(0, DateTime.DaysInMonth(year, month)).Select(day => SnippetStock.For(first.AddDays(day))).Distinct(), writer);
         writer.Complete();
     }
 }

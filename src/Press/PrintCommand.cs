@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
+using Gridwise.Press.Composer;
+using Gridwise.Press.Database;
 
 namespace Gridwise.Press;
 
@@ -13,6 +15,8 @@ public static class PrintCommand
                                                         the second of Sudoku
         print shipped --out FILE [--cores N]            prints the database that ships with the game, or with
                                                         --day 2026-12-24 the one of that day
+        print kept YEAR-MONTH --out FILE                keeps a month's issue as it is printed now; in assets/issues it stays
+                                                        so, whatever the press learns
         """;
 
     public static void Run(CommandArguments arguments, TextWriter notes)
@@ -24,8 +28,11 @@ public static class PrintCommand
         switch (arguments.Words)
         {
             case ["month", var name]:
-                if (!DateOnly.TryParseExact(name, "yyyy-MM", CultureInfo.InvariantCulture, DateTimeStyles.None, out var month)) throw new CommandException($"\"{name}\" is no month; write it like 2027-03.");
+                var month = Month(name);
                 MonthPrinter.Print(month.Year, month.Month, path, cores);
+                break;
+            case ["kept", var name]:
+                Keep(Month(name), path, cores);
                 break;
             case ["special", var name]:
                 if (!int.TryParse(name, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || !SpecialPrinter.Print(number, path, cores)) throw new CommandException($"There is no special issue {name}.");
@@ -39,5 +46,17 @@ public static class PrintCommand
                 throw new CommandException(Usage);
         }
         notes.WriteLine(FormattableString.Invariant($"Printed {path} in {watch.Elapsed.TotalSeconds:0.0} s."));
+    }
+
+    private static DateOnly Month(string name) =>
+        DateOnly.TryParseExact(name, "yyyy-MM", CultureInfo.InvariantCulture, DateTimeStyles.None, out var month) ? month : throw new CommandException($"\"{name}\" is no month; write it like 2027-03.");
+
+    private static void Keep(DateOnly month, string path, int cores)
+    {
+        var printed = $"{path}.db";
+        MonthPrinter.Print(month.Year, month.Month, printed, cores);
+        using (var database = ContentDatabase.Open(printed, readOnly: true))
+        using (var file = File.Create(path)) KeptMonth.Take(month, database).Write(file);
+        File.Delete(printed);
     }
 }

@@ -11,9 +11,6 @@ try
         case "print":
             PrintCommand.Run(arguments, Console.Error);
             return 0;
-        case "rests":
-            RestsCommand.Run(arguments, Console.Out);
-            return 0;
         case "publish":
             PublishCommand.Run(arguments, Console.Error);
             return 0;
@@ -31,4 +28,4 @@ catch (Exception problem) when (problem is CommandException or IOException or Un
     return 2;
 }
 
-static string Usage() => string.Join('\n', BoardsCommand.Usage, PrintCommand.Usage, PublishCommand.Usage, RestsCommand.Usage);
+static string Usage() => string.Join('\n', BoardsCommand.Usage, PrintCommand.Usage, PublishCommand.Usage);

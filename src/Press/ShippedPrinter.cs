@@ -17,22 +17,18 @@ public static class ShippedPrinter
         writer.CreateAllTables();
         writer.Add("DataUpdates", ContentDatabase.ShippedDateName, ContentSchema.WriteDate(now));
         var thisMonth = new DateOnly(now.Year, now.Month, 1);
-        foreach (var issue in Plan(thisMonth)) IssuePrinter.Print(issue, writer, cores, cancellation);
+        foreach (var special in SpecialPlanner.PlanFirst(PrintedKinds.InPrint)) IssuePrinter.Print(special, writer, cores, cancellation);
+        foreach (var month in Months(thisMonth))
+        {
+            IReadOnlyList<IssuePlan> specials = [.. SpecialPlanner.PlanMonth(month, PrintedKinds.InPrint)];
+            IssuePrinter.Print(month, writer, cores, cancellation);
+            foreach (var special in specials) IssuePrinter.Print(special, writer, cores, cancellation);
+            NoticePrinter.Print(month, specials, writer);
+        }
         EventPrinter.Print(thisMonth, thisMonth.AddMonths(2).AddDays(-1), writer);
-        foreach (var month in Months(thisMonth)) NoticePrinter.Print(month, [.. SpecialPlanner.PlanMonth(month, PrintedKinds.InPrint)], writer);
         SnippetPrinter.Print(SnippetStock.All, writer);
         PriceList.Print(writer);
         writer.Complete(ContentDatabase.SmallestFile);
-    }
-
-    private static IEnumerable<IssuePlan> Plan(DateOnly thisMonth)
-    {
-        foreach (var special in SpecialPlanner.PlanFirst(PrintedKinds.InPrint)) yield return special;
-        foreach (var month in Months(thisMonth))
-        {
-            yield return MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint);
-            foreach (var special in SpecialPlanner.PlanMonth(month, PrintedKinds.InPrint)) yield return special;
-        }
     }
 
     private static DateOnly[] Months(DateOnly thisMonth) => [thisMonth.AddMonths(-1), thisMonth, thisMonth.AddMonths(1)];

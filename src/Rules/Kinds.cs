@@ -41,4 +41,7 @@ public static class Kinds
     public static KindFacts? Find(PuzzleType type) => ByType.GetValueOrDefault(type);
 
     public static KindFacts Of(PuzzleType type) => ByType[type];
+
+    /// <summary>The kind whose models, saves, words and prices a type shares: the three crosswords are one.</summary>
+    public static PuzzleType CountsAs(PuzzleType type) => Find(type)?.CountsAs ?? type;
 }

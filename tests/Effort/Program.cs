@@ -5,7 +5,13 @@ using Gridwise.Press.Kinds;
 // Tells how much work the boards of each kind are at Easy, Medium and Hard, on Mondays, in the middle of the week and on Sundays, for two readers,
 // and in how many boards a lower level is more work than a higher one.
 // "dotnet run -c Release --project tests/Effort -- killer 200" solves 200 boards of each size of one kind.
+// "-- returns 2027-01 24" reads two years of daily pages instead, and tells how often each picture, saying, theme, shape, answer and kind returns, and after how long; "specials" behind it adds the special issues.
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+if (args is ["returns", ..])
+{
+    Returns.Tell(args.Length > 1 ? DateOnly.ParseExact(args[1], "yyyy-MM") : new(2027, 1, 1), args.Length > 2 ? int.Parse(args[2]) : 24, args.Contains("specials"), Console.Out);
+    return 0;
+}
 var boards = args.Length > 1 ? int.Parse(args[1]) : 60;
 var kinds = PrintedKinds.InPrint.Where(kind => args.Length == 0 || args[0] == "all" || args[0].Split(',').Contains(kind.Facts.Sign)).ToList();
 if (kinds.Count == 0)

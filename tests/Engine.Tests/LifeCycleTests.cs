@@ -67,6 +67,30 @@ public sealed class LifeCycleTests : IDisposable
         Assert.Throws<InvalidOperationException>(() => awake.SetParent(asleep));
     }
 
+    [Fact]
+    public void What_is_told_reaches_all_who_live_and_one_who_fails_costs_nobody_else()
+    {
+        var told = new WorldEvent<string>();
+        var gone = driver.World.Show(Make("gone"));
+        var ended = driver.World.Show(Make("ended"));
+        var left = driver.World.Show(Make("left"));
+        driver.Step();
+        notes.Clear();
+        told.Listen(gone.Get<Recorder>()!, word => notes.Add($"gone hears {word}"));
+        told.Listen(left.Get<Recorder>()!, _ => { ended.Destroy(); throw new InvalidOperationException("ouch"); });
+        told.Listen(ended.Get<Recorder>()!, word => notes.Add($"ended hears {word}"));
+        told.Listen(left.Get<Recorder>()!, word => notes.Add($"left hears {word}"));
+        gone.Destroy();
+        notes.Clear();
+
+        told.Tell("it");
+        Expect("ended disabled", "ended destroyed", "left hears it");
+        Assert.Contains("ouch", Assert.Single(driver.World.Log.Errors));
+        using var other = new Driver();
+        told.Tell("nothing");
+        Expect();
+    }
+
     [Theory]
     [InlineData("created", "victim created")]
     [InlineData("enabled", "victim created,victim enabled,victim disabled")]

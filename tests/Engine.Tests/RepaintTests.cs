@@ -7,7 +7,7 @@ namespace Gridwise.Engine.Tests;
 /// <summary>A window's picture after any changes is the one a fresh painting gives.</summary>
 public sealed class RepaintTests : IDisposable
 {
-    private const int Width = 384, Height = 512;
+    private int width = 384, height = 512;
 
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise").FullName;
     private readonly World world;
@@ -19,12 +19,15 @@ public sealed class RepaintTests : IDisposable
     [InlineData(2)]
     [InlineData(3)]
     [InlineData(4)]
-    public void Hundreds_of_random_changes_leave_the_window_as_a_fresh_painting(int seed)
+    [InlineData(7, 896, 512)]
+    public void Hundreds_of_random_changes_leave_the_window_as_a_fresh_painting(int seed, int windowWidth = 384, int windowHeight = 512)
     {
+        (width, height) = (windowWidth, windowHeight);
+        world.FitInto(width, height);
         var random = new Random(seed);
         var nodes = new List<Node>();
         for (var i = 0; i < 60; i++) nodes.Add(Grow(random, nodes));
-        var pixels = new byte[Width * Height * 4];
+        var pixels = new byte[width * height * 4];
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         try
         {
@@ -38,10 +41,10 @@ public sealed class RepaintTests : IDisposable
                 for (var i = 0; i < frames; i++)
                 {
                     world.Frame(1 / 60.0);
-                    painter.Paint(handle.AddrOfPinnedObject(), Width, Height, Width * 4);
+                    painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4);
                 }
                 if (frames == 1) continue;
-                Assert.Empty(painter.Paint(handle.AddrOfPinnedObject(), Width, Height, Width * 4));
+                Assert.Empty(painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4));
                 Compare(pixels, $"seed {seed}, step {step}: {string.Join(", ", done)}");
             }
             Assert.Empty(world.Log.Errors);
@@ -52,9 +55,13 @@ public sealed class RepaintTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_page_that_slides_and_fades_while_it_changes_looks_as_if_painted_anew()
+    /// <summary>The large one is painted on several threads.</summary>
+    [Theory]
+    [InlineData(384, 512)]
+    [InlineData(1152, 1536)]
+    public void A_page_that_slides_and_fades_while_it_changes_looks_as_if_painted_anew(int windowWidth, int windowHeight)
     {
+        (width, height) = (windowWidth, windowHeight);
         var page = Node.Filling("Page");
         page.Add<Canvas>();
         var group = page.Add<CanvasGroup>();
@@ -66,7 +73,7 @@ public sealed class RepaintTests : IDisposable
             Node.At("Icon", card, 50, 50, 300, 300).Add<Icon>(icon => icon.Picture = "coin");
         }
         world.Show(page);
-        var pixels = new byte[Width * Height * 4];
+        var pixels = new byte[width * height * 4];
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         using var painter = new FramePainter(world);
         for (var frame = 0; frame < 40; frame++)
@@ -79,28 +86,31 @@ public sealed class RepaintTests : IDisposable
             if (frame == 25) cards[10].Destroy();
             if (frame == 30) cards[5].Rect.AnchoredPosition += new Vector2(200, 0);
             world.Frame(1 / 60.0);
-            painter.Paint(handle.AddrOfPinnedObject(), Width, Height, Width * 4);
+            painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4);
             Compare(pixels, $"frame {frame}");
         }
         handle.Free();
     }
 
-    [Fact]
-    public void A_page_that_turns_and_grows_looks_as_if_painted_anew()
+    [Theory]
+    [InlineData(384, 512)]
+    [InlineData(1152, 1536)]
+    public void A_page_that_turns_and_grows_looks_as_if_painted_anew(int windowWidth, int windowHeight)
     {
+        (width, height) = (windowWidth, windowHeight);
         var page = Node.At("Page", null, 300, 400, 900, 1200);
         page.Add<Canvas>();
         page.Add<Panel>(panel => panel.Gradient = Gradient.Down(Color.White, Color.Bytes(0, 100, 200)));
         Node.At("Icon", page, 200, 300, 500, 500).Add<Icon>(icon => icon.Picture = "coin");
         world.Show(page);
-        var pixels = new byte[Width * Height * 4];
+        var pixels = new byte[width * height * 4];
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         using var painter = new FramePainter(world);
         for (var frame = 0; frame < 30; frame++)
         {
             (page.Rect.Rotation, page.Rect.Scale) = (frame * 13, new Vector2(0.4f + frame * 0.03f));
             world.Frame(1 / 60.0);
-            painter.Paint(handle.AddrOfPinnedObject(), Width, Height, Width * 4);
+            painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4);
             if (frame > 0) Compare(pixels, $"frame {frame}");
         }
         handle.Free();
@@ -121,7 +131,7 @@ public sealed class RepaintTests : IDisposable
         var shade = Node.Filling("Shade");
         var panel = shade.Add<Panel>(panel => panel.Color = Color.Clear);
         world.Show(shade);
-        var pixels = new byte[Width * Height * 4];
+        var pixels = new byte[width * height * 4];
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         using var painter = new FramePainter(world);
         for (var frame = 0; frame < 30; frame++)
@@ -129,7 +139,7 @@ public sealed class RepaintTests : IDisposable
             if (frame == 5) painted = 0;
             if (frame >= 5) panel.Color = Color.Black.Fade(frame / 60f);
             world.Frame(1 / 60.0);
-            painter.Paint(handle.AddrOfPinnedObject(), Width, Height, Width * 4);
+            painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4);
             Compare(pixels, $"frame {frame}");
             // The comparison paints it too.
             painted--;
@@ -146,7 +156,7 @@ public sealed class RepaintTests : IDisposable
 
     private void Compare(byte[] pixels, string when)
     {
-        using var fresh = Snapshot.Take(world, Width, Height);
+        using var fresh = Snapshot.Take(world, width, height);
         using var map = fresh.PeekPixels();
         var expected = map.GetPixelSpan();
         var wrong = 0;
@@ -156,27 +166,28 @@ public sealed class RepaintTests : IDisposable
         {
             if (Math.Abs(pixels[i] - expected[i]) <= 3 || IsEdge(pixels[i], expected, i)) continue;
             most = Math.Max(most, Math.Abs(pixels[i] - expected[i]));
-            if (wrong++ < 12) where += $" {i / 4 % Width},{i / 4 / Width}:{pixels[i]}/{expected[i]}";
+            if (wrong++ < 12) where += $" {i / 4 % width},{i / 4 / width}:{pixels[i]}/{expected[i]}";
         }
-        if (wrong >= 12 && Environment.GetEnvironmentVariable("GRIDWISE_SHOTS") is { } shots)
+        // A few pixels where several smoothed edges cross may still be off; a picture twice as high has twice as many.
+        var few = 12 * height / 512;
+        if (wrong >= few && Environment.GetEnvironmentVariable("GRIDWISE_SHOTS") is { } shots)
         {
-            using var seen = SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul), pixels);
+            using var seen = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul), pixels);
             foreach (var (name, image) in new[] { ("seen", seen), ("fresh", fresh) })
                 File.WriteAllBytes(Path.Combine(shots, $"repaint-{name}.png"), image.Encode().ToArray());
         }
-        // A few pixels where several smoothed edges cross may still be off.
-        Assert.True(wrong < 12, $"{wrong} bytes differ by up to {most} ({where}) after {when}");
+        Assert.True(wrong < few, $"{wrong} bytes differ by up to {most} ({where}) after {when}");
     }
 
     /// <summary>A smoothed edge cut by a clip may be rounded differently, but stays between its neighbours.</summary>
-    private static bool IsEdge(byte seen, ReadOnlySpan<byte> expected, int at)
+    private bool IsEdge(byte seen, ReadOnlySpan<byte> expected, int at)
     {
         int least = 255, most = 0;
         for (var y = -1; y <= 1; y++)
         {
             for (var x = -1; x <= 1; x++)
             {
-                var beside = at + (y * Width + x) * 4;
+                var beside = at + (y * width + x) * 4;
                 if (beside < 0 || beside >= expected.Length) continue;
                 least = Math.Min(least, expected[beside]);
                 most = Math.Max(most, expected[beside]);
@@ -190,7 +201,8 @@ public sealed class RepaintTests : IDisposable
         var parent = nodes.Count < 4 || random.Next(3) == 0 ? world.Root : nodes[random.Next(nodes.Count)];
         var node = new Node($"{nodes.Count}");
         node.Rect.SizeOffset = new Vector2(random.Next(40, 700), random.Next(40, 700));
-        node.Rect.AnchoredPosition = new Vector2(random.Next(-600, 600), random.Next(-800, 800));
+        var reach = (int)(600 + world.View.Right - World.Width);
+        node.Rect.AnchoredPosition = new Vector2(random.Next(-reach, reach), random.Next(-800, 800));
         if (random.Next(4) == 0) node.Rect.Fill(30, 40, 50, 20);
         switch (random.Next(8))
         {

@@ -71,6 +71,19 @@ public sealed class SoundTests
     }
 
     [Fact]
+    public void What_lies_on_tape_comes_back_as_it_was()
+    {
+        var random = new Random(1);
+        foreach (var (length, channels, height) in new[] { (1, 1, 9), (2, 2, 9), (97, 1, 3), (2 * 48000, 2, short.MaxValue), (1000, 2, 0) })
+        {
+            var samples = Enumerable.Range(0, length).Select(_ => (short)random.Next(-height - 1, height + 1)).ToArray();
+            var back = new short[length];
+            Tape.Unpack(Tape.Pack(samples, channels), back, channels);
+            Assert.Equal(samples, back);
+        }
+    }
+
+    [Fact]
     public void The_music_sinks_below_an_effect_that_is_to_be_heard_alone()
     {
         var mixer = new Mixer();
@@ -113,6 +126,23 @@ public sealed class SoundTests
             driver.StepSeconds(9);
             return loudest > 0;
         }
+    }
+
+    [Fact]
+    public void Two_takes_of_a_tune_play_by_turns()
+    {
+        using var driver = new Driver(new DriverOptions { AssetFolder = Directory.CreateTempSubdirectory("gridwise-").FullName });
+        var folder = Directory.CreateDirectory(Path.Combine(driver.World.Options.AssetFolder, "sounds")).FullName;
+        foreach (var take in new[] { "Tune", "Tune 2" }) File.Copy(Path.Combine(sounds, "PuzzleCompleteJingle.ogg"), Path.Combine(folder, take + ".ogg"));
+        var begun = new List<(string Take, double At)>();
+        using var recording = new Recording(driver.World, static _ => { }, (take, _) => begun.Add((take, driver.World.Clock.UnscaledNow)));
+        driver.World.Sound.PlayMusic("Tune");
+        driver.StepSeconds(220);
+        Assert.All(begun.Zip(begun.Skip(1)), static pair => Assert.NotEqual(pair.First.Take, pair.Second.Take));
+        // One after the other, and then a long rest.
+        Assert.Equal(2, begun.Zip(begun.Skip(1)).Count(static pair => pair.Second.At - pair.First.At > 60));
+        Assert.InRange(begun.Count, 4, 6);
+        Directory.Delete(driver.World.Options.AssetFolder, true);
     }
 
     [Fact]

@@ -8,6 +8,36 @@ namespace Gridwise.Engine.Tests;
 public sealed class SpeakerTests
 {
     [Fact]
+    public void The_device_is_let_go_in_silence_and_opened_for_the_next_sound()
+    {
+        var folder = Directory.CreateTempSubdirectory("gridwise-").FullName;
+        var file = Path.Combine(folder, "heard");
+        (string Name, string Value)[] hints = [("SDL_AUDIO_DRIVER", "disk"), ("SDL_AUDIO_DISK_OUTPUT_FILE", file)];
+        foreach (var (name, value) in hints) SDL_SetHintWithPriority(name, value, SDL_HintPriority.SDL_HINT_OVERRIDE);
+        using (var world = new World(new WorldOptions { DataFolder = folder, Headless = true }))
+        {
+            var mixer = new Mixer();
+            using var speaker = new Speaker(mixer, world.Log, patience: 400);
+            for (var turn = 0; turn < 2; turn++)
+            {
+                Assert.False(File.Exists(file));
+                speaker.Order(() => mixer.PlayEffect(new SoundClip([.. Enumerable.Repeat((short)1000, 4800)])));
+                Assert.True(SpinWait.SpinUntil(() => File.Exists(file) && File.ReadAllBytes(file).Any(static value => value != 0), TimeSpan.FromSeconds(20)));
+                // An open device writes on, if only silence.
+                Assert.True(SpinWait.SpinUntil(() =>
+                {
+                    var before = new FileInfo(file).Length;
+                    Thread.Sleep(200);
+                    return new FileInfo(file).Length == before;
+                }, TimeSpan.FromSeconds(20)), "The device stays open.");
+                File.Delete(file);
+            }
+        }
+        foreach (var (name, _) in hints) SDL_ResetHint(name);
+        Directory.Delete(folder, true);
+    }
+
+    [Fact]
     public void Effects_are_heard_to_their_ends_however_soon_others_follow()
     {
         const short loudness = short.MaxValue / 10;
@@ -33,11 +63,18 @@ public sealed class SpeakerTests
                 speaker.Order(() => mixer.PlayEffect(new SoundClip([.. Enumerable.Repeat(loudness, 2 * length)])));
                 Thread.Sleep(pause);
             }
+            // A busy machine needs longer for the last one.
+            SpinWait.SpinUntil(() => Heard() >= pauses.Length * length, TimeSpan.FromSeconds(20));
         }
         foreach (var (name, _) in hints) SDL_ResetHint(name);
 
-        var heard = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(file)).ToArray().Sum(static value => Math.Round(value * short.MaxValue / loudness)) / 2;
-        Assert.Equal(pauses.Length * length, heard);
+        Assert.Equal(pauses.Length * length, Heard());
         Directory.Delete(folder, true);
+
+        double Heard()
+        {
+            var written = File.ReadAllBytes(file);
+            return MemoryMarshal.Cast<byte, float>(written.AsSpan(..(written.Length / 8 * 8))).ToArray().Sum(static value => Math.Round(value * short.MaxValue / loudness)) / 2;
+        }
     }
 }

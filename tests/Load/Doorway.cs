@@ -7,9 +7,12 @@ namespace Gridwise.Load;
 /// <summary>The one address that games know. It leads to a server that answers, and there each game still comes from the address it has called: 127.1.0.7 is another household than 127.1.0.8.</summary>
 internal sealed class Doorway : IDisposable
 {
+    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(10);
+
     private readonly Socket door = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     private readonly int[] servers;
     private int visits;
+    private volatile bool isClosed;
 
     public Doorway(int[] servers)
     {
@@ -21,17 +24,29 @@ internal sealed class Doorway : IDisposable
 
     public int Port => ((IPEndPoint)door.LocalEndPoint!).Port;
 
-    public void Dispose() => door.Dispose();
+    public void Dispose()
+    {
+        isClosed = true;
+        door.Dispose();
+    }
 
     private async Task Open()
     {
-        try
+        while (!isClosed)
         {
-            while (true) _ = Lead(await door.AcceptAsync());
-        }
-        catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
-        {
-            // Everybody has gone home.
+            try
+            {
+                _ = Lead(await door.AcceptAsync());
+            }
+            catch (SocketException) when (!isClosed)
+            {
+                // This one has thought better of it, or there is no room for him now; the others still come.
+                await Task.Delay(Pause);
+            }
+            catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
+            {
+                // Everybody has gone home.
+            }
         }
     }
 

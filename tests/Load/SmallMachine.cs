@@ -58,7 +58,7 @@ internal sealed class SmallMachine : IDisposable
     {
         using var connection = new NpgsqlConnection(database.AddressOf("magazine"));
         connection.Open();
-        using var command = new NpgsqlCommand("UPDATE \"Players\" SET \"Played\"=\"Played\"-1", connection);
+        using var command = new NpgsqlCommand("UPDATE \"Players\" SET \"PlayedUntil\"=1, \"DayBegan\"=1", connection);
         command.ExecuteNonQuery();
     }
 

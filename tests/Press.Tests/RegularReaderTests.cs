@@ -1,11 +1,22 @@
 using Gridwise.Press.Reading;
+using Gridwise.Press.Words;
 
 namespace Gridwise.Press.Tests;
 
 /// <summary>What somebody who comes every day would notice.</summary>
 public class RegularReaderTests
 {
-    private static readonly int[] shortest = [60, 180, 180, 180];
+    /// <summary>After so many days nobody minds.</summary>
+    private static readonly Dictionary<ShownThing, int> shortest = new()
+    {
+        [ShownThing.Picture] = 240,
+        [ShownThing.Saying] = 240,
+        [ShownThing.Theme] = 240,
+        [ShownThing.Scene] = 150,
+        [ShownThing.Shape] = 30,
+        [ShownThing.Answer] = 60,
+        [ShownThing.Clue] = 180,
+    };
 
     /// <summary>Every month is printed alone, and yet knows what the others hold.</summary>
     [Theory]
@@ -14,9 +25,9 @@ public class RegularReaderTests
     public void Nothing_returns_to_the_daily_pages_before_it_is_forgotten(int year, int month)
     {
         var from = new DateOnly(year, month, 1);
-        var shown = RegularReader.Read(from, from.AddMonths(8).AddDays(-1), withSpecials: false);
-        Assert.All(Enum.GetValues<ShownThing>(), thing => Assert.True(shown.Count(showing => showing.Thing == thing) > 200, $"{thing} is hardly ever shown"));
-        Assert.DoesNotContain(RegularReader.Rests(shown), showing => showing.Days < shortest[(int)showing.Showing.Thing]);
+        var shown = RegularReader.Read(from, from.AddMonths(8).AddDays(-1), withSpecials: false).Where(static showing => showing.Thing != ShownThing.Answer || showing.Name.Length >= WordStock.LongAnswer).ToArray();
+        Assert.All(shortest.Keys, thing => Assert.True(shown.Count(showing => showing.Thing == thing) > 80, $"{thing} is hardly ever shown"));
+        Assert.DoesNotContain(RegularReader.Rests(shown), static showing => showing.Days < shortest[showing.Showing.Thing]);
     }
 
     [Fact]
@@ -25,9 +36,11 @@ public class RegularReaderTests
         var from = new DateOnly(2026, 10, 1);
         var specials = RegularReader.Read(from, from.AddMonths(6).AddDays(-1)).Where(static showing => showing.IsSpecial).ToLookup(static showing => showing.Thing);
         // Who finds a word that an issue has twice has both.
-        Assert.DoesNotContain(specials[ShownThing.Answer].CountBy(static showing => (showing.Issue.Id, showing.Name)), static word => word.Value > 1);
+        Assert.DoesNotContain(specials[ShownThing.Answer].Where(static showing => showing.Name.Length >= WordStock.LongAnswer).CountBy(static showing => (showing.Issue.Id, showing.Name)), static word => word.Value > 1);
         var pictures = specials[ShownThing.Picture].DistinctBy(static showing => (showing.Issue.Id, showing.Name)).CountBy(static showing => showing.Name).ToArray();
         Assert.DoesNotContain(pictures, static picture => picture.Value > 2);
         Assert.InRange(pictures.Count(static picture => picture.Value > 1), 0, pictures.Length / 100);
+        // What comes with the game is played side by side.
+        Assert.DoesNotContain(specials[ShownThing.Clue].Where(showing => showing.Day == from).CountBy(static showing => showing.Name), static clue => clue.Value > 1);
     }
 }

@@ -25,7 +25,7 @@ public sealed class WordSearchTests
                 Assert.Equal([string.Join('-', cells)], Readings(letters, side, word).Select(static reading => string.Join('-', reading)));
                 ways.Add((cells[1] % side - cells[0] % side, cells[1] / side - cells[0] / side));
             }
-            Assert.All(RudeWords.All.SelectMany(rude => Readings(letters, side, rude)), rude => Assert.Contains(words, word => !rude.Except(word.Cells).Any()));
+            Assert.All(RudeWords.All.SelectMany(rude => Readings(letters, side, rude), static (rude, cells) => (rude, cells)), found => Assert.True(IsHeld(found.rude, found.cells, words), found.rude));
             // Enough is left to search through.
             Assert.InRange(words.SelectMany(static word => word.Cells).Distinct().Count(), side * side / 3, side * side * 2 / 3);
         }
@@ -48,11 +48,17 @@ public sealed class WordSearchTests
                 // The same letters in another order are the same to the game.
                 Assert.Single(Traces(letters, side, word).Select(static way => string.Join('-', way.Order())).Distinct());
             }
+            // Whatever way an eye goes, straight or with the snake, it meets no rude word that isn't a part of one it looks for.
+            Assert.All(RudeWords.All.SelectMany(rude => Traces(letters, side, rude).Concat(Readings(letters, side, rude)), static (rude, cells) => (rude, cells)), found => Assert.True(IsHeld(found.rude, found.cells, words), $"{title}: {found.rude}"));
             // The player isn't told the words: another one of the theme would be a trap, unless it is a part of one.
             var others = WordStock.Themes.Single(theme => theme.Title == title).Words.Select(static word => word.Replace(" ", "")).Where(word => word.Length > 3 && !words.Any(listed => listed.Word.Contains(word)));
             Assert.DoesNotContain(others, word => Traces(letters, side, word).Count > 0);
         }
     }
+
+    /// <summary>Whether a word of the list has the rude one in it, there: GRASS may.</summary>
+    private static bool IsHeld(string rude, int[] cells, (string Word, int[] Cells)[] words) =>
+        words.Any(word => Enumerable.Range(0, word.Word.Length).Any(at => string.CompareOrdinal(word.Word, at, rude, 0, rude.Length) == 0 && word.Cells.Skip(at).Take(rude.Length).Order().SequenceEqual(cells.Order())));
 
     private static List<int[]> Traces(string letters, int side, string word)
     {

@@ -1,13 +1,14 @@
+using System.Net.Http.Json;
 using Gridwise.Platform;
+using Gridwise.Platform.Server;
 using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
-using Microsoft.AspNetCore.Identity;
 using Microsoft.Extensions.DependencyInjection;
 using static Gridwise.Server.Tests.DocumentTests;
 
 namespace Gridwise.Server.Tests;
 
-public sealed class AccountTests
+public sealed class AccountTests(PostgresCluster postgres)
 {
     [Fact]
     public async Task A_computer_has_an_account_that_only_its_secret_opens()
@@ -52,12 +53,29 @@ public sealed class AccountTests
         await Refuses("WrongPassword", () => game.SignIn("nobody@example.org", "secret1"));
         Assert.Equal(anna, game.Current);
 
-        await using var scope = server.Services.CreateAsyncScope();
-        var players = scope.ServiceProvider.GetRequiredService<UserManager<Player>>();
-        var player = (await players.FindByIdAsync(anna.Id))!;
-        Assert.InRange(player.LockoutEnd!.Value - DateTimeOffset.UtcNow, TimeSpan.FromMinutes(4), TimeSpan.FromMinutes(5));
-        await players.SetLockoutEndDateAsync(player, DateTimeOffset.UtcNow);
+        server.Clock.Pass(TimeSpan.FromMinutes(4));
+        await Refuses("LockedOut", () => game.SignIn("anna@example.org", "secret1"));
+        server.Clock.Pass(TimeSpan.FromMinutes(1));
         await game.SignIn("anna@example.org", "secret1");
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task Strangers_have_five_guesses_however_many_try_at_once_and_keep_nobody_out_of_his_own_home(bool withPostgres)
+    {
+        await using var server = await TestServer.Start(withPostgres ? ["--Database", postgres.NewDatabase()] : []);
+        var game = await server.NewPlayer();
+        var answers = await Task.WhenAll(Enumerable.Range(0, 60).Select(guess => Guess($"192.0.2.{guess}", "guess")));
+
+        Assert.Equal(4, answers.Count(static answer => answer == "WrongPassword"));
+        Assert.Equal("LockedOut", await Guess("192.0.2.99", "secret1"));
+        Assert.Equal("anna", (await game.SignIn("anna@example.org", "secret1")).Name);
+
+        async Task<string> Guess(string address, string password)
+        {
+            using var caller = new HttpClient { DefaultRequestHeaders = { { "X-Forwarded-For", address }, { "X-Forwarded-Proto", "https" } } };
+            using var answer = await caller.PostAsJsonAsync($"{server.Address}/accounts/login", new { Email = "anna@example.org", Password = password });
+            return await answer.Content.ReadAsStringAsync();
+        }
     }
 
     [Fact]
@@ -128,12 +146,66 @@ public sealed class AccountTests
     }
 
     [Fact]
-    public async Task Too_many_calls_from_one_address_have_to_wait()
+    public async Task Too_many_calls_from_one_address_have_to_wait_and_whoever_plays_there_goes_on()
     {
-        await using var server = await TestServer.Start("--AccountCalls", "3");
-        var game = server.NewGame();
-        for (var i = 0; i < 3; i++) await game.Offers();
-        await Refuses("TooManyRequests", game.Offers);
+        await using var server = await TestServer.Start("--AccountCalls", "1");
+        var game = await server.NewPlayer();
+        for (var i = 0; i < 29; i++) await game.ProvidersOf("anna@example.org");
+        await Refuses("TooManyRequests", () => game.ProvidersOf("anna@example.org"));
+
+        await game.Offers();
+        server.Clock.Pass(TimeSpan.FromHours(2));
+        await game.Write([new("A", "text", 1)], default);
+    }
+
+    /// <summary>A server of an earlier version counts them, too.</summary>
+    [Fact]
+    public async Task A_server_that_has_no_time_has_signed_nobody_out()
+    {
+        await using var server = await TestServer.Start();
+        var game = await server.NewPlayer();
+        var place = new DocumentKeyValueStore(game.DocumentsOfPlayer(), new NoForm(), static _ => { });
+        server.Clock.Pass(TimeSpan.FromHours(2));
+        server.Refuses = "/accounts/refresh";
+        Assert.Null(await place.Read(default));
+        Assert.False(place.IsRefused);
+        server.Refuses = null;
+        Assert.NotNull(await place.Read(default));
+    }
+
+    [Fact]
+    public async Task Whoever_signs_out_takes_the_key_along()
+    {
+        await using var server = await TestServer.Start();
+        var game = server.NewGame("home");
+        await game.Register("anna@example.org", "secret1", "Anna");
+        var file = Path.Combine(server.Folder, "home", "server.json");
+        var kept = await File.ReadAllTextAsync(file);
+        var (copy, other) = (server.NewGame("copy"), server.NewGame());
+        await other.SignIn("anna@example.org", "secret1");
+        // A data folder was copied to a new computer, and has been used there.
+        await File.WriteAllTextAsync(Path.Combine(server.Folder, "copy", "server.json"), kept);
+        copy = server.NewGame("copy");
+        await copy.Write([new("A", "text", 1)], default);
+
+        game.SignOut();
+        await game.Leaving;
+
+        await File.WriteAllTextAsync(file, kept);
+        server.Clock.Pass(TimeSpan.FromHours(2));
+        await Refuses("SignedOut", () => server.NewGame("home").Read(-1, default));
+        foreach (var still in new[] { copy, other }) Assert.NotNull(await still.Read(-1, default));
+    }
+
+    private sealed class NoForm : ISaveForm
+    {
+        public string SectionOf(string key) => key;
+
+        public bool IsVital(string section) => false;
+
+        public string Write(string section, IReadOnlyDictionary<string, TimedValue> values) => "";
+
+        public IReadOnlyDictionary<string, TimedValue>? Read(string section, string text) => null;
     }
 
     [Fact]
@@ -147,6 +219,8 @@ public sealed class AccountTests
         await game.Register("anna@example.org", "secret1", "Anna <b>");
         await game.SendPasswordReset("nobody@example.org");
         for (var i = 0; i < 5; i++) await game.SendPasswordReset("anna@example.org");
+        // It is the same mailbox.
+        await server.NewGame().Register("anna+2@example.org", "secret1", "Anna");
 
         Assert.Equal(3, post.Mails.Count);
         Assert.All(post.Mails, static mail => Assert.DoesNotContain("Anna <b>", mail));

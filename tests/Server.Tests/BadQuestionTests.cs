@@ -40,7 +40,9 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
     [InlineData("""{"PublicAddress":"magazine.example.org"}""")]
     [InlineData("""{"Mail":"mail.example.org:587"}""")]
     [InlineData("""{"Proxy":"proxy.example.org"}""")]
+    [InlineData("""{"AccountCalls":0}""")]
     [InlineData("""{"Providers":{"google":{"ClientId":"a"}}}""")]
+    [InlineData("""{"Providers":{"google":{"ClientId":"a","ClientSecrt":"b"}}}""")]
     [InlineData("""{"Providers":{"another":{"ClientId":"a","ClientSecret":"b"}}}""")]
     public async Task A_server_with_settings_that_make_no_sense_does_not_start(string settings)
     {

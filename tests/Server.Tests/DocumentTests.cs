@@ -61,10 +61,11 @@ public sealed class DocumentTests(PostgresCluster postgres)
         await Refuses("NotYours", () => game.Write([new("A", "newer", 40), new("Gifting/1", "{}", 40)], default));
         await Refuses("InvalidDocument", () => game.Write([new("A", "zero \0", 40)], default));
 
-        Assert.Equal([new("A", "new", 20), new("B", null, 30)], (await game.Read(0, default))!.Documents.OrderBy(static document => document.Path));
-        Assert.Null(await game.Read(2, default));
+        var all = (await game.Read(0, default))!;
+        Assert.Equal([new("A", "new", 20), new("B", null, 30)], all.Documents.OrderBy(static document => document.Path));
+        Assert.Null(await game.Read(all.Version, default));
         // The server was set back to an earlier day.
-        Assert.Equal(2, (await game.Read(9, default))!.Documents.Count);
+        Assert.True(await game.Read(all.Version + 9, default) is { SetBack: true, Documents.Count: 2 });
     }
 
     [Fact]

@@ -1,4 +1,6 @@
 using System.Net;
+using Gridwise.Platform;
+using Gridwise.Platform.Folder;
 using Gridwise.Platform.Server;
 using Gridwise.Server.Tests.Stage;
 
@@ -46,6 +48,27 @@ public sealed class FeedTests
             var path = Path.Combine(server.Feed, file);
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             File.WriteAllText(path, text);
+        }
+    }
+
+    /// <summary>An editor empties a file before it writes it anew, and games look at any moment.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task A_document_that_is_being_saved_anew_is_not_withdrawn(bool throughServer)
+    {
+        await using var server = await TestServer.Start();
+        IPublisher publisher = throughServer ? new ServerPublisher(server.NewGame()) { Interval = TimeSpan.Zero } : new FolderPublisher(server.Feed);
+        Assert.Equal("a 1", await Publish("a", "1"));
+        Assert.Null(await Publish("a", ""));
+        Assert.Equal("a 1, b 2", await Publish("b", "2"));
+        Assert.Equal("a 3, b 2", await Publish("a", "3"));
+        Assert.Null(await Publish("new", ""));
+
+        async Task<string?> Publish(string name, string text)
+        {
+            File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(server.Feed, "Values")).FullName, name + ".json"), text);
+            // The server looks at its disk once a second.
+            server.Clock.Pass(TimeSpan.FromSeconds(2));
+            return await publisher.News("Values", default) is { } news ? string.Join(", ", news.OrderBy(static document => document.Key).Select(static document => $"{document.Key} {document.Value}")) : null;
         }
     }
 

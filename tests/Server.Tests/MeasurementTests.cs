@@ -23,7 +23,7 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
         List<Measurement> batch = [Line(0, "puzzle_start", """{"origin":"today","title":"\"Sea\"\n'); DROP TABLE \"Players\";--"}"""), Line(1, "app_quit", """{"puzzle_id":-1,"filled":0.5}""")];
         await home.Send(batch, default);
         // The answer was lost on its way. What no game would write holds up nothing.
-        await home.Send([.. batch, Line(2, "hub", "{}"), Line(3, "a b", "{}"), Line(4, "x", "[]"), Line(6, "x", """{"a":"\u0000"}"""), Line(7, "x", """{"a":{}}"""), Line(8, "x", $$"""{"a":"{{new string('x', 600)}}"}""")], default);
+        await home.Send([.. batch, Line(2, "hub", "{}"), Line(3, "a b", "{}"), Line(4, "x", "[]"), Line(6, "x", """{"a":"\u0000"}"""), Line(7, "x", """{"a":{}}"""), Line(9, "x", """{"value":"abc"}"""), Line(10, "x", """{"value":1e-999999999}"""), Line(11, "x", """{"value":1e300}"""), Line(8, "x", $$"""{"a":"{{new string('x', 600)}}"}""")], default);
         await ben.Send([Line(0, "hub", "{}")], default);
         Assert.Equal(["app_quit", "hub", "hub", "puzzle_start"], await Names(server));
         Assert.Equal("TooLarge", (await Assert.ThrowsAsync<ServerException>(() => ben.Send([.. Enumerable.Range(0, 501).Select(static at => Line(at, "hub", "{}"))], default))).Reason);

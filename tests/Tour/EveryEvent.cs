@@ -1,6 +1,5 @@
 using System.Numerics;
 using Gridwise.AppFrame;
-using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Events.Jigsaw;
@@ -32,7 +31,7 @@ public sealed class EveryEvent
             if (driver.TryFind("Let's find them") is null) continue;
             driver.StepSeconds(1);
             player.Look($"greeting {++greeted}");
-            player.Press("Let's find them");
+            player.Press("Not now");
         }
         player.GoHome();
         player.Look("events at home");

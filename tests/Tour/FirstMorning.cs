@@ -1,6 +1,5 @@
 using Gridwise.AppFrame;
 using Gridwise.Hub;
-using Gridwise.Pages;
 using Gridwise.Rules;
 
 namespace Gridwise.Tour;
@@ -8,8 +7,11 @@ namespace Gridwise.Tour;
 /// <summary>One road through the whole game, as a newcomer walks it.</summary>
 public sealed class FirstMorning
 {
-    [Fact]
-    public void A_newcomer_finds_the_way_through_the_whole_magazine() => Player.Walk(new DateTime(2026, 12, 23, 8, 0, 0), Walk);
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_newcomer_finds_the_way_through_the_whole_magazine(bool isWide) =>
+        Player.Walk(new DateTime(2026, 12, 23, 8, 0, 0), Walk, window: isWide ? (1280, 720) : null, way: isWide ? "WideMorning" : "FirstMorning");
 
     private static void Walk(Player player)
     {
@@ -29,9 +31,7 @@ public sealed class FirstMorning
         player.Press("Stop Tutorial");
         player.WaitFor(GameState.STATE.ShowingHUB);
         player.Look("home");
-        player.Press("Play Today");
-        player.Look("today");
-        player.Press("Play");
+        player.PlayToday("today");
         player.WaitFor(GameState.STATE.ShowingDailyPage);
         player.Look("daily page");
 
@@ -50,8 +50,7 @@ public sealed class FirstMorning
         player.Press("Start");
         player.WaitFor(GameState.STATE.ShowingHUB);
         player.Look("home again");
-        player.Press("Play Today");
-        player.Press("Play");
+        player.PlayToday();
         player.WaitFor(GameState.STATE.ShowingDailyPage);
         player.Look("the begun board is there");
         player.GoOn(PuzzleType.KillerSudoku);

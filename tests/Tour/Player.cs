@@ -14,6 +14,7 @@ using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureCross;
 using Gridwise.Scenes;
+using Gridwise.Ui;
 using SkiaSharp;
 
 namespace Gridwise.Tour;
@@ -33,12 +34,13 @@ internal sealed class Player : IDisposable
 
     /// <param name="server">The address of the magazine's server, for a player who has one.</param>
     /// <param name="way">Its pictures have a folder of their own.</param>
-    public Player(DateTime date, string? server = null, [CallerFilePath] string way = "")
+    public Player(DateTime date, string? server = null, (int, int)? window = null, [CallerFilePath] string way = "")
     {
         this.way = Path.GetFileNameWithoutExtension(way);
         Driver = new Driver(new DriverOptions
         {
             Date = date,
+            Window = window ?? new DriverOptions().Window,
             Start = world =>
             {
                 AllScenes.Register();
@@ -57,9 +59,9 @@ internal sealed class Player : IDisposable
     public void Dispose() => Driver.Dispose();
 
     /// <summary>Goes a way through the magazine; where it breaks off, the last screen is photographed.</summary>
-    public static void Walk(DateTime date, Action<Player> walk, string? server = null, [CallerFilePath] string way = "")
+    public static void Walk(DateTime date, Action<Player> walk, string? server = null, (int, int)? window = null, [CallerFilePath] string way = "")
     {
-        using var player = new Player(date, server, way);
+        using var player = new Player(date, server, window, way);
         try
         {
             walk(player);
@@ -75,7 +77,8 @@ internal sealed class Player : IDisposable
     public void Look(string stop)
     {
         if (Driver.World.Log.Latest.FirstOrDefault(static line => line.Contains(" warn ") || line.Contains(" error ")) is { } trouble) throw new InvalidOperationException($"At \"{stop}\": {trouble}");
-        using var picture = SKBitmap.FromImage(Snapshot.Take(Driver.World, 192, 256));
+        var (width, height) = Driver.World.Window.Value;
+        using var picture = SKBitmap.FromImage(Snapshot.Take(Driver.World, 256 * width / Math.Max(width, height), 256 * height / Math.Max(width, height)));
         var pixels = picture.Bytes;
         if (stops.Find(before => before.Pixels.Zip(pixels).All(static pair => Math.Abs(pair.First - pair.Second) <= Flicker)).Name is { } same) throw new InvalidOperationException($"\"{stop}\" looks like \"{same}\".");
         stops.Add((stop, pixels));
@@ -116,6 +119,17 @@ internal sealed class Player : IDisposable
         Driver.StepSeconds(0.6);
         Driver.Press(words);
         Driver.StepSeconds(0.6);
+    }
+
+    /// <summary>Goes from home to today's page. On the wide sheet its puzzles lie open there already.</summary>
+    public void PlayToday(string? stop = null)
+    {
+        if (!WideSheet.IsShown)
+        {
+            Press("Play Today");
+            if (stop is not null) Look(stop);
+        }
+        Press("Play");
     }
 
     /// <summary>Takes the reward for a solved puzzle, and what else it brought, and goes back to the page.</summary>
@@ -184,7 +198,7 @@ internal sealed class Player : IDisposable
     public void HearOfEvents()
     {
         Driver.StepSeconds(2.5);
-        while (Driver.TryFind("Let's find them") is not null) Press("Let's find them");
+        while (Driver.TryFind("Let's find them") is not null) Press("Not now");
     }
 
     /// <summary>Plays the first puzzles of the introduction, until an event begins.</summary>
@@ -233,7 +247,8 @@ internal sealed class Player : IDisposable
         Driver.Press(wanted);
         Driver.StepSeconds(1);
         if (Driver.TryFind("Play for") is not null) Press("Play for");
-        if (Driver.TryFind("Easy") is not null) Press("Easy");
+        // The head of a game that goes on says so too.
+        if (Layers.AwaitAnswer && Driver.TryFind("Easy") is not null) Press("Easy");
         WaitFor(GameState.STATE.ShowingPuzzle);
         Driver.StepSeconds(1.5);
     }

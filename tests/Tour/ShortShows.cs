@@ -5,6 +5,7 @@ using Gridwise.Engine;
 using Gridwise.Pages;
 using Gridwise.Rules;
 using Gridwise.Save;
+using Gridwise.Wallet;
 
 namespace Gridwise.Tour;
 
@@ -39,11 +40,11 @@ public sealed class ShortShows
         player.WaitFor(GameState.STATE.ShowingPuzzleComplete);
         player.Driver.StepSeconds(6);
         player.Look("the same again");
-        var reward = GameSaveManager.Uncollected;
+        var reward = Money.Uncollected;
         player.Press("The same again");
         Watch(player, null);
         player.Look("twice the reward");
-        Assert.Equal((2 * reward.Coins, 2 * reward.Tokens), GameSaveManager.Uncollected);
+        Assert.Equal(reward + reward, Money.Uncollected);
         player.Collect(null);
 
         foreach (var (currency, expected) in new[] { ("coin", (100, 0)), ("token", (0, 5)) })

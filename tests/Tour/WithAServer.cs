@@ -75,7 +75,7 @@ public sealed class WithAServer : IDisposable
         player.Press("Send letter");
         player.Look("letter sent");
         player.Press("All right");
-        driver.StepUntil(() => Publish(new LettersCommand()).Contains("My Sudoku", StringComparison.Ordinal), 60, "the letter");
+        driver.StepUntil(() => Publish(new LettersCommand()).Contains("My Sudoku", StringComparison.Ordinal), 60, "the letter", 1);
         Publish(new AnswerCommand(), "1", "Sorry! Yours is solved again. This is for your patience.", "COIN.250;FH.30");
         OpenGift(player, "answer");
         player.Press("Collect");
@@ -131,7 +131,7 @@ public sealed class WithAServer : IDisposable
         player.Open(PuzzleType.CrossSum);
         player.Finish();
         player.Collect(null);
-        player.Press("Let's find them");
+        player.Press("Not now");
         for (var day = 2; day <= 4; day++)
         {
             server.Clock.Pass(TimeSpan.FromDays(1));

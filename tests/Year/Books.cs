@@ -38,7 +38,7 @@ internal sealed class Books
     public string? FindFault()
     {
         // What is won and waits to be collected is booked already.
-        var (coins, tokens) = (GameSaveManager.Coins + GameSaveManager.Uncollected.Coins, GameSaveManager.Tokens + GameSaveManager.Uncollected.Tokens);
+        var (coins, tokens) = (GameSaveManager.Coins + Money.Uncollected.Coins, GameSaveManager.Tokens + Money.Uncollected.Tokens);
         return Find("coins", coins, GameSaveManager.default_coins, static price => price.Coins) ?? Find("tokens", tokens, GameSaveManager.default_tokens, static price => price.Tokens);
     }
 

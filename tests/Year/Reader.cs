@@ -28,7 +28,7 @@ internal sealed class Reader : IDisposable
     private const int CoinsForAToken = 20;
 
     /// <summary>What is pressed to get on, in this order.</summary>
-    private static readonly string[] ways = ["Collect", "Continue", "Let's find them", "Start", "Let's go", "Stop Tutorial", "All right", "Not now", "Decline"];
+    private static readonly string[] ways = ["Collect", "Continue", "Start", "Let's go", "Stop Tutorial", "All right", "Not now", "Decline"];
 
     /// <summary>The same for those who like shows.</summary>
     private static readonly string[] showyWays = ["The same again", .. ways];

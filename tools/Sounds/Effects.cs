@@ -15,7 +15,7 @@ public static class Effects
     [
         ("SelectLetter", Tick, on => new Sound(0.05).Add(0, on.Tick(2600)).Add(0, on.Wood(1050, 0.006), 0.25)),
         ("PuzzleKeyboard", Tick, on => new Sound(0.05).Add(0, on.Tick(1900)).Add(0.001, on.Wood(760, 0.007), 0.3)),
-        ("SelectWord", Tick, on => new Sound(0.11).Add(0, on.Pencil(0.09)).Add(0, on.Tick(2200), 0.6)),
+        ("SelectWord", Tick, on => new Sound(0.11).Add(0, on.Pencil(0.09, 1700), 0.6).Add(0, on.Tick(1500), 0.6).Add(0, on.Wood(660, 0.007), 0.3)),
         ("SelectPuzzle", Press, on => new Sound(0.1).Add(0, on.Wood(A * 2, 0.014)).Add(0, on.Tick(2400), 0.3)),
         ("ButtonForward", Press, on => new Sound(0.22).Add(0, on.Wood(D * 2, 0.016), 0.8).Add(0.065, on.Wood(A * 2, 0.02))),
         ("ButtonBack", Press, on => new Sound(0.22).Add(0, on.Wood(A * 2, 0.016), 0.8).Add(0.065, on.Wood(D * 2, 0.022))),
@@ -24,7 +24,7 @@ public static class Effects
         ("StoreButton", Press, on => new Sound(0.3).Add(0, on.Paper(0.14, 1800, 3000), 1.2).Add(0.05, on.Coin(3100), 0.3).Add(0.11, on.Coin(3650), 0.25)),
         ("LittleScroll", Tick, on => new Sound(0.17).Add(0, on.Paper(0.16, 2000, 3600))),
         ("PopupOn", Press, on => new Sound(0.5).Add(0, on.Paper(0.22, 1300, 2800), 0.8).Add(0.06, on.Marimba(A), 0.35).Add(0.13, on.Marimba(D * 2), 0.35)),
-        ("IncorrectAnswer", Answer, on => new Sound(0.42).Add(0, on.Marimba(D * 2), 0.8).Add(0.12, on.Marimba(B)).Add(0.12, on.Wood(B, 0.02), 0.3)),
+        ("IncorrectAnswer", Answer + 3, on => new Sound(0.42).Add(0, on.Marimba(D * 2), 0.8).Add(0.12, on.Marimba(B)).Add(0.12, on.Wood(B, 0.02), 0.3)),
         ("PuzzleIncorrectWord", Press - 1, on => new Sound(0.26).Add(0, on.Pencil(0.07, 1700), 1.2).Add(0.09, on.Pencil(0.1, 1400), 1.2).Add(0.09, on.Wood(LowA, 0.03), 0.5)),
         ("NotEnoughVC", Press, on => new Sound(0.24).Add(0, on.Wood(LowA * 2, 0.018)).Add(0.085, on.Wood(LowA * 2, 0.02), 0.8)),
         ("HintAdd", Answer, on => new Sound(0.6).Add(0, on.Pencil(0.05), 0.4).Add(0.02, on.Kalimba(D * 2), 0.6).Add(0.09, on.Kalimba(A * 2), 0.6)),

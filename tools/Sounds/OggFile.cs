@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Globalization;
 using System.Runtime.InteropServices;
@@ -23,7 +24,14 @@ public sealed class OggFile : IDisposable
             "--raw", "--raw-bits", "16", "--raw-rate", $"{Sound.Rate}", "--raw-chan", $"{channels}", "--output", path, "-",
         ];
         foreach (var argument in arguments) start.ArgumentList.Add(argument);
-        encoder = Process.Start(start)!;
+        try
+        {
+            encoder = Process.Start(start)!;
+        }
+        catch (Win32Exception)
+        {
+            throw new IOException("There is no oggenc, which writes the files. It comes with Debian's vorbis-tools.");
+        }
         input = new BufferedStream(encoder.StandardInput.BaseStream, 1 << 16);
     }
 

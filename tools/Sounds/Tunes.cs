@@ -1,16 +1,17 @@
 namespace Gridwise.Sounds;
 
-/// <summary>The two tunes. Both go round without a seam.</summary>
-public static class Tunes
+/// <summary>The tunes: one for pages, and two that boards have by turns. They go round without a seam.</summary>
+public static partial class Tunes
 {
     /// <summary>The player's first setting plays music at a quarter, which leaves it well below the effects.</summary>
     public const double Loudness = -13;
 
-    /// <summary>Both are heard for hours, so no two of their verses may be alike.</summary>
+    /// <summary>They are heard for hours, so no two of a tune's verses may be alike.</summary>
     public static readonly (string Name, int Verses, Func<Instruments, Sound> Make)[] All =
     [
         ("Tropical catchy short", 6, Tropical),
         ("Hopeful Ambient", 4, Hopeful),
+        ("Hopeful Ambient 2", 8, Strolling),
     ];
 
     private const string Verse =

@@ -25,6 +25,15 @@ public sealed class Node
         return node;
     }
 
+    /// <summary>A new object that fills the page it is laid on and all that the window shows around it, such as to dim everything.</summary>
+    /// <param name="below">Leaves so much of the page's top free, such as for a header.</param>
+    public static Node Beyond(string name, Node? parent = null, float below = 0)
+    {
+        var node = Filling(name, parent);
+        node.Add(new ReachesBeyond { Below = below });
+        return node;
+    }
+
     /// <summary>A new object placed as on a drawing: left and top edge measured from the parent's top left corner, y downwards.</summary>
     public static Node At(string name, Node? parent, float left, float top, float width, float height)
     {

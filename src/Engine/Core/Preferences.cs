@@ -26,6 +26,7 @@ public sealed class Preferences
         this.path = path;
         this.log = log;
         values = Read(path) ?? Read(NextPath) ?? Read(LastPath) ?? [];
+        IsOlder = Lost && values.Count > 0;
         Lost &= values.Count == 0;
     }
 
@@ -34,6 +35,9 @@ public sealed class Preferences
 
     /// <summary>All values are gone: what was saved is damaged, and lies beside the new file.</summary>
     public bool Lost { get; private set; }
+
+    /// <summary>What was saved last is damaged, and the values are those before it.</summary>
+    public bool IsOlder { get; }
 
     /// <summary>A file that is being written. Once it is whole it takes the place of the other, so where that is missing, this is the newest.</summary>
     private string NextPath => path + ".next";
@@ -127,7 +131,10 @@ public sealed class Preferences
 
     private void Replace(byte[] text)
     {
-        using (var file = new FileStream(NextPath, FileMode.Create, FileAccess.Write))
+        // Letters to a help desk wait in it: they are nobody else's business at a shared computer.
+        var ours = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) ours.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using (var file = new FileStream(NextPath, ours))
         {
             file.Write(Checksum(text));
             file.Write(text);

@@ -1,11 +1,13 @@
 using System.Collections.Concurrent;
+using System.Numerics;
+using SkiaSharp;
 
 namespace Gridwise.Engine;
 
 /// <summary>One running game: the tree of objects, its clock, routines, timers, input, sound, preferences and the slots of all services.</summary>
 public sealed class World : IDisposable
 {
-    /// <summary>The size of the canvas everything is laid out on; it is scaled as a whole into the window.</summary>
+    /// <summary>The size of the page, in the canvas's units. The window shows it whole, in its middle, and the canvas goes on around it.</summary>
     public const float Width = 1536, Height = 2048;
 
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(2);
@@ -18,6 +20,7 @@ public sealed class World : IDisposable
     private readonly Dictionary<string, Node> scenes = [];
     private readonly WorldContext context;
     private readonly CancellationTokenSource outside = new();
+    private Node? surroundings;
     private object?[] slots = new object?[64];
     private int isWorkTold;
     private bool quitting;
@@ -67,14 +70,28 @@ public sealed class World : IDisposable
     /// <summary>The player's language, and where its files lie.</summary>
     public Localisation Localisation { get; }
 
-    /// <summary>The root of all that is drawn: 1536 x 2048 units, its origin at the bottom left.</summary>
+    /// <summary>The root of all that is drawn: 1536 x 2048 units, its origin at the bottom left. What stands beside it shows as far as the window reaches.</summary>
     public Node Root { get; }
 
     /// <summary>Runs routines that belong to no object in particular.</summary>
     public Component Runner { get; }
 
-    /// <summary>Fills the window behind the canvas, where that leaves some of it free. It is made as large as the window, and painted only with a whole picture.</summary>
-    public Node? Surroundings { get; set; }
+    /// <summary>All that the window shows, in canvas units from the page's top left corner, y downwards.</summary>
+    public SKRect View { get; private set; } = new(0, 0, Width, Height);
+
+    /// <summary>Lies behind all else, and is always as large as the window.</summary>
+    public Node? Surroundings
+    {
+        get => surroundings;
+        set
+        {
+            surroundings?.Destroy();
+            surroundings = value;
+            if (value is null) return;
+            Show(value).ToBack();
+            value.Rect.Place(View.Left, View.Top, View.Width, View.Height);
+        }
+    }
 
     public InputState Input { get; }
 
@@ -87,6 +104,9 @@ public sealed class World : IDisposable
     public Clipboard Clipboard { get; } = new();
 
     public WebBrowser Browser { get; } = new();
+
+    /// <summary>The address that the game was opened with last.</summary>
+    public string LastLink { get; set; } = "";
 
     public FolderChooser Folders { get; } = new();
 
@@ -101,7 +121,7 @@ public sealed class World : IDisposable
     public DeveloperLayer Developer { get; }
 
     /// <summary>How many pixels of the player's window show a canvas unit, for what is drawn ahead of its showing.</summary>
-    public float PixelsPerUnit { get; set; } = 1;
+    public float PixelsPerUnit { get; private set; } = 1;
 
     /// <summary>Goes with every question to the outside: a folder far away, a server. Two seconds after closing has begun nothing waits for an answer any more.</summary>
     public CancellationToken Outside => outside.Token;
@@ -138,6 +158,9 @@ public sealed class World : IDisposable
 
     /// <summary>Raised when a frame's picture is due.</summary>
     public event Action? Drawing;
+
+    /// <summary>The window has another shape, so that <see cref="View"/> is another one.</summary>
+    public event Action? ViewChanged;
 
     /// <summary>Makes this the current world of the calling thread.</summary>
     public void Enter()
@@ -181,6 +204,23 @@ public sealed class World : IDisposable
         Guard("drawing", Drawing);
         Routines.RunEndOfFrame();
     }
+
+    /// <summary>Tells how large the window's picture is, in pixels.</summary>
+    public void FitInto(int width, int height)
+    {
+        if (width <= 0 || height <= 0) return;
+        Window.Picture = (width, height);
+        var fit = new PageFit(width, height);
+        PixelsPerUnit = fit.Scale;
+        if (View == fit.View) return;
+        Enter();
+        View = fit.View;
+        surroundings?.Rect.Place(View.Left, View.Top, View.Width, View.Height);
+        foreach (var follower in ViewChanged?.GetInvocationList() ?? []) Guard("another shape of the window", (Action)follower);
+    }
+
+    /// <summary>Whether the window shows a point of the canvas.</summary>
+    public bool Shows(Vector2 point) => View.Contains(point.X, Height - point.Y);
 
     /// <summary>Runs a step of somebody else's code: an exception ends that step alone and is logged under its name.</summary>
     public void Guard(string name, Action? step)

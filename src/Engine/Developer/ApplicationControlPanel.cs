@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Net.NetworkInformation;
 using System.Reflection;
 using ImGuiNET;
 
@@ -15,7 +16,7 @@ internal sealed class ApplicationControlPanel(World world)
     public void Draw()
     {
         var build = Assembly.GetEntryAssembly()?.GetName();
-        CP.Text($"productName={build?.Name}\nversion={build?.Version?.ToString(3)}\nplatform={Environment.OSVersion.Platform}\ndataPath\n{AppContext.BaseDirectory}\npersistentDataPath\n{world.Options.DataFolder}\ntemporaryCachePath\n{Path.GetTempPath()}\nsystemLanguage={world.Localisation.Language}\ntargetFrameRate={world.Clock.TargetFrameRate}");
+        CP.Text($"productName={build?.Name}\nversion={build?.Version?.ToString(3)}\nplatform={Environment.OSVersion.Platform}\ndataPath\n{AppContext.BaseDirectory}\npersistentDataPath\n{world.Options.DataFolder}\ntemporaryCachePath\n{Path.GetTempPath()}\nsystemLanguage={world.Localisation.Language}\ntargetFrameRate={world.Clock.TargetFrameRate}\ninternetReachability={(NetworkInterface.GetIsNetworkAvailable() ? "a network is there" : "no network")}\ndeepLinkActivated=\"{world.LastLink}\"");
         if (ImGui.Button("Quit")) world.Quit();
         ImGui.SameLine();
         if (world.Developer.LeavesBy("Capture screenshot")) world.Runner.Run(Capture());

@@ -165,7 +165,7 @@ public sealed class DeveloperLayer
             if (open != (group.Key == openGroup)) openGroup = open ? group.Key : "";
             if (!open) continue;
             foreach (var page in group)
-                if (ImGui.Selectable(page.Name, page.Name == Page)) Page = page.Name;
+                if (ImGui.Selectable($"{page.Name}##page", page.Name == Page)) Page = page.Name;
         }
     }
 

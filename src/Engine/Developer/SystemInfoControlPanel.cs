@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using static SDL.SDL3;
 
 namespace Gridwise.Engine;
 
@@ -17,6 +18,40 @@ internal sealed class SystemInfoControlPanel
         runtime={RuntimeInformation.FrameworkDescription}, {RuntimeInformation.RuntimeIdentifier}
         timeZone={TimeZoneInfo.Local.Id}
         desktop={Environment.GetEnvironmentVariable("XDG_CURRENT_DESKTOP") ?? "not told"}
+        deviceName={Environment.MachineName}
+        deviceModel={ReadFile("/sys/devices/virtual/dmi/id/sys_vendor")} {ReadFile("/sys/devices/virtual/dmi/id/product_name")}
+        battery={Battery()}
+        graphicsDevice={Graphics()}
+        supportsAudio={Audio()}
         display={Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") ?? Environment.GetEnvironmentVariable("DISPLAY") ?? "not told"}
         """;
+
+    private static string ReadFile(string path)
+    {
+        try
+        {
+            return File.Exists(path) ? File.ReadAllText(path).Trim() : "not told";
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return "not told";
+        }
+    }
+
+    private static unsafe string Battery()
+    {
+        int seconds, percent;
+        var state = SDL_GetPowerInfo(&seconds, &percent);
+        return percent < 0 ? $"{state}" : $"{state}, {percent} %";
+    }
+
+    /// <summary>The game paints by itself, as large as it likes; the card only shows the finished picture.</summary>
+    private static string Graphics()
+    {
+        const string card = "/sys/class/drm/card0/device/uevent";
+        var facts = ReadFile(card).Split('\n').Where(static line => line.StartsWith("DRIVER", StringComparison.Ordinal) || line.StartsWith("PCI_ID", StringComparison.Ordinal));
+        return $"{SDL_GetCurrentVideoDriver() ?? "no window"} {string.Join(' ', facts)}";
+    }
+
+    private static string Audio() => SDL_GetCurrentAudioDriver() ?? "no sound yet";
 }

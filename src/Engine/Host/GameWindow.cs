@@ -23,6 +23,7 @@ public sealed unsafe class GameWindow : IDisposable
     private WindowInput input;
     private WindowPlace place;
     private readonly Beat beat = new();
+    private readonly Leftovers leftovers = new();
     private bool focused, minimised;
     private double liveliest;
     private long changes;
@@ -88,6 +89,7 @@ public sealed unsafe class GameWindow : IDisposable
         world.Drawing += picture.Update;
         world.WorkPosted = static () => Push(SDL_EventType.SDL_EVENT_USER, Work);
         world.Sound.Open();
+        Fit();
     }
 
     /// <summary>Runs the game until its window is closed or it asks to end, then closes the world, which saves everything. The window stays for a game that begins anew.</summary>
@@ -101,9 +103,13 @@ public sealed unsafe class GameWindow : IDisposable
         {
             TakeEvents();
             if (minimised) continue;
+            Fit();
             var rested = beat.Rests;
             world.Frame(beat.Begin(world.Clock.TargetFrameRate), rested);
-            if (Rests()) beat.Rest(world.Clock.UnscaledNow > liveliest + LongRest ? SleepyFrame : RestingFrame);
+            if (!Rests()) continue;
+            var sleepy = world.Clock.UnscaledNow > liveliest + LongRest;
+            if (sleepy) leftovers.GiveBack();
+            beat.Rest(sleepy ? SleepyFrame : RestingFrame);
         }
         place.Remember(window);
         // The last save may have to wait for another program.
@@ -204,10 +210,23 @@ public sealed unsafe class GameWindow : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_MOVED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
                 place.Note(window);
                 break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when AsksForFullScreen(happening.key):
+                if (!happening.key.repeat) SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
+                break;
             default:
                 input.Take(happening);
                 break;
         }
+    }
+
+    /// <summary>F11 and Alt+Enter fill the screen, and leave it again.</summary>
+    private static bool AsksForFullScreen(in SDL_KeyboardEvent pressed) =>
+        pressed.key == SDL_Keycode.SDLK_F11 || pressed.key is SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
+
+    private void Fit()
+    {
+        int width, height;
+        if (SDL_GetWindowSizeInPixels(window, &width, &height)) world.FitInto(width, height);
     }
 
     private (int, int) ReadSize()

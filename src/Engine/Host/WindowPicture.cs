@@ -40,7 +40,6 @@ internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : ID
         var target = surface->format is SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888 ? surface : OwnSurface(surface);
         var changed = painter.Paint(target->pixels, target->w, target->h, target->pitch);
         HasChanged = changed.Count > 0;
-        world.PixelsPerUnit = painter.Scale;
         if (target != surface)
         {
             for (var i = 0; i < changed.Count; i++)

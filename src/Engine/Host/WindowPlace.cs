@@ -1,82 +1,127 @@
+using System.Globalization;
 using SDL;
+using SkiaSharp;
 using static SDL.SDL3;
 
 namespace Gridwise.Engine;
 
 /// <summary>Where the window stands and how large it is, kept from one day to the next.</summary>
-internal sealed unsafe class WindowPlace(Preferences preferences, (int Width, int Height)? asked)
+internal sealed unsafe class WindowPlace
 {
     private const string Key = "Window.Place";
+
+    /// <summary>A tall window of this size shows a whole page.</summary>
     private const int Width = 810, Height = 1080;
 
-    private readonly int[]? kept = asked is null ? Read(preferences.GetString(Key)) : null;
-    private SDL_Rect last;
+    /// <summary>The shape of a wide window that shows a whole wide sheet, and how many units that is high.</summary>
+    private const float Wide = 7 / 4f, WideHeight = 1536;
 
-    /// <summary>The size asked for, or the last one, or one that shows a whole page on this screen.</summary>
-    public (int Width, int Height) FirstSize
+    /// <summary>What a title bar may need of the screen's height, and what borders may.</summary>
+    private const float TitleBar = 0.05f, Borders = 0.01f;
+
+    private readonly Preferences preferences;
+    private readonly (int Width, int Height)? asked;
+    private readonly SKRectI first;
+    private SKRectI last;
+
+    public WindowPlace(Preferences preferences, (int Width, int Height)? asked)
     {
-        get
-        {
-            if (asked is { } size) return size;
-            if (kept is [_, _, var width, var height, _]) return (width, height);
-            SDL_Rect room;
-            var screen = SDL_GetPrimaryDisplay();
-            var scale = Math.Max(1, SDL_GetDisplayContentScale(screen));
-            // A title bar needs some of the height.
-            if (SDL_GetDisplayUsableBounds(screen, &room)) scale = Math.Min(scale, Math.Min((float)room.w / Width, room.h * 0.94f / Height));
-            return ((int)(Width * scale), (int)(Height * scale));
-        }
+        (this.preferences, this.asked) = (preferences, asked);
+        var screens = asked is null ? Screens() : [];
+        if (asked is null) (last, IsMaximised, IsFull) = Read(preferences.GetString(Key));
+        first = last.Width > 0 ? Whole(last, screens) : default;
+        FirstSize = asked ?? (first.Width > 0 ? (first.Width, first.Height) : BestSize(screens[0], Math.Max(1, SDL_GetDisplayContentScale(SDL_GetPrimaryDisplay()))));
     }
 
-    /// <summary>Puts a new window where the last one was, if a screen is still there.</summary>
+    /// <summary>The size asked for, or the last one, or one that uses this screen well.</summary>
+    public (int Width, int Height) FirstSize { get; }
+
+    private bool IsMaximised { get; }
+
+    private bool IsFull { get; }
+
+    /// <summary>Puts a new window where the last one was.</summary>
     public void Restore(SDL_Window* window)
     {
-        if (kept is not [var left, var top, var width, var height, var maximised]) return;
-        var area = new SDL_Rect { x = left, y = top, w = width, h = height };
-        if (IsReachable(area)) SDL_SetWindowPosition(window, left, top);
-        if (maximised == 1) SDL_MaximizeWindow(window);
+        if (first.Width > 0) SDL_SetWindowPosition(window, first.Left, first.Top);
+        // One that opens maximised comes back to this.
+        Note(window);
+        if (IsMaximised) SDL_MaximizeWindow(window);
+        if (IsFull) SDL_SetWindowFullscreen(window, true);
     }
 
-    /// <summary>Notes where the window is while it is neither maximised nor minimised, as it comes back to that.</summary>
+    /// <summary>Notes where the window is while it is neither maximised nor minimised nor fills the screen, as it comes back to that.</summary>
     public void Note(SDL_Window* window)
     {
         if ((SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) != 0) return;
         int left, top, width, height;
-        if (SDL_GetWindowPosition(window, &left, &top) && SDL_GetWindowSize(window, &width, &height))
-            last = new SDL_Rect { x = left, y = top, w = width, h = height };
+        if (SDL_GetWindowPosition(window, &left, &top) && SDL_GetWindowSize(window, &width, &height)) last = SKRectI.Create(left, top, width, height);
     }
 
     public void Remember(SDL_Window* window)
     {
         if (asked is not null) return;
         Note(window);
-        var maximised = (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0 ? 1 : 0;
-        if (last.w > 0) preferences.SetString(Key, FormattableString.Invariant($"{last.x} {last.y} {last.w} {last.h} {maximised}"));
+        var flags = SDL_GetWindowFlags(window);
+        var maximised = (flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0 ? 1 : 0;
+        var full = (flags & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0 ? 1 : 0;
+        preferences.SetString(Key, FormattableString.Invariant($"{last.Left} {last.Top} {last.Width} {last.Height} {maximised} {full}"));
     }
 
-    /// <summary>Whether the strip by which a window is moved lies on a screen.</summary>
-    private static bool IsReachable(SDL_Rect window)
+    /// <summary>The largest window of the sheet that comes out larger in this room.</summary>
+    internal static (int Width, int Height) BestSize(SKRectI screen, float scale)
     {
-        var handle = new SDL_Point { x = window.x + window.w / 2, y = window.y + 8 };
-        using var screens = SDL_GetDisplays();
-        if (screens is null) return false;
-        for (var i = 0; i < screens.Count; i++)
-        {
-            SDL_Rect room;
-            if (SDL_GetDisplayUsableBounds(screens[i], &room)
-                && handle.x >= room.x && handle.x < room.x + room.w && handle.y >= room.y && handle.y < room.y + room.h) return true;
-        }
-        return false;
+        var room = Room(screen);
+        var (width, height) = ((float)room.Width, (float)room.Height);
+        var wideHeight = Math.Min(height, width / Wide);
+        if (wideHeight / WideHeight > Math.Min(width / World.Width, height / World.Height)) return ((int)(wideHeight * Wide), (int)wideHeight);
+        scale = Math.Min(scale, Math.Min(width / Width, height / Height));
+        return ((int)(Width * scale), (int)(Height * scale));
     }
 
-    private static int[]? Read(string text)
+    /// <summary>Shrinks and shifts a window so that all of it lies on a screen, if it doesn't lie on them already.</summary>
+    internal static SKRectI Whole(SKRectI window, IReadOnlyList<SKRectI> screens)
+    {
+        var seen = screens.Select(screen => Area(SKRectI.Intersect(screen, window))).ToArray();
+        if (seen.Sum() >= Area(window)) return window;
+        var room = Room(screens[Array.IndexOf(seen, seen.Max())]);
+        var (width, height) = (Math.Min(window.Width, room.Width), Math.Min(window.Height, room.Height));
+        return SKRectI.Create(Math.Clamp(window.Left, room.Left, room.Right - width), Math.Clamp(window.Top, room.Top, room.Bottom - height), width, height);
+    }
+
+    /// <summary>What is remembered. Five numbers were written when windows were tall: one that nobody had pulled at is none.</summary>
+    internal static (SKRectI Place, bool IsMaximised, bool IsFull) Read(string text)
     {
         var numbers = new List<int>();
         foreach (var part in text.Split(' '))
         {
-            if (!int.TryParse(part, out var number)) return null;
+            if (!int.TryParse(part, CultureInfo.InvariantCulture, out var number)) return default;
             numbers.Add(number);
         }
-        return numbers is [_, _, >= 100 and <= 16384, >= 100 and <= 16384, _] ? [.. numbers] : null;
+        if (numbers is not [var left, var top, >= 100 and <= 16384 and var width, >= 100 and <= 16384 and var height, var maximised, ..]) return default;
+        var isFirst = numbers.Count == 5 && Math.Abs(width * Height - height * Width) <= Width + Height;
+        return (isFirst ? default : SKRectI.Create(left, top, width, height), maximised == 1, numbers is [.., _, 1] and { Count: 6 });
+    }
+
+    /// <summary>What is left of a screen when a window has its title bar and borders.</summary>
+    private static SKRectI Room(SKRectI screen)
+    {
+        var (bar, border) = ((int)(screen.Height * TitleBar), (int)(screen.Height * Borders));
+        return new(screen.Left + border, screen.Top + bar, screen.Right - border, screen.Bottom - border);
+    }
+
+    private static long Area(SKRectI area) => (long)Math.Max(0, area.Width) * Math.Max(0, area.Height);
+
+    /// <summary>What the desktop leaves of each screen, the first one first.</summary>
+    private static List<SKRectI> Screens()
+    {
+        var found = new List<SKRectI>();
+        using var screens = SDL_GetDisplays();
+        for (var i = 0; i < (screens?.Count ?? 0); i++)
+        {
+            SDL_Rect room;
+            if (SDL_GetDisplayUsableBounds(screens![i], &room) && room is { w: > 0, h: > 0 }) found.Add(SKRectI.Create(room.x, room.y, room.w, room.h));
+        }
+        return found.Count > 0 ? found : [SKRectI.Create(0, 0, 1280, 800)];
     }
 }

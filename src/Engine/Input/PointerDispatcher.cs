@@ -41,7 +41,7 @@ public sealed class PointerDispatcher
 
     /// <summary>True when a press on the middle of the object would reach it: it shows, and nothing covers it.</summary>
     public bool IsReachable(Node node) =>
-        node.ActiveInTree && node.Centre is { X: >= 0 and < World.Width, Y: >= 0 and < World.Height } middle && Reaches(node, middle);
+        node.ActiveInTree && node.Centre is var middle && world.Shows(middle) && Reaches(node, middle);
 
     /// <summary>Whether a press at this point would come to the object or something below it.</summary>
     public bool Reaches(Node node, Vector2 point) => IsWithin(Hit(point), node);

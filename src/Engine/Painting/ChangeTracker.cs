@@ -6,8 +6,6 @@ namespace Gridwise.Engine;
 /// <summary>Follows the tree on behalf of all who keep a picture of it: finds what changed since the last look and marks its old and its new place.</summary>
 internal sealed class ChangeTracker(World world)
 {
-    private static readonly SKRect All = new(0, 0, World.Width, World.Height);
-
     private readonly List<DirtyArea> pictures = [];
 
     /// <summary>Marks every change in this area from now on, in canvas units from the top left corner.</summary>
@@ -30,7 +28,7 @@ internal sealed class ChangeTracker(World world)
     /// <summary>Brings all footprints up to date and marks what differs.</summary>
     public void Update()
     {
-        if (world.Root.Footprint.Stale != Stale.None) Visit(world.Root, new Surroundings(Matrix3x2.Identity, All, true, null, Matrix3x2.Identity, false));
+        if (world.Root.Footprint.Stale != Stale.None) Visit(world.Root, new Surroundings(Matrix3x2.Identity, world.View, true, null, Matrix3x2.Identity, false));
     }
 
     /// <summary>Brings the footprints of one part up to date, seen or not.</summary>
@@ -45,7 +43,7 @@ internal sealed class ChangeTracker(World world)
         print.ReadComponents(top);
         print.Size = top.Rect.Size;
         print.Measure();
-        var around = new Surroundings(Matrix3x2.Identity, All, false, null, Matrix3x2.Identity, true);
+        var around = new Surroundings(Matrix3x2.Identity, world.View, false, null, Matrix3x2.Identity, true);
         for (var i = 0; i < top.Children.Count; i++) Visit(top.Children[i], around);
         GatherBounds(top);
         if (!print.Seen) print.Stale |= Stale.Whole | Stale.Look;
@@ -82,7 +80,7 @@ internal sealed class ChangeTracker(World world)
             if (!higher.Seen) return;
             if (above == world?.Root)
             {
-                world.Tracker.Mark(place.Map(print.Whole), All);
+                world.Tracker.Mark(place.Map(print.Whole), world.View);
                 return;
             }
             place *= higher.ToParent;

@@ -11,8 +11,9 @@ public sealed class FramePainter : IDisposable
     private readonly DirtyArea dirty = new();
     private readonly KeptPictures? kept;
     private SKSurface? surface;
-    private nint pixels;
+    private SKPixmap? memory;
     private int width, height;
+    private PageFit fit = new((int)World.Width, (int)World.Height);
     private bool all = true;
     private Color ground = Color.Bytes(62, 92, 144);
 
@@ -26,7 +27,7 @@ public sealed class FramePainter : IDisposable
         world.Tracker.Follow(dirty);
     }
 
-    /// <summary>The calm colour beside and below the canvas.</summary>
+    /// <summary>The calm colour behind all else.</summary>
     public Color Ground
     {
         get => ground;
@@ -39,10 +40,10 @@ public sealed class FramePainter : IDisposable
     }
 
     /// <summary>Pixels to a canvas unit in the last picture.</summary>
-    public float Scale { get; private set; } = 1;
+    public float Scale => fit.Scale;
 
-    /// <summary>Where the canvas's top left corner stands in the last picture, in pixels.</summary>
-    public SKPointI Origin { get; private set; }
+    /// <summary>Where the page's top left corner stands in the last picture, in pixels.</summary>
+    public SKPointI Origin => fit.Origin;
 
     /// <summary>From a pixel of the last picture, y downwards, to canvas units, y upwards.</summary>
     public Vector2 ToCanvas(float x, float y) => new((x - Origin.X) / Scale, World.Height - (y - Origin.Y) / Scale);
@@ -55,11 +56,11 @@ public sealed class FramePainter : IDisposable
     public IReadOnlyList<SKRectI> Paint(nint pixels, int width, int height, int rowBytes)
     {
         if (width <= 0 || height <= 0) return [];
-        if (surface is null || pixels != this.pixels || width != this.width || height != this.height)
+        if (surface is null || pixels != memory!.GetPixels() || width != this.width || height != this.height)
         {
-            surface?.Dispose();
-            surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul), pixels, rowBytes);
-            this.pixels = pixels;
+            Free();
+            memory = new SKPixmap(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul), pixels, rowBytes);
+            surface = SKSurface.Create(memory);
             Invalidate();
         }
         return Paint(surface, width, height);
@@ -73,51 +74,40 @@ public sealed class FramePainter : IDisposable
         {
             this.width = width;
             this.height = height;
-            Scale = Math.Min(width / World.Width, height / World.Height);
-            Origin = new SKPointI((int)((width - World.Width * Scale) / 2), (int)((height - World.Height * Scale) / 2));
+            fit = new PageFit(width, height);
             Invalidate();
         }
         world.Tracker.Update();
-        var sheet = new SKRectI(Origin.X, Origin.Y,
-            Math.Min(width, Origin.X + (int)MathF.Ceiling(World.Width * Scale - 0.01f)), Math.Min(height, Origin.Y + (int)MathF.Ceiling(World.Height * Scale - 0.01f)));
-        kept?.Begin(Scale, Origin, sheet, dirty, all);
-        var canvas = target.Canvas;
-        if (all)
-        {
-            canvas.Clear(ground.ToSkia());
-            PaintSurroundings(canvas);
-            changed.Add(sheet);
-        }
-        else dirty.ToPixels(Scale, Origin, sheet, changed);
+        var whole = new SKRectI(0, 0, width, height);
+        kept?.Begin(Scale, Origin, whole, dirty, all);
+        if (all) changed.Add(whole);
+        else dirty.ToPixels(Scale, Origin, whole, changed);
         dirty.Clear();
         if (changed.Count == 0) return changed;
         var place = Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(Origin.X, Origin.Y);
         foreach (var part in changed)
         {
-            canvas.Save();
-            canvas.ClipRect(part);
-            if (!all) canvas.Clear(ground.ToSkia());
-            world.Renderer.PaintContent(canvas, world.Root, place, part, Scale, kept);
-            canvas.Restore();
+            Bands.Paint(target, target == surface ? memory : null, part, canvas =>
+            {
+                if (!Renderer.Covers(world.Root, place, part)) canvas.Clear(ground.ToSkia());
+                world.Renderer.PaintContent(canvas, world.Root, place, part, Scale, kept);
+            });
         }
         target.Flush();
-        if (!all) return changed;
         all = false;
-        changed[0] = new SKRectI(0, 0, width, height);
         return changed;
-    }
-
-    private void PaintSurroundings(SKCanvas canvas)
-    {
-        if (world.Surroundings is not { } around || Origin is { X: 0, Y: 0 }) return;
-        around.Rect.Size = new Vector2(width, height) / Scale;
-        world.Renderer.Paint(canvas, around, Scale);
     }
 
     public void Dispose()
     {
         world.Tracker.Forget(dirty);
         kept?.Dispose();
+        Free();
+    }
+
+    private void Free()
+    {
         surface?.Dispose();
+        memory?.Dispose();
     }
 }

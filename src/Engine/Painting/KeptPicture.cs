@@ -74,7 +74,7 @@ internal sealed class KeptPicture
             if (texture is null || texture.Width != needed.Width || texture.Height != needed.Height)
             {
                 Free();
-                texture = new Texture(needed.Width, needed.Height);
+                texture = new Texture(needed.Width, needed.Height, false);
             }
             area = needed;
             scale = pixelsPerUnit;
@@ -85,17 +85,11 @@ internal sealed class KeptPicture
         dirty.ToPixels(scale, new SKPointI(-area.Left, -area.Top), new SKRectI(0, 0, texture.Width, texture.Height), pixels);
         dirty.Clear();
         var place = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(-area.Left, -area.Top);
-        var canvas = texture.BeginDrawing();
-        foreach (var part in pixels)
+        texture.Draw(pixels, (canvas, part) =>
         {
-            canvas.Save();
-            canvas.ResetMatrix();
-            canvas.ClipRect(part);
             canvas.Clear();
-            renderer.PaintContent(canvas, node, place, part, scale);
-            canvas.Restore();
-        }
-        texture.EndDrawing();
+            renderer.PaintContent(canvas, node, place, part, pixelsPerUnit);
+        });
         return true;
     }
 

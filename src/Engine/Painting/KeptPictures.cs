@@ -31,6 +31,7 @@ internal sealed class KeptPictures : IDisposable
     public void Begin(float pixelsPerUnit, SKPointI origin, SKRectI bounds, DirtyArea dirty, bool whole)
     {
         frame++;
+        sampler.Begin();
         keepsResting = !whole;
         scale = pixelsPerUnit;
         window = bounds;

@@ -58,7 +58,7 @@ internal sealed class Renderer(World world) : IDisposable
         if (!place.Map(print.Whole).Meets(clip)) return;
         opacity *= Math.Min(1, print.Opacity);
         if (print.Canvas is { Kept: true } && kept is not null && kept.Paint(this, painter.Canvas, node, place, opacity, clip)) return;
-        if (opacity >= 1 || node.Children.Count == 0 && print.Effects.Length == 0 && (print.Graphics.Length == 0 || print.Graphics is [{ HasLayers: false }]))
+        if (opacity >= 1 || IsOneLayer(node))
         {
             PaintContent(node, place, opacity, clip, kept);
             return;
@@ -72,6 +72,19 @@ internal sealed class Renderer(World world) : IDisposable
         PaintContent(node, place, 1, clip, kept);
         canvas.Restore();
         canvas.Restore();
+    }
+
+    /// <summary>Whether an object shows a single thing, which can fade by itself: a layer as large as the window takes long.</summary>
+    private static bool IsOneLayer(Node node)
+    {
+        var print = node.Footprint;
+        if (node.Children.Count == 0) return print.Effects.Length == 0 && (print.Graphics.Length == 0 || print.Graphics is [{ HasLayers: false }]);
+        foreach (var graphic in print.Graphics)
+            if (graphic is not HitArea && graphic.Enabled) return false;
+        var seen = 0;
+        for (var i = 0; i < node.Children.Count; i++)
+            if (node.Children[i].Footprint is { Seen: true } child && child.Whole.Has() && ++seen > 1) return false;
+        return true;
     }
 
     private void PaintContent(Node node, in Matrix3x2 place, float opacity, in SKRect clip, KeptPictures? kept)
@@ -109,6 +122,14 @@ internal sealed class Renderer(World world) : IDisposable
         else canvas.ClipRect(window, antialias: true);
         for (var i = 0; i < node.Children.Count; i++) PaintNode(node.Children[i], place, opacity, left, kept);
         canvas.Restore();
+    }
+
+    /// <summary>Whether what stands below an object paints over every pixel asked for.</summary>
+    public static bool Covers(Node node, in Matrix3x2 place, in SKRect clip)
+    {
+        foreach (var child in node.Children)
+            if (Hides(child, place, clip)) return true;
+        return false;
     }
 
     /// <summary>The first child that is not wholly hidden by a later one.</summary>

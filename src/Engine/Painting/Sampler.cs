@@ -10,7 +10,16 @@ internal sealed unsafe class Sampler : IDisposable
     /// <summary>Source places are counted in parts of a pixel, so many bits of them.</summary>
     private const int Bits = 16;
 
-    private Texture? drawn;
+    /// <summary>One for each picture of a frame, as they are shown only when all of it has been recorded. The next frame uses them again.</summary>
+    private readonly List<Texture> buffers = [];
+    private int used;
+
+    /// <summary>Begins a frame.</summary>
+    public void Begin()
+    {
+        for (; buffers.Count > used; buffers.RemoveAt(buffers.Count - 1)) buffers[^1].Dispose();
+        used = 0;
+    }
 
     /// <param name="picture">Its outermost pixels are transparent.</param>
     /// <param name="place">From the picture's pixels to the canvas's.</param>
@@ -19,18 +28,13 @@ internal sealed unsafe class Sampler : IDisposable
         var bounds = place.Map(new SKRect(0, 0, picture.Width, picture.Height));
         var area = SKRectI.Intersect(canvas.DeviceClipBounds, SKRectI.Ceiling(bounds, true));
         if (area.Width <= 0 || area.Height <= 0 || !Matrix3x2.Invert(place, out var back)) return;
-        if (drawn is null || drawn.Width < area.Width || drawn.Height < area.Height)
-        {
-            var (width, height) = (Math.Max(area.Width, drawn?.Width ?? 0), Math.Max(area.Height, drawn?.Height ?? 0));
-            drawn?.Dispose();
-            drawn = new Texture(width, height);
-        }
-        for (var y = 0; y < area.Height; y++)
+        var drawn = Buffer(area.Width, area.Height);
+        Bands.EachRow(area.Width, area.Height, y =>
         {
             // Pixels are asked for in their middles.
             var from = Vector2.Transform(new Vector2(area.Left + 0.5f, area.Top + y + 0.5f), back) - new Vector2(0.5f);
             DrawRow(picture, from, new Vector2(back.M11, back.M12), drawn.RowAt(y)[..area.Width]);
-        }
+        });
         using var image = drawn.View(area.Width, area.Height);
         canvas.ResetMatrix();
         canvas.DrawImage(image, area.Left, area.Top, new SKSamplingOptions(SKFilterMode.Nearest), paint);
@@ -38,8 +42,19 @@ internal sealed unsafe class Sampler : IDisposable
 
     public void Dispose()
     {
-        drawn?.Dispose();
-        drawn = null;
+        used = 0;
+        Begin();
+    }
+
+    private Texture Buffer(int width, int height)
+    {
+        if (used == buffers.Count) buffers.Add(new Texture(width, height, false));
+        else if (buffers[used] is var small && (small.Width < width || small.Height < height))
+        {
+            small.Dispose();
+            buffers[used] = new Texture(Math.Max(width, small.Width), Math.Max(height, small.Height), false);
+        }
+        return buffers[used++];
     }
 
     private static void DrawRow(Texture picture, Vector2 from, Vector2 step, Span<uint> into)

@@ -22,12 +22,15 @@ public sealed class Texture : IDisposable
     }
 
     /// <summary>An empty, transparent texture to write or draw into.</summary>
-    public Texture(int width, int height)
+    public Texture(int width, int height) : this(width, height, true) { }
+
+    /// <param name="blank">False for what is painted all over at once: a first touch of so much memory is better shared out too.</param>
+    internal Texture(int width, int height, bool blank)
     {
         Width = Math.Max(1, width);
         Height = Math.Max(1, height);
         bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
-        bitmap.Erase(SKColors.Transparent);
+        if (blank) bitmap.Erase(SKColors.Transparent);
         surface = SKSurface.Create(bitmap.Info, bitmap.GetPixels(), bitmap.RowBytes);
     }
 
@@ -120,11 +123,21 @@ public sealed class Texture : IDisposable
     /// <summary>Draws into the texture by hand, in pixels.</summary>
     public void Draw(Action<SKCanvas> paint)
     {
-        var canvas = BeginDrawing();
+        var canvas = Surface.Canvas;
         canvas.Save();
         paint(canvas);
         canvas.Restore();
-        EndDrawing();
+        surface!.Flush();
+        Changed();
+    }
+
+    /// <summary>Draws parts of the texture anew, in pixels.</summary>
+    internal void Draw(List<SKRectI> parts, Action<SKCanvas, SKRectI> paint)
+    {
+        using var pixels = bitmap?.PeekPixels();
+        foreach (var part in parts) Bands.Paint(Surface, pixels, part, canvas => paint(canvas, part));
+        surface!.Flush();
+        Changed();
     }
 
     /// <summary>The pixels of one that is drawn into, row after row without a gap.</summary>
@@ -135,13 +148,7 @@ public sealed class Texture : IDisposable
     /// <summary>The upper left part, as it is now.</summary>
     internal SKImage View(int width, int height) => SKImage.FromPixels(bitmap!.Info.WithSize(width, height), bitmap.GetPixels(), bitmap.RowBytes);
 
-    internal SKCanvas BeginDrawing() => surface?.Canvas ?? throw new InvalidOperationException("A decoded picture can't be drawn into.");
-
-    internal void EndDrawing()
-    {
-        surface!.Flush();
-        Changed();
-    }
+    private SKSurface Surface => surface ?? throw new InvalidOperationException("A decoded picture can't be drawn into.");
 
     /// <summary>Frees its memory; whatever still shows it shows nothing.</summary>
     public void Dispose()

@@ -56,6 +56,12 @@ internal sealed class Mixer
         }
     }
 
+    /// <summary>Forgets the effects under way.</summary>
+    public void EndEffects()
+    {
+        lock (gate) voices.Clear();
+    }
+
     /// <summary>Fades over to another tune, which goes on where it was left; null ends the music.</summary>
     public void PlayMusic(Tune? tune)
     {

@@ -6,8 +6,8 @@ public sealed class Sound : IDisposable
     /// <summary>An effect that is asked for again within this time, as by a long stroke, would hum.</summary>
     private const double ShortestGap = 0.045;
 
-    /// <summary>How long a tune is silent after its rounds, in seconds.</summary>
-    private const float Rest = 90;
+    /// <summary>Seconds of silence after a tune's rounds, and between two takes of it.</summary>
+    private const float Rest = 90, Breath = 3;
 
     private readonly World world;
     private readonly Mixer mixer = new();
@@ -15,6 +15,9 @@ public sealed class Sound : IDisposable
     private readonly Random takes = new(1);
     private readonly Dictionary<string, (double At, int Take)> played = new(StringComparer.OrdinalIgnoreCase);
     private readonly HashSet<string> resting = [];
+
+    /// <summary>Which take of a tune is to be heard.</summary>
+    private readonly Dictionary<string, int> turns = [];
     private float effectVolume = 1, musicVolume = 1;
     private bool effectsMuted, musicMuted;
     private IListener? listener;
@@ -23,7 +26,7 @@ public sealed class Sound : IDisposable
     {
         this.world = world;
         library = new SoundLibrary(Path.Combine(world.Options.AssetFolder, "sounds"), world.Log);
-        mixer.Tired += (tune, fade) => world.Post(() => LetRest(tune.Name, (float)fade));
+        mixer.Tired += (tune, fade) => world.Post(() => LetRest(SoundLibrary.NameOf(tune.Name), (float)fade));
     }
 
     /// <summary>The names that can be played: the sound files of the asset folder, without ending.</summary>
@@ -121,7 +124,7 @@ public sealed class Sound : IDisposable
     /// <summary>Lets the listener hear the chosen tune, or none while it rests or nothing is to play.</summary>
     private void Follow()
     {
-        var path = IsMusicPlaying && !resting.Contains(Music!) ? library.TakesOf(Music!).FirstOrDefault() : null;
+        var path = IsMusicPlaying && !resting.Contains(Music!) && library.TakesOf(Music!) is { Count: > 0 } takes ? takes[TurnOf(Music!) % takes.Count] : null;
         listener?.Order(() =>
         {
             var tune = path is null ? null : library.Music(path);
@@ -130,13 +133,17 @@ public sealed class Sound : IDisposable
         });
     }
 
+    /// <summary>Each day begins with another take, for those who never hear one to its end.</summary>
+    private int TurnOf(string tune) => turns.TryGetValue(tune, out var turn) ? turn : turns[tune] = world.Clock.Date.DayOfYear;
+
     private void LetRest(string name, float fade)
     {
         resting.Add(name);
+        var isLast = ++turns[name] % library.TakesOf(name).Count == 0;
         world.Runner.CallLater(() =>
         {
             if (resting.Remove(name) && Music == name) Follow();
-        }, fade + Rest);
+        }, fade + (isLast ? Rest : Breath));
     }
 
     private void Set<T>(ref T field, T value)

@@ -4,12 +4,15 @@ namespace Gridwise.Engine;
 
 /// <summary>
 /// The sound files of the asset folder. What is heard a thousand times a day has several takes, "SelectLetter", "SelectLetter 2" and so on,
-/// which are played by turns under the first one's name.
+/// which are played by turns under the first one's name. So are tunes.
 /// </summary>
 internal sealed class SoundLibrary(string folder, Log log)
 {
     /// <summary>Files up to this size are effects that must answer a press at once; they are decoded before they are needed.</summary>
     private const int EffectFileSize = 100_000;
+
+    /// <summary>How many rounds of music there are before it rests, whether one tune plays them or several.</summary>
+    private const int RoundsBeforeRest = 2;
 
     private readonly Lazy<SortedDictionary<string, List<string>>> files = new(() => ListFiles(folder));
     private readonly ConcurrentDictionary<string, SoundClip?> clips = new();
@@ -27,7 +30,14 @@ internal sealed class SoundLibrary(string folder, Log log)
 
     public SoundClip? Effect(string path) => clips.GetOrAdd(path, _ => Read(path, static path => SoundClip.Read(path)));
 
-    public Tune? Music(string path) => tunes.GetOrAdd(path, _ => Read(path, static path => new Tune(Path.GetFileNameWithoutExtension(path), File.ReadAllBytes(path))));
+    public Tune? Music(string path) => tunes.GetOrAdd(path, _ => Read(path, path =>
+    {
+        var file = Path.GetFileNameWithoutExtension(path);
+        return new Tune(file, File.ReadAllBytes(path), Math.Max(1, RoundsBeforeRest / TakesOf(NameOf(file)).Count));
+    }));
+
+    /// <summary>The name that a file is played by.</summary>
+    public static string NameOf(string file) => file is [.. var first, ' ', >= '2' and <= '9'] ? first : file;
 
     /// <summary>Makes everything ready to be heard.</summary>
     public void ReadAll()
@@ -58,8 +68,7 @@ internal sealed class SoundLibrary(string folder, Log log)
         if (!Directory.Exists(folder)) return found;
         foreach (var path in Directory.EnumerateFiles(folder, "*.ogg", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
-            var name = Path.GetFileNameWithoutExtension(path);
-            if (name is [.. var first, ' ', >= '2' and <= '9']) name = first;
+            var name = NameOf(Path.GetFileNameWithoutExtension(path));
             if (!found.TryGetValue(name, out var takes)) found[name] = takes = [];
             takes.Add(path);
         }

@@ -17,18 +17,20 @@ internal sealed unsafe class Speaker : IListener
 
     private readonly Mixer mixer;
     private readonly Log log;
+    private readonly int patience;
     private readonly ConcurrentQueue<Action> orders = new();
     private readonly AutoResetEvent wake = new(false);
     private readonly Thread thread;
     private volatile bool closing;
+    private bool missing;
 
     /// <summary>How many blocks were sent since the last one with more than calm music in it: that can't be taken back, and has to be heard first.</summary>
     private int calmBlocks;
 
-    public Speaker(Mixer mixer, Log log)
+    /// <param name="patience">Milliseconds of silence after which the device is let go, so that it can sleep. It is opened again for the next sound.</param>
+    public Speaker(Mixer mixer, Log log, int patience = 5000)
     {
-        this.mixer = mixer;
-        this.log = log;
+        (this.mixer, this.log, this.patience) = (mixer, log, patience);
         thread = new Thread(Run) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.AboveNormal };
         thread.Start();
     }
@@ -54,35 +56,56 @@ internal sealed unsafe class Speaker : IListener
 
     private void Run()
     {
-        SDL_AudioStream* stream = null;
-        var wanted = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
-        var started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        if (started) stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &wanted, null, 0);
-        if (stream is null) log.Info($"No sound device: {SDL_GetError()}. The game plays in silence.");
-        else Play(stream);
-        if (stream is not null) SDL_DestroyAudioStream(stream);
-        if (started) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-    }
-
-    private void Play(SDL_AudioStream* stream)
-    {
-        var running = false;
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        {
+            log.Info($"No sound device: {SDL_GetError()}. The game plays in silence.");
+            return;
+        }
         while (!closing)
         {
-            while (orders.TryDequeue(out var order)) Carry(order);
+            CarryOrders();
+            if (!mixer.IsSounding) wake.WaitOne();
+            else if (Open() is var stream && stream is not null)
+            {
+                Play(stream);
+                SDL_DestroyAudioStream(stream);
+            }
+            else
+            {
+                // One may be plugged in later. Until then nobody misses an effect.
+                mixer.EndEffects();
+                wake.WaitOne(patience);
+            }
+        }
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    private SDL_AudioStream* Open()
+    {
+        var wanted = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
+        var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &wanted, null, 0);
+        if (stream is null && !missing) log.Info($"No sound device: {SDL_GetError()}. The game plays in silence until there is one.");
+        missing = stream is null;
+        return stream;
+    }
+
+    /// <summary>Plays until it has been silent for a while, or the game ends.</summary>
+    private void Play(SDL_AudioStream* stream)
+    {
+        calmBlocks = 0;
+        SDL_ResumeAudioStreamDevice(stream);
+        while (!closing)
+        {
+            CarryOrders();
             if (!mixer.IsSounding && SDL_GetAudioStreamQueued(stream) == 0)
             {
-                if (running) SDL_PauseAudioStreamDevice(stream);
-                running = false;
-                wake.WaitOne();
+                if (!wake.WaitOne(patience)) return;
                 continue;
             }
             var most = CanTakeBack(stream) ? CalmAhead : BlocksAhead;
             // What is sent in lively times may reach a little into the next block, and its effects can't be taken back.
             if (!mixer.IsCalm && SDL_GetAudioStreamQueued(stream) >= (BlocksAhead + 1) * BlockBytes) SendAnew(stream);
             else Send(stream, most);
-            if (!running) SDL_ResumeAudioStreamDevice(stream);
-            running = true;
             wake.WaitOne(Ahead(most) / 2 * BlockLength * 1000 / Mixer.Rate);
         }
     }
@@ -117,15 +140,18 @@ internal sealed unsafe class Speaker : IListener
         return SDL_GetAudioDeviceFormat(SDL_GetAudioStreamDevice(stream), &device, null) && device.freq == Mixer.Rate;
     }
 
-    private void Carry(Action order)
+    private void CarryOrders()
     {
-        try
+        while (orders.TryDequeue(out var order))
         {
-            order();
-        }
-        catch (Exception exception)
-        {
-            log.Error("sound", exception);
+            try
+            {
+                order();
+            }
+            catch (Exception exception)
+            {
+                log.Error("sound", exception);
+            }
         }
     }
 }

@@ -13,6 +13,7 @@ public sealed class Driver : IDisposable
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
     private readonly DriverOptions options;
+    private readonly Action<TimeSpan>? awaitOutside = Outside?.Invoke();
     private readonly bool ownsFolder;
     private World? world;
     private DateTime date;
@@ -27,6 +28,9 @@ public sealed class Driver : IDisposable
         date = options.Date;
         Begin();
     }
+
+    /// <summary>Gives each driver what waits for answers from outside, such as a server's, but no longer than told. Without it, the game's time would run away from theirs. Set once, when a program starts.</summary>
+    public static Func<Action<TimeSpan>>? Outside { get; set; }
 
     /// <summary>The data folder; it outlives every world that is started on it, and goes with the driver if that made it.</summary>
     public string Folder { get; }
@@ -45,6 +49,7 @@ public sealed class Driver : IDisposable
             Random = new Random(options.Seed),
             AssetFolder = options.AssetFolder ?? Path.Combine(AppContext.BaseDirectory, "assets"),
         });
+        world.FitInto(options.Window.Width, options.Window.Height);
         options.Start?.Invoke(world);
         Step();
     }
@@ -82,6 +87,7 @@ public sealed class Driver : IDisposable
     {
         for (var i = 0; i < frames; i++)
         {
+            awaitOutside?.Invoke(TimeSpan.FromSeconds(FrameTime));
             World.Frame(FrameTime);
             if (!World.BeginsAnew) continue;
             Close();
@@ -89,20 +95,23 @@ public sealed class Driver : IDisposable
         }
     }
 
-    public void StepSeconds(double seconds) => Step((int)Math.Ceiling(seconds / FrameTime - 1e-6));
+    public void StepSeconds(double seconds) => Step(FramesIn(seconds));
 
     /// <summary>Goes on until something holds; fails once so many seconds of the game's time have passed.</summary>
-    public void StepUntil(Func<bool> condition, double limit = 10, string? what = null)
+    /// <param name="every">So many seconds lie between two looks, for one that takes long, such as a question to a server.</param>
+    /// <param name="isAtWork">Whether what is waited for is still being made. That may take as long as a busy machine needs.</param>
+    public void StepUntil(Func<bool> condition, double limit = 10, string? what = null, double every = FrameTime, Func<bool>? isAtWork = null)
     {
-        var waited = Stopwatch.StartNew();
-        for (var frames = 0; !condition(); frames++)
+        var (waited, pause) = (Stopwatch.StartNew(), FramesIn(every));
+        for (var frames = 0; !condition(); frames += pause)
         {
             if (frames * FrameTime > limit)
             {
+                if (isAtWork?.Invoke() == true) waited.Restart();
                 if (waited.Elapsed > Patience) throw new TimeoutException($"Waited {limit} s in vain for {what ?? "a condition"}.{Trouble()}");
                 Thread.Sleep(1);
             }
-            Step();
+            Step(pause);
         }
     }
 
@@ -228,8 +237,20 @@ public sealed class Driver : IDisposable
 
     // Looking
 
-    /// <summary>Paints the whole canvas, at this size to a unit, as a PNG file.</summary>
-    public void Shot(string file, float scale = 0.5f) => Snapshot.Save(World, file, (int)(World.Width * scale), (int)(World.Height * scale));
+    /// <summary>Gives the window another size, as a player does who pulls at its edge.</summary>
+    public void Resize(int width, int height)
+    {
+        World.FitInto(width, height);
+        Step();
+    }
+
+    /// <summary>Paints all that the window shows, at this size to a unit, as a PNG file.</summary>
+    public void Shot(string file, float scale = 0.5f)
+    {
+        var (width, height) = World.Window.Value;
+        var share = scale / World.PixelsPerUnit;
+        Snapshot.Save(World, file, (int)(width * share), (int)(height * share));
+    }
 
     /// <summary>Paints an object and all below it as a PNG file.</summary>
     public void Shot(Node node, string file, float scale = 0.5f)
@@ -258,6 +279,8 @@ public sealed class Driver : IDisposable
         while (node.Parent is { } below && node.Get<Graphic>() is not { TakesHits: true } && !World.Pointers.IsReachable(node)) node = below;
         return node;
     }
+
+    private static int FramesIn(double seconds) => (int)Math.Ceiling(seconds / FrameTime - 1e-6);
 
     private string Trouble() => World.Log.Errors is { Count: > 0 } errors ? $" The last error was: {errors[^1]}" : "";
 

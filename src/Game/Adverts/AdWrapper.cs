@@ -12,7 +12,7 @@ public sealed class AdWrapper : Component
 
     public bool IsShowingRewardedVideo { get; private set; }
 
-    public bool CanShowRewardedVideo => !IsShowingRewardedVideo && CONFIGPU.GetBool("Ads_Rewarded", true) && ALM.Instance is { CanShowRewarded: true };
+    public bool CanShowRewardedVideo => !IsShowingRewardedVideo && Settings.Ads_Rewarded.Value && ALM.Instance is { CanShowRewarded: true };
 
     /// <summary>Shows a rewarded advert. False when none can be shown; then nobody is told of an end.</summary>
     public bool ShowRewardedVideo(Prize prize, Action<ShowEnd> action)
@@ -28,14 +28,14 @@ public sealed class AdWrapper : Component
 
     public bool IsShowingInterstitial => ALM.Instance is { IsShowingInterstitial: true };
 
-    public bool CanShowInterstitial => !IsShowingRewardedVideo && CONFIGPU.GetBool("Ads_Interstitials", true) && ALM.Instance is { CanShowInterstitial: true };
+    public bool CanShowInterstitial => !IsShowingRewardedVideo && Settings.Ads_Interstitials.Value && ALM.Instance is { CanShowInterstitial: true };
 
     /// <summary>Shows an advert that fills the window, and can be closed at once. False when none can be shown.</summary>
     public bool ShowInterstitial(string spot, Action<ShowEnd> action) => CanShowInterstitial && ALM.Instance!.ShowInterstitial(spot, action);
 
     public bool IsShowingBanner => ALM.Instance is { IsShowingBanner: true };
 
-    public bool CanShowBanner => CONFIGPU.GetBool("Ads_Banners", true) && ALM.Instance is { CanShowBanner: true };
+    public bool CanShowBanner => Settings.Ads_Banners.Value && ALM.Instance is { CanShowBanner: true };
 
     public bool ShowBanner(string spot) => CanShowBanner && ALM.Instance!.ShowBanner(spot);
 

@@ -13,7 +13,26 @@ internal static class AdvertsPage
         foreach (var format in bank.Banks)
         {
             CP.Text($"{format.Name}: IsShowing={format.IsShowing}, CanShow={format.CanShow}, Revenue={format.Revenue}");
-            foreach (var unit in format.Units) CP.Text($"{unit.ID}: {(unit.Advert is { } loaded ? $"\"{loaded.Advert.Name}\"" : $"empty, failed {unit.LoadRetry} times")}");
+            foreach (var unit in format.Units)
+            {
+                ImGui.BeginDisabled(unit.Advert is null || format.IsShowing);
+                if (World.Current.Developer.LeavesBy($"Show##{format.Name}{unit.ID}")) bank.Show(format, unit);
+                ImGui.EndDisabled();
+                ImGui.SameLine();
+                CP.Text($"{unit.ID}: {(unit.Advert is { } loaded ? $"\"{loaded.Advert.Name}\"" : $"empty, failed {unit.LoadRetry} times")}");
+            }
+        }
+        ImGui.BeginDisabled(!wrapper.IsShowingBanner);
+        if (ImGui.Button("Hide the banner")) wrapper.HideBanner();
+        ImGui.EndDisabled();
+        if (BannerAds.Instance is { } strips)
+        {
+            var suppressed = strips.Suppressed;
+            if (ImGui.Checkbox("Suppress banners", ref suppressed))
+            {
+                strips.Suppressed = suppressed;
+                strips.Look();
+            }
         }
         Switch("Banners", "Ads_Banners");
         ImGui.SameLine();
@@ -39,6 +58,8 @@ internal static class AdvertsPage
     private static void Switch(string words, string name)
     {
         var on = CONFIGPU.GetBool(name, true);
-        if (ImGui.Checkbox(words, ref on)) CONFIGPU.SetSetting(name, on);
+        if (!ImGui.Checkbox(words, ref on)) return;
+        CONFIGPU.SetSetting(name, on);
+        BannerAds.Instance?.Look();
     }
 }

@@ -13,8 +13,13 @@ public sealed class BannerAds : Component
 
     private static bool HiddenToday => World.Preferences.GetInt(HiddenKey) == GameSaveManager.DateNow_Int;
 
+    /// <summary>Those who build the game want none now.</summary>
+    public bool Suppressed { get; set; }
+
     /// <summary>For those who build the game.</summary>
     public static string WhySuppressed() =>
+        !Settings.Ads_Banners.Value ? "Ads.Instance.canShowBanners = false" :
+        Instance is { Suppressed: true } ? "Suppress banners" :
         !GameState.CanShowBanners ? "GameState.CanShowBanners == false" :
         HiddenToday ? "Hidden until tomorrow" : "Not Suppressed";
 
@@ -29,7 +34,7 @@ public sealed class BannerAds : Component
     public void Look()
     {
         if (AdWrapper.Instance is not { } adverts) return;
-        var allowed = GameState.CanShowBanners && !HiddenToday;
+        var allowed = GameState.CanShowBanners && !HiddenToday && !Suppressed && Settings.Ads_Banners.Value;
         if (adverts.IsShowingBanner)
         {
             // What leaves with its page needs no motion of its own.

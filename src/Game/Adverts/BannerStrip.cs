@@ -23,6 +23,12 @@ public sealed class BannerStrip : Component
     public Tween Rising { get; set; } = null!;
     public Tween PageShrinking { get; set; } = null!;
 
+    /// <summary>How much title and words have; set by the scene for the sheet that shows.</summary>
+    public (float Title, float Words) Room { get; set; } = (WordsWidth - MarkWidth - MarkGap, WordsWidth);
+
+    /// <summary>It has come or gone, and others can have its place.</summary>
+    public event Action? ComesOrGoes;
+
     /// <summary>Its advert is over, or was taken back.</summary>
     public bool IsOver => advert is not null && !isHeld();
 
@@ -34,12 +40,19 @@ public sealed class BannerStrip : Component
         Rest();
         (advert, isHeld, ended) = (shown, held, action);
         Picture.Show(shown);
-        var words = shown.Advert.Published!;
-        Fill(Title, words.Title, WordsWidth - MarkWidth - MarkGap);
-        Fill(Words, words.Words, WordsWidth);
-        Look.Value = words.ButtonWords;
+        Write();
         Node.Active = true;
+        ComesOrGoes?.Invoke();
         Move(true);
+    }
+
+    /// <summary>Writes as much as there is room for now.</summary>
+    public void Write()
+    {
+        if (advert?.Advert.Published is not { } words) return;
+        Fill(Title, words.Title, Room.Title);
+        Fill(Words, words.Words, Room.Words);
+        Look.Value = words.ButtonWords;
     }
 
     public void Hide() => End(ShowEnd.Left);
@@ -101,5 +114,6 @@ public sealed class BannerStrip : Component
         Picture.Show(null);
         advert?.Dispose();
         advert = null;
+        ComesOrGoes?.Invoke();
     }
 }

@@ -10,12 +10,15 @@ public sealed class InterstitialAds : Component
     public static InterstitialAds? Instance => Live.Value;
 
     /// <summary>In seconds.</summary>
-    public static long minimum_time_between_ads => GameConfigData.GetInt("ads_time_between_interstitials", 300);
+    public static long minimum_time_between_ads => Settings.SecondsBetweenAdverts.ValueOr(Settings.SecondsBetweenAdvertsBefore);
 
     public bool IsShowing => AdWrapper.Instance is { IsShowingInterstitial: true };
 
     /// <summary>Whether the last one is long enough ago. A clock that was set back holds up none.</summary>
     public bool SufficientProgress_RequestShowAdvert() => previousAdTime is not { } previous || (World.Clock.Date - previous).Duration().TotalSeconds >= minimum_time_between_ads;
+
+    /// <summary>A new day's reward has been seen: the last advert counts as ten minutes ago.</summary>
+    public void Reset() => previousAdTime = World.Clock.Date.AddMinutes(-10);
 
     protected override void OnCreated()
     {
@@ -25,9 +28,12 @@ public sealed class InterstitialAds : Component
 
     private Wait? Ask()
     {
-        if (AppHistory.Instance.GetDay() < GameConfigData.GetInt("ads_interstitials_firstavailable_days", 1) || GameState.InterstitialsDisabled
-            || GameSaveManager.Stats.PuzzlesCompleted < GameConfigData.GetInt("ads_interstitials_firstavailable_puzzles", 10)
-            || !SufficientProgress_RequestShowAdvert() || AdWrapper.Instance?.ShowInterstitial("End Of Puzzle", static _ => { }) != true) return null;
+        if (AppHistory.Instance.GetDay() < Settings.AdvertsFromDay.Value || GameState.InterstitialsDisabled
+            || GameSaveManager.Stats.PuzzlesCompleted < Settings.AdvertsFromPuzzle.Value
+            || !SufficientProgress_RequestShowAdvert()) return null;
+        var shows = AdWrapper.Instance?.ShowInterstitial("End Of Puzzle", static _ => { }) == true;
+        Analytics.Record_InterstitialRequest("End Of Puzzle", shows);
+        if (!shows) return null;
         previousAdTime = World.Clock.Date;
         return Wait.While(() => IsShowing);
     }

@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-using System.Text.Json.Serialization;
 using ImGuiNET;
 
 namespace Gridwise.Adverts;
@@ -11,7 +9,7 @@ public sealed class VideoAds : Component
 
     private static readonly LiveComponent<VideoAds> Live = new();
 
-    private GameSaveData record = new();
+    private DailyAds record = new();
     private bool forDifficulty;
 
     public static VideoAds? Instance => Live.Value;
@@ -19,28 +17,41 @@ public sealed class VideoAds : Component
     /// <summary>How many shows the player has seen to their end, on all computers.</summary>
     public int TimesShown => record.Computers.Values.Sum(static counts => counts.All);
 
-    public static int CoinReward => GameConfigData.GetInt("ads_watch_free_coins", 0);
+    public static int CoinReward => Settings.ShowCoins.Value;
 
-    public static int TokenReward => GameConfigData.GetInt("ads_watch_free_tokens", 0);
+    public static int TokenReward => Settings.ShowTokens.Value;
 
     /// <summary>Whether one is ready. Newcomers have enough to look at.</summary>
     public static bool CanShowVideo => AdWrapper.Instance is { CanShowRewardedVideo: true } && !Tutorial.IsActive;
 
+    private static int MostADay => Settings.ShowsADay.ValueOr(Settings.ShowsADayBefore);
+
     /// <summary>How many the day has left for coins or tokens.</summary>
-    public int ShowsLeft => Math.Max(0, GameConfigData.GetInt("ads_watch_free_dailylimit", 0) - Today(static counts => counts.Shows));
+    public int ShowsLeft => Math.Max(0, MostADay - Today(static counts => counts.Shows));
 
     public bool CanOfferVideo => ShowsLeft > 0;
 
     /// <summary>Whether the day has one left for an easier start.</summary>
-    public bool CanOfferFreeDifficulty => Today(static counts => counts.Difficulties) < GameConfigData.GetInt("daily_difficulty_ads", 0);
+    public bool CanOfferFreeDifficulty => Today(static counts => counts.Difficulties) < Settings.EasyShowsADay.Value;
 
     /// <summary>The coins that a show would bring now; 0 when none is offered.</summary>
-    public static int FreeCoins => Instance is { CanOfferVideo: true } && CanShowVideo && GameSaveManager.Coins <= ShowLimits.Now.currency_max_coins ? CoinReward : 0;
+    public static int FreeCoins => Instance is { CanOfferVideo: true } && CanShowVideo && Settings.ShowLimits.Value.OffersCoins ? CoinReward : 0;
 
-    public static int FreeTokens => Instance is { CanOfferVideo: true } && CanShowVideo && GameSaveManager.Tokens <= ShowLimits.Now.currency_max_tokens ? TokenReward : 0;
+    public static int FreeTokens => Instance is { CanOfferVideo: true } && CanShowVideo && Settings.ShowLimits.Value.OffersTokens ? TokenReward : 0;
 
     /// <summary>Whether a show can start a puzzle easier.</summary>
     public static bool OffersDifficulty => Instance is { CanOfferFreeDifficulty: true } && CanShowVideo;
+
+    /// <summary>Whether one of a kind could open a puzzle now.</summary>
+    public static bool CanOpenPuzzle(AdFormat kind) => kind == AdFormat.Interstitial ? AdWrapper.Instance is { CanShowInterstitial: true } && !Tutorial.IsActive : CanShowVideo;
+
+    /// <summary>Shows what opens a puzzle. An advert that fills the window does so whenever it is closed, and isn't one of the day's shows.</summary>
+    public void ShowForPuzzle(AdFormat kind, PuzzleType type, Action<ShowEnd> action)
+    {
+        var prize = Prize.Puzzle(type);
+        if (kind != AdFormat.Interstitial) ShowVideo(prize, action);
+        else if (AdWrapper.Instance?.ShowInterstitial(prize.Spot, end => action(end == ShowEnd.Left ? ShowEnd.Seen : end)) != true) action(ShowEnd.Left);
+    }
 
     /// <summary>Shows one. Whoever asked is told the end in the same frame, and pays in it what he has promised.</summary>
     public void ShowVideo(Prize prize, Action<ShowEnd> action)
@@ -50,13 +61,7 @@ public sealed class VideoAds : Component
 
     /// <summary>Pays what a show has brought, and books it.</summary>
     /// <param name="from">Where it sets out for the purse.</param>
-    public static void Pay(int coins, int tokens, Node? from = null)
-    {
-        Transactions.Purchased(coins > 0 ? "free.coins" : "free.tokens", coins, tokens);
-        GameSaveManager.add_Coins(coins, from);
-        GameSaveManager.add_Tokens(tokens, from);
-        Analytics.Record_EarnedCurrency(coins, tokens);
-    }
+    public static void Pay(int coins, int tokens, Node? from = null) => Transactions.Purchased(coins > 0 ? "free.coins" : "free.tokens", coins, tokens, from: from);
 
     /// <summary>Shows one for an easier start, which the day counts by itself.</summary>
     public void ShowVideoForDifficulty(PuzzleDifficulty difficulty, Action<ShowEnd> action)
@@ -67,9 +72,9 @@ public sealed class VideoAds : Component
     }
 
     /// <summary>Takes in how many the player has seen on other computers.</summary>
-    public void MergeNews()
+    private void MergeNews()
     {
-        if (GameSave_Cloud.ReadNews<GameSaveData>(Key) is not { } theirs) return;
+        if (GameSave_Cloud.ReadNews<DailyAds>(Key) is not { } theirs) return;
         // Each computer only goes on with its own counts, so the larger ones are the newer.
         foreach (var (name, counts) in theirs.Computers)
             if (counts.All > CountsOf(name).All) record.Computers[name] = counts;
@@ -79,8 +84,9 @@ public sealed class VideoAds : Component
     protected override void OnCreated()
     {
         Live.Value = this;
+        GameSaveManager.NewsRead.Listen(this, MergeNews);
         // Other computers' news may come before the first frame.
-        record = GameSave_Cloud.PrepareObject<GameSaveData>(Key);
+        record = GameSave_Cloud.PrepareObject<DailyAds>(Key);
     }
 
     protected override void OnStarted()
@@ -89,31 +95,15 @@ public sealed class VideoAds : Component
         World.Developer.Add("Shows", DrawDeveloperPage, DeveloperLayer.Services);
     }
 
-    /// <summary>The counts as they read in the player's account.</summary>
-    internal static JsonObject GetFSData(string saved)
-    {
-        var counts = GameSave_Cloud.Read<GameSaveData>(saved);
-        return new JsonObject { ["DayOTYear"] = counts.dayOfYear, ["FreeCurrency"] = counts.dailyCount, ["FreeDifficulties"] = counts.timesFreeDifficultyUsed, ["LifeTime"] = counts.timesInternalVideoShown, ["Year"] = counts.year };
-    }
-
-    internal static string GotFSData(JsonNode data) => GameSave_Cloud.Write(new GameSaveData
-    {
-        dayOfYear = (int)data["DayOTYear"]!,
-        dailyCount = (int)data["FreeCurrency"]!,
-        timesFreeDifficultyUsed = (int)data["FreeDifficulties"]!,
-        timesInternalVideoShown = (int)data["LifeTime"]!,
-        year = (int)data["Year"]!,
-    });
-
     private static (int Year, int Day) DayNow => (GameSaveManager.TimeNow().Year, GameSaveManager.TimeNow().DayOfYear);
 
-    private Counts CountsOf(string computer) => record.Computers.GetValueOrDefault(computer);
+    private DailyAds.Counts CountsOf(string computer) => record.Computers.GetValueOrDefault(computer);
 
     /// <summary>What all computers have counted today.</summary>
-    private int Today(Func<Counts, int> count) => record.Computers.Where(static entry => IsOfToday(entry.Key, entry.Value)).Sum(entry => count(entry.Value));
+    private int Today(Func<DailyAds.Counts, int> count) => record.Computers.Where(static entry => IsOfToday(entry.Key, entry.Value)).Sum(entry => count(entry.Value));
 
     /// <summary>A new day begins at nothing. A clock that was set back begins none, unless it had been wrong by years; and another computer's takes nothing from this one.</summary>
-    private static bool IsOfToday(string computer, Counts counts) =>
+    private static bool IsOfToday(string computer, DailyAds.Counts counts) =>
         DayNow == (counts.Year, counts.Day) || computer == CloudSaveManager.ComputerName && DayNow.CompareTo((counts.Year, counts.Day)) < 0 && counts.Year <= DayNow.Year + 1;
 
     internal void Count(ShowEnd end)
@@ -122,7 +112,7 @@ public sealed class VideoAds : Component
         forDifficulty = false;
         if (end == ShowEnd.Left) return;
         var (name, own) = (CloudSaveManager.ComputerName, CountsOf(CloudSaveManager.ComputerName));
-        if (!IsOfToday(name, own)) own = new Counts(DayNow.Year, DayNow.Day, 0, 0, own.All);
+        if (!IsOfToday(name, own)) own = new DailyAds.Counts(DayNow.Year, DayNow.Day, 0, 0, own.All);
         record.Computers[name] = own with { Shows = own.Shows + (difficulty ? 0 : 1), Difficulties = own.Difficulties + (difficulty ? 1 : 0), All = own.All + 1 };
         Save();
         GameSaveManager.Stats.WatchedRewardedVideo();
@@ -143,30 +133,13 @@ public sealed class VideoAds : Component
         CP.Text(CanShowVideo ? "One is ready" : "None is ready");
         if (World.Developer.LeavesBy("See one")) ShowVideo(Prize.Coins("Developer", 0), static _ => { });
         if (ImGui.Button("Begin the day anew")) Set(0, 0);
-        if (ImGui.Button("Use up the day")) Set(GameConfigData.GetInt("ads_watch_free_dailylimit", 0), GameConfigData.GetInt("daily_difficulty_ads", 0));
+        if (ImGui.Button("Use up the day")) Set(MostADay, Settings.EasyShowsADay.Value);
 
         void Set(int shows, int difficulties)
         {
             foreach (var (name, counts) in record.Computers.ToList()) record.Computers[name] = counts with { Shows = 0, Difficulties = 0 };
-            record.Computers[CloudSaveManager.ComputerName] = new Counts(DayNow.Year, DayNow.Day, shows, difficulties, CountsOf(CloudSaveManager.ComputerName).All);
+            record.Computers[CloudSaveManager.ComputerName] = new DailyAds.Counts(DayNow.Year, DayNow.Day, shows, difficulties, CountsOf(CloudSaveManager.ComputerName).All);
             Save();
-        }
-    }
-
-    /// <summary>What one computer has counted: on its last day with a show, and in all.</summary>
-    private readonly record struct Counts(int Year, int Day, int Shows, int Difficulties, int All);
-
-    private sealed class GameSaveData : GameSaveObject, IJsonOnDeserialized
-    {
-        public int year, dayOfYear, dailyCount, timesInternalVideoShown, timesFreeDifficultyUsed;
-
-        /// <summary>Each computer counts its own: so none is lost or counted twice where saves unite.</summary>
-        public Dictionary<string, Counts> Computers = [];
-
-        /// <summary>Earlier versions only had the sums.</summary>
-        public void OnDeserialized()
-        {
-            if (Computers.Count == 0 && timesInternalVideoShown > 0) Computers[""] = new Counts(year, dayOfYear, dailyCount, timesFreeDifficultyUsed, timesInternalVideoShown);
         }
     }
 }

@@ -194,7 +194,7 @@ public static class Actions
     /// <summary>A program's page in the publisher's store. Without one there is nothing to open.</summary>
     private static void OpenStore(string package)
     {
-        if (AWSConfig.Find<string>("store_address") is { Length: > 0 } store) ScreenTransitions.ShowWebPage($"{store}?id={Uri.EscapeDataString(package)}");
+        if (Settings.StoreAddress.Value is { Length: > 0 } store) ScreenTransitions.ShowWebPage($"{store}?id={Uri.EscapeDataString(package)}");
     }
 
     private static void OpenEvent(string value)

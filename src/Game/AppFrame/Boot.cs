@@ -9,6 +9,7 @@ public sealed class Boot : Component
     public Text Words { get; set; } = null!;
     public Text usingRemoteConfigMessage { get; set; } = null!;
     public Tween Leaving { get; set; } = null!;
+    public CanvasGroup Sign { get; set; } = null!;
 
     public void Say(string text) => Words.Value = text;
 
@@ -31,6 +32,10 @@ public sealed class Boot : Component
         Sfx.Play("SelectPuzzle");
         Run(Leave());
     }
+
+    /// <summary>On the wide sheet a popup of the start would cut the sign in half, so that gives way.</summary>
+    protected override void OnFrame() =>
+        Sign.Alpha = WideSheet.IsShown && PopupController.Instance2?.Backdrop.Node is { Active: true } backdrop ? 1 - backdrop.Get<CanvasGroup>()!.Alpha : 1;
 
     private IEnumerator Leave()
     {

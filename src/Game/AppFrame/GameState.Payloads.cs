@@ -36,6 +36,7 @@ public sealed partial class GameState
         link = link.ToLowerInvariant();
         if (!link.StartsWith(Scheme, StringComparison.Ordinal)) return;
         Firebase_Crashlytics.SetCustomKey("DEEPLINK", link);
+        World.LastLink = link;
         if ((NumberAfter("/qvxl-") ?? NumberAfter("/events/")) is { } id) cachedPayloads.Enqueue(("open.event", id));
         if (NumberAfter("/reminders/") is { } number) cachedPayloads.Enqueue(("lnid", number));
         if (NumberAfter("/gifting/") is { } code) cachedPayloads.Enqueue(("open.gift", code));
@@ -63,12 +64,14 @@ public sealed partial class GameState
         screens.GoHome(mode);
     }
 
-    /// <summary>Goes to an event that is held now. One that is over, or to come, leads nowhere.</summary>
+    /// <summary>Goes to an event that is held now. One that is to come has a page in the browser, if the publisher has named a host for them; one that is over leads nowhere.</summary>
     public void GotoEVENT(int eventID)
     {
         if (PuzzleEvents.Instance is not { } events) return;
-        events.GetEventStatus(eventID, out _, out var active, out var completed, out _);
+        events.GetEventStatus(eventID, out _, out var active, out var completed, out var ended);
         if (active && !completed) GotoHUB(HUBMode.Challenges);
+        else if (!active && !completed && !ended && Uri.TryCreate(Settings.EventAddress.Value, UriKind.Absolute, out var host) && host.Scheme == Uri.UriSchemeHttps)
+            ScreenTransitions.ShowWebPage(new Uri(host, string.Create(CultureInfo.InvariantCulture, $"/qvxl-{eventID}")).AbsoluteUri);
     }
 
     /// <summary>Whoever signs in has the game begin anew, and an address that waited behind that question is followed then. What a letter or an advert had asked for was meant for the other save.</summary>

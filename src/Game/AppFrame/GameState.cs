@@ -58,7 +58,9 @@ public sealed partial class GameState : Component
     protected override void OnCreated()
     {
         Live.Value = this;
+        FollowPlayer();
         TakeUpAddresses();
+        ServeScreens();
     }
 
     protected override void OnFrame()

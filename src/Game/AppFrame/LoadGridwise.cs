@@ -58,6 +58,9 @@ public sealed class LoadGridwise : Component
     /// <summary>The start waits for the developer panel.</summary>
     public bool Held { get; set; }
 
+    /// <summary>The splash tells each step, and gives time to read it.</summary>
+    public bool ShowBootLog { get; set; }
+
     /// <summary>The steps of the start, each with its time.</summary>
     public IReadOnlyList<(TimeSpan At, string Text)> BootLog => bootLog;
 
@@ -75,6 +78,7 @@ public sealed class LoadGridwise : Component
         if (Instance is not { } boot) return;
         boot.bootLog.Add((boot.clock.Elapsed, text));
         World.Log.Info($"BOOTLOG_{boot.clock.ElapsedMilliseconds}: {text}");
+        Firebase_Crashlytics.SetCustomKey("LAST_BOOTLOG", text);
     }
 
     protected override void OnCreated()
@@ -94,8 +98,23 @@ public sealed class LoadGridwise : Component
     private IEnumerator Start()
     {
         var splash = World.LoadScene("Boot").GetBelow<Boot>();
-        yield return Run(LoadEverything(splash));
-        if (!GamePlaying) splash?.Say(StringTable.Get("boot_failed"));
+        yield return Run(Told(LoadEverything(splash), splash));
+        if (!GamePlaying && AWSConfig.SetAside()) World.BeginAnew();
+        else if (!GamePlaying) splash?.Say(StringTable.Get("boot_failed"));
+    }
+
+    private IEnumerator Told(IEnumerator steps, Boot? splash)
+    {
+        const float timeToRead = 0.5f;
+        for (var told = 0; steps.MoveNext();)
+        {
+            yield return steps.Current;
+            for (; ShowBootLog && told < bootLog.Count; told++)
+            {
+                splash?.Say(bootLog[told].Text);
+                yield return Wait.Seconds(timeToRead);
+            }
+        }
     }
 
     private IEnumerator LoadEverything(Boot? splash)
@@ -107,7 +126,7 @@ public sealed class LoadGridwise : Component
         if (World.Developer.Visible) yield return AwaitDeveloper(splash);
         CONFIGPU.DownloadSettings();
         if (CONFIGPU.GetTestName() is { } test) splash?.ShowUsingRemoteConfig(test);
-        if (CONFIGPU.GetBool("Service_AWS", true))
+        if (Settings.Service_AWS.Value)
         {
             AWSConfig.Load(App.version);
             GameConfigData.Instance.UpdateFromAWSConfig();
@@ -150,7 +169,7 @@ public sealed class LoadGridwise : Component
         State = STATE.GameHasLoaded;
         saves.GameIsReady();
         yield return Wait.Until(() => screens.screen_dailyPage?.HasFinishedBuildingPuzzleTextures() != false);
-        World.Clock.TargetFrameRate = Math.Clamp(CONFIGPU.GetInt("Game_FrameRate", 60), 10, 240);
+        World.Clock.TargetFrameRate = Settings.Game_FrameRate.Value;
 
         State = STATE.AnnouncingNewVersion;
         GameState.instance.AnnounceNewVersion();
@@ -164,6 +183,7 @@ public sealed class LoadGridwise : Component
         if (GameState.instance.ShowWelcomeScreeen() is { } greeting) yield return greeting.Closed;
 
         State = STATE.Playing;
+        AWSConfig.HasWorked();
         if (PuzzleDataManager.instance.RepairNotice is { } notice) WaitingLine.Tell(StringTable.Get("content_title"), notice);
         PromptForUpdate.Tell();
         // A player who has solved nothing yet, or not enough for the home screen, begins on the introduction's first page.
@@ -181,6 +201,7 @@ public sealed class LoadGridwise : Component
 
     private IEnumerator LoadScreens(Boot? splash)
     {
+        Log("Loaded the player's save");
         State = STATE.LoadingGridwise;
         splash?.Say(StringTable.Get("boot_magazine"));
         yield return null;

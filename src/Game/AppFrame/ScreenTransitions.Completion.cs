@@ -6,7 +6,7 @@ namespace Gridwise.AppFrame;
 public sealed partial class ScreenTransitions
 {
     /// <summary>The side of the solved puzzle's picture on the reward, in canvas units.</summary>
-    private const float RewardPicture = 640;
+    private static float RewardPicture => WideSheet.IsShown ? 880 : 640;
 
     public void DisplayPuzzleCompletePlaque(bool show)
     {
@@ -88,7 +88,7 @@ public sealed partial class ScreenTransitions
     {
         yield return Run(way);
         if (screen_PuzzleCompleted is { Node.Active: true }) yield break;
-        GameSaveManager.CollectPendingReward();
+        Money.Collect(Won.WithPuzzle);
         if (GameState.currentState == GameState.STATE.ShowingPuzzle) Take(GameToPage());
         else Take(BackToPage());
     }

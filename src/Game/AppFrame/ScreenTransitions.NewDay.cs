@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Text.Json;
 
 namespace Gridwise.AppFrame;
 
@@ -19,7 +18,7 @@ public sealed partial class ScreenTransitions
     public Popup? ShowWelcomeMessage(bool fromBoot)
     {
         var days = GameSaveManager.Stats.DaysSince_LastWelcomeMessage();
-        if (screen_HUB is null || !CONFIGPU.GetBool("Game_Welcome", true) || Tutorial.IsActive || screen_HUB.NeedToShowTutorial()
+        if (screen_HUB is null || !Settings.Game_Welcome.Value || Tutorial.IsActive || screen_HUB.NeedToShowTutorial()
             || (days <= 0 && days != Statistics.Never) || GameSaveManager.Stats.numWelcomeMessagesShown > WelcomeMessages || PopupController.Instance2 is not { } popups) return null;
         // At the start the reward of the day follows at once.
         popups.FreezeBackdrop = fromBoot && DailyRewardAvailable(false);
@@ -38,7 +37,7 @@ public sealed partial class ScreenTransitions
     /// <summary>Whether the player has a reward for a new day to come. The first one comes on the day after the first start.</summary>
     public static bool DailyRewardAvailable(bool set)
     {
-        if (!CONFIGPU.GetBool("Game_NewDay", true)) return false;
+        if (!Settings.Game_NewDay.Value) return false;
         var days = GameSaveManager.Stats.DaysSince_LastDailyReward();
         if (days == Statistics.Never && set) GameSaveManager.Stats.ShownDailyReward();
         return days > 0;
@@ -55,7 +54,11 @@ public sealed partial class ScreenTransitions
     {
         if (onPage) OpenOnPage();
         else OpenOnHome();
-        if (ShowDailyReward() is { } reward) yield return reward;
+        if (ShowDailyReward() is { } reward)
+        {
+            yield return reward;
+            InterstitialAds.Instance?.Reset();
+        }
         else PopupController.Instance2?.HideBackdrop();
         if (onPage) yield return WaitingLine.Hear(Occasion.Arrival);
         else yield return GreetAtHome(Occasion.Arrival);
@@ -93,26 +96,10 @@ public sealed partial class ScreenTransitions
     /// <summary>Counts the streak on and gives what its day is worth.</summary>
     private static int DailyTokens(Statistics statistics)
     {
-        var days = ReadDailyTokens(GameConfigData.Instance.GetString("currency_daily_reward"));
-        if (statistics.DaysSince_LastDailyReward() == 1) statistics.IncreaseConsecutiveDailyRewards(days.Length > 0 ? days.Length : LongestStreak);
+        var days = Settings.DailyReward.Value.Days.Length;
+        if (statistics.DaysSince_LastDailyReward() == 1) statistics.IncreaseConsecutiveDailyRewards(days > 0 ? days : LongestStreak);
         else statistics.ConsecutiveDailyRewards = 1;
-        if (days.Length > 0) return days[Math.Clamp(statistics.ConsecutiveDailyRewards, 1, days.Length) - 1];
-        return Math.Max(10, PuzzleDataManager.instance?.GetConfigInt($"DailyTokenReward_{statistics.ConsecutiveDailyRewards}") ?? 0);
-    }
-
-    /// <summary>What each day of a streak is worth, from the named value; empty if that makes no sense.</summary>
-    private static int[] ReadDailyTokens(string? text)
-    {
-        if (string.IsNullOrEmpty(text)) return [];
-        try
-        {
-            return JsonSerializer.Deserialize<RewardSettings>(text, JsonSerializerOptions.Web)?.None?.Tokens ?? [];
-        }
-        catch (JsonException exception)
-        {
-            World.Log.Warn($"The daily reward's settings make no sense: {exception.Message}");
-            return [];
-        }
+        return Prices.Day(statistics.ConsecutiveDailyRewards);
     }
 
     private void OpenOnPage()
@@ -152,9 +139,4 @@ public sealed partial class ScreenTransitions
         World.Guard("Coming home", () => hub.OnEntering(false));
         World.Guard("Being at home", hub.OnEntered);
     }
-
-    /// <summary>The form of the named value: <c>{"none":{"tokens":[4,5,6]}}</c>.</summary>
-    private sealed record RewardSettings(RewardDays? None);
-
-    private sealed record RewardDays(int[]? Tokens);
 }

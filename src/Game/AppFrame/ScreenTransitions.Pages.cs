@@ -97,7 +97,9 @@ public sealed partial class ScreenTransitions
     /// <summary>Opens a page of the web in the player's browser.</summary>
     public static void ShowWebPage(string url)
     {
-        if (!World.Browser.Open(url)) World.Log.Warn("An address that leads to no web page was left alone.");
+        if (World.Browser.Open(url)) return;
+        if (WebBrowser.FindPage(url) is { } page) WaitingLine.Tell(StringTable.Get("trouble_browser"), StringTable.Get("trouble_browser.page", Text.Escape(page.AbsoluteUri)));
+        else World.Log.Warn("An address that leads to no web page was left alone.");
     }
 
     public void HideIssueUpdating()

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Gridwise.AppFrame;
 
 /// <summary>Leads the player from screen to screen: home, daily page, games and the reward for a solved puzzle. Each way is a routine that reads from top to bottom, until he has arrived.</summary>
-public sealed partial class ScreenTransitions : Component
+public sealed partial class ScreenTransitions : Component, IMagazine
 {
     /// <summary>A screen is switched off only after this many frames, so that one shown again in between never blinks.</summary>
     private const int FramesBeforeOff = 5;
@@ -53,7 +53,7 @@ public sealed partial class ScreenTransitions : Component
 
     private static GameState State => GameState.instance!;
 
-    protected override void OnCreated() => Live.Value = this;
+    protected override void OnCreated() => IMagazine.Current = Live.Value = this;
 
     protected override void OnStarted()
     {
@@ -70,6 +70,10 @@ public sealed partial class ScreenTransitions : Component
     }
 
     public static void DisableCanvas(Node screen) => EnableCanvas(screen, false);
+
+    void IMagazine.PuzzleStarted() => Tutorial.PuzzleStarted();
+
+    void IMagazine.ShowCoins() => currencyPanel?.ShowCoins();
 
     public int GetActivePageCode(out bool isSpecial) => screen_dailyPage?.GetActivePageCode(out isSpecial) ?? None(out isSpecial);
 
@@ -144,7 +148,9 @@ public sealed partial class ScreenTransitions : Component
         return End(tween);
     }
 
-    private static void Aim(Tween tween, int side) => tween.ClosedPosition = new(side * tween.Target.Rect.Width, 0);
+    /// <summary>On a wide sheet the ground slides too, which is as large as the window.</summary>
+    private static void Aim(Tween tween, int side) =>
+        tween.ClosedPosition = new(side * (tween.Target.Get<WideSheet>() is { IsWide: true } ? World.View.Width : tween.Target.Rect.Width), 0);
 
     private static Wait End(Tween tween) => Wait.While(() => tween.IsPlaying);
 

@@ -24,7 +24,7 @@ public sealed class SettingsPanel : PopupHandler
 
     public void Show()
     {
-        PopupController.Instance?.ShowCustomPopup(this);
+        PopupController.Instance?.ShowPage(this);
         ScreenTransitions.instance?.BlockPageSwipe();
     }
 
@@ -133,7 +133,7 @@ public sealed class SettingsPanel : PopupHandler
         // The account takes the folder's place.
         var inAccount = Firebase_FireStoreV2.Player is not null;
         (cloud_SignIn.Node.Active, cloud_Restore.Node.Active, cloud_Folder.Node.Active, cloud_SignOut.Node.Active) = (Firebase_App.Available, inAccount, !inAccount, !inAccount && folder.Length > 0);
-        cloud_PlayerName.Value = inAccount ? StringTable.Get(Firebase_FireStoreV2.IsLoadingEnabled ? "settings_share.account" : "account_others.off") : folder.Length == 0 ? StringTable.Get(Firebase_App.Available ? "settings_share.either" : "settings_share.off")
+        cloud_PlayerName.Value = inAccount ? StringTable.Get("settings_share.player", Text.Escape(Firebase_FireStoreV2.Player!.Name)) + "\n" + StringTable.Get(Firebase_FireStoreV2.IsLoadingEnabled ? "settings_share.account" : "account_others.off") : folder.Length == 0 ? StringTable.Get(Firebase_App.Available ? "settings_share.either" : "settings_share.off")
             : StringTable.Get(CloudSaveManager.IsInUse() ? "settings_share.on" : "settings_share.lost", Text.Escape(folder));
     }
 

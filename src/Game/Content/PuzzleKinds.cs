@@ -59,9 +59,6 @@ public static class PuzzleKinds
 
     public static GameKind? Find(PuzzleType type) => ByType.GetValueOrDefault(type);
 
-    /// <summary>The kind whose models, saves, words and prices a type shares: the three crosswords are one.</summary>
-    public static PuzzleType CountsAs(PuzzleType type) => Kinds.Find(type)?.CountsAs ?? type;
-
     /// <summary>The kind that a puzzle is measured and explained as: colored pictures are one of their own.</summary>
     public static PuzzleType MeasuredAs(PuzzleType type, int subType) => type == PuzzleType.PictureCross && subType >= 3 ? PuzzleType.PictureCrossColor : type;
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Gridwise.Engagement;
 
 /// <summary>The tour of the home screen: it leads from panel to panel, and lets nothing else be touched meanwhile. One that is left half-way begins again at the next visit.</summary>
@@ -7,11 +9,18 @@ public sealed partial class Tutorial
     public ToolTipPopup hub_ToolTip { get; set; } = null!;
     public ToolTipPopup hub_ToolTipClick { get; set; } = null!;
 
+    /// <summary>Ends the tour, beside the button that goes on with it.</summary>
+    public Button hub_Leave { get; set; } = null!;
+
     /// <summary>The arrow that opens the panel a bubble speaks of.</summary>
     public Button hub_Arrow { get; set; } = null!;
 
     /// <summary>Lies over home below its header during the tour: a press there hastens it.</summary>
     public Button hub_Cover { get; set; } = null!;
+
+    /// <summary>What the tour says now, and whether that was said on the wide sheet.</summary>
+    private Action? said;
+    private bool saidWide;
 
     private static HUBScreen? Hub => ScreenTransitions.instance?.screen_HUB;
 
@@ -27,6 +36,23 @@ public sealed partial class Tutorial
         GameSaveManager.tasks.BuildTasks();
         Hub?.LinkSuggestionsToTasks(false);
         Layers.Show(LayerKind.Panel, tutorial.hub_ToolTip, IsHUBTutorialActive, tutorial.GoBack);
+    }
+
+    /// <summary>Begins the tour of the home screen, also for who has seen it if that is forced.</summary>
+    public static void StartHUB(bool force)
+    {
+        if (Instance is not { } tutorial || !force && tutorial.hubShown || !Settings.Game_Tutorial.Value) return;
+        tutorial.hubShown = false;
+        if (GameState.currentState != GameState.STATE.ShowingHUB) return;
+        Entering_HUB();
+        Entered_HUB();
+    }
+
+    /// <summary>Ends what runs; it comes again.</summary>
+    public void Cancel()
+    {
+        if (Active == ActiveTutorial.DailyPage) DisableDPTutorial();
+        else DisableHUBTutorial();
     }
 
     public static void Entered_HUB()
@@ -54,6 +80,7 @@ public sealed partial class Tutorial
         {
             case ActiveTutorial.HUB_ShowMonthlyC:
                 hub.ScreenHeader?.FlashHUBButton(false);
+                tutorial.hub_Cover.AnswersEnter = false;
                 tutorial.Point("specials", hub.panel_Specials, ActiveTutorial.HUB_ShowSpecialIssuesA);
                 break;
             case ActiveTutorial.HUB_ShowSpecialIssuesB:
@@ -101,7 +128,7 @@ public sealed partial class Tutorial
     {
         if (!IsHUBTutorialActive()) return;
         Active = ActiveTutorial.Inactive;
-        hub_Cover.Node.Active = false;
+        hub_Cover.Node.Active = hub_Cover.AnswersEnter = false;
         Hub?.ScreenHeader?.FlashHUBButton(false);
         hub_ToolTip.Kill();
         hub_ToolTipClick.Kill();
@@ -111,15 +138,33 @@ public sealed partial class Tutorial
         Analytics.Record_TutorialEnd();
     }
 
+    /// <summary>The window has another shape. On the other sheet the tour says the same of what stands elsewhere.</summary>
+    public void PlaceTour()
+    {
+        if (WideSheet.IsShown) hub_Cover.Rect.Place(World.View.Left, World.View.Top, World.View.Width, World.View.Height);
+        else hub_Cover.Rect.Place(0, Theme.HeaderHeight, World.Width, World.Height - Theme.HeaderHeight);
+        if (IsHUBTutorialActive() && saidWide != WideSheet.IsShown) said?.Invoke();
+    }
+
+    private void Remember(Action saying) => (said, saidWide) = (saying, WideSheet.IsShown);
+
+    /// <summary>The words for the sheet in view, where they differ.</summary>
+    private static string Words(string words) =>
+        StringTable.Get($"tutorial_hub.{words}{(WideSheet.IsShown && words is ("calendar" or "calendar.close" or "end") ? ".wide" : "")}");
+
     /// <summary>A bubble in the middle that is closed by its button.</summary>
     private void Explain(string words, float top, float height, ActiveTutorial next)
     {
-        const float width = 980;
+        const float width = 980, wideFoot = 1464;
+        Remember(() => Explain(words, top, height, next));
         Active = next;
         hub_ToolTipClick.Kill();
         hub_Arrow.Node.Active = false;
         Hub?.DisableInput(null);
-        hub_ToolTip.Show(new((World.Width - width) / 2, top), new(width, height), ToolTipPopup.ArrowLocation.None, 0, StringTable.Get($"tutorial_hub.{words}"));
+        var place = WideSheet.IsShown ? new Vector2(PanelLayer.HomeLeft + (PanelLayer.Side - width) / 2, wideFoot - height) : new((World.Width - width) / 2, top);
+        hub_ToolTip.Show(place, new(width, height), ToolTipPopup.ArrowLocation.None, 0, Words(words));
+        hub_Leave.Node.Active = next != ActiveTutorial.HUB_ShowCompleted;
+        hub_ToolTip.button.Rect.X = hub_Leave.Node.Active ? -hub_Leave.Rect.X : 0;
         hub_ToolTip.ShowButton(true, StringTable.Get(next == ActiveTutorial.HUB_ShowCompleted ? "tutorial_done" : "tutorial_next"));
     }
 
@@ -127,12 +172,24 @@ public sealed partial class Tutorial
     private void Point(string words, HUBPanel panel, ActiveTutorial next)
     {
         const float width = 900, height = 130, margin = 40, arrow = 120, overlap = 12;
+        Remember(() => Point(words, panel, next));
         Active = next;
-        var top = Hub!.TopWhenClosed(panel);
-        hub_Arrow.Node.Active = true;
-        hub_Arrow.Rect.Place(World.Width / 2 - arrow / 2, top - arrow + overlap, arrow, arrow);
         opens = panel;
-        hub_ToolTipClick.Show(new((World.Width - width) / 2, top - arrow + overlap - height - margin), new(width, height), ToolTipPopup.ArrowLocation.Bottom, 0, StringTable.Get($"tutorial_hub.{words}"));
+        hub_Arrow.Node.Active = true;
+        var sign = hub_Arrow.Node.GetBelow<Icon>()!;
+        var isBeside = WideSheet.IsShown && panel.WidePlace.Left > PanelLayer.Side;
+        sign.Picture = isBeside ? "right" : "down";
+        if (isBeside)
+        {
+            // Above a panel of the column there is no room.
+            var (left, middle) = (panel.WidePlace.Left - arrow + overlap, panel.WidePlace.MidY);
+            hub_Arrow.Rect.Place(left, middle - arrow / 2, arrow, arrow);
+            hub_ToolTipClick.Show(new(left - margin - width, middle - height / 2), new(width, height), ToolTipPopup.ArrowLocation.None, 0, Words(words));
+            return;
+        }
+        var (top, centre) = WideSheet.IsShown ? (panel.WidePlace.Top, panel.WidePlace.MidX) : (Hub!.TopWhenClosed(panel), World.Width / 2);
+        hub_Arrow.Rect.Place(centre - arrow / 2, top - arrow + overlap, arrow, arrow);
+        hub_ToolTipClick.Show(new(centre - width / 2, top - arrow + overlap - height - margin), new(width, height), ToolTipPopup.ArrowLocation.Bottom, 0, Words(words));
     }
 
     /// <summary>A press beside all that the tour offers does what the tour waits for.</summary>
@@ -151,10 +208,14 @@ public sealed partial class Tutorial
 
     private void PointHome()
     {
+        Remember(PointHome);
         Active = ActiveTutorial.HUB_ShowMonthlyC;
+        hub_Cover.AnswersEnter = hub_Cover.TakesFocus = WideSheet.IsShown;
         var header = Hub?.ScreenHeader;
         Hub?.DisableInput(header?.Node);
         header?.FlashHUBButton(true);
-        hub_ToolTipClick.Show(new(32, 190), new(900, 150), ToolTipPopup.ArrowLocation.Top, (header?.hubButton?.Node.Centre.X ?? 0) - 32 - 450, StringTable.Get("tutorial_hub.calendar.close"));
+        // On the wide sheet it is the panel's own cross.
+        var (left, top, tip) = WideSheet.IsShown ? (576, 170, 1414) : (32f, 190f, header?.hubButton?.Node.Centre.X ?? 0);
+        hub_ToolTipClick.Show(new(left, top), new(900, 150), ToolTipPopup.ArrowLocation.Top, tip - left - 450, Words("calendar.close"));
     }
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Gridwise.Engagement;
 
 /// <summary>The guided first run: words at the foot of the first pages until five puzzles are solved, then a tour of the home screen. The screens tell it what happens; whoever has solved more than ten puzzles never sees it.</summary>
@@ -57,7 +59,7 @@ public sealed partial class Tutorial : Component
         tutorial.hubShown = GameSaveManager.HasShownMessage(HUBShown);
         tutorial.dailyPageShown = tutorial.hubShown || GameSaveManager.HasShownMessage(DailyPageShown);
         // Without any pages there is nothing to show, only to say why.
-        if (Completed >= Experienced || !CONFIGPU.GetBool("Game_Tutorial", true) || PuzzleDataManager.instance?.Database is null) tutorial.hubShown = tutorial.dailyPageShown = true;
+        if (Completed >= Experienced || !Settings.Game_Tutorial.Value || PuzzleDataManager.instance?.Database is null) tutorial.hubShown = tutorial.dailyPageShown = true;
     }
 
     /// <summary>Another computer's save has come in: whoever knows the game from there is no longer led around here.</summary>
@@ -69,7 +71,7 @@ public sealed partial class Tutorial : Component
     /// <summary>The first page opens for somebody new.</summary>
     public static void StartDailyPage(bool force)
     {
-        if (Instance is not { } tutorial || !force && tutorial.dailyPageShown || !CONFIGPU.GetBool("Game_Tutorial", true)) return;
+        if (Instance is not { } tutorial || !force && tutorial.dailyPageShown || !Settings.Game_Tutorial.Value) return;
         tutorial.dailyPageShown = false;
         tutorial.Active = ActiveTutorial.DailyPage;
         Page?.DisablePageSwiping();
@@ -105,6 +107,9 @@ public sealed partial class Tutorial : Component
 
     public static void ShowingDPForPuzzleCompleted() => Say("completed", false, 0.1f);
 
+    /// <summary>What is said below the first rewards; nothing later on.</summary>
+    public static string PuzzleCompleted() => IsDailyPageTutorialActive() ? StringTable.Get($"tutorial_reward.{(Completed == 0 ? 3 : Math.Min(Completed, PuzzlesToUnlock))}") : "";
+
     public static void UnlockingPuzzle(PuzzleType type)
     {
         if (Instance is not { Active: ActiveTutorial.DailyPage } tutorial) return;
@@ -138,7 +143,7 @@ public sealed partial class Tutorial : Component
     public static void ShowHUBBlocked()
     {
         if (Instance is not { } tutorial) return;
-        tutorial.dp_ToolTip.Show(new(48, 190), new(980, 360), ToolTipPopup.ArrowLocation.Top, HomeButton - 48 - 490, StringTable.Get("tutorial_locked"), TimeToChoose);
+        tutorial.ShowBelowHome(new(980, 360), "locked", TimeToChoose);
         tutorial.dp_ToolTip.ShowButton(true, StringTable.Get("tutorial_stop"), () =>
         {
             tutorial.StopTutorial();
@@ -184,8 +189,27 @@ public sealed partial class Tutorial : Component
         if (db_CompletePuzzlesPopup.Node.Active) db_CompletePuzzlesPopup.Close();
     }
 
-    /// <summary>The middle of the home button, from the left.</summary>
-    private static float HomeButton => Page?.ScreenHeader?.hubButton?.Node.Centre.X ?? 0;
+    private void ShowBelowHome(Vector2 size, string words, float seconds = 0)
+    {
+        var (place, tip) = BelowHome(size);
+        dp_ToolTip.Show(place, size, ToolTipPopup.ArrowLocation.Top, tip, StringTable.Get($"tutorial_{words}"), seconds);
+    }
+
+    /// <summary>The window has turned: the home button is elsewhere.</summary>
+    public void PlaceBubble()
+    {
+        var size = dp_ToolTip.MessageBox.Rect.Size;
+        var (place, tip) = BelowHome(size);
+        dp_ToolTip.Place(place, size, tip);
+    }
+
+    /// <summary>Where a bubble points at the way home, and how far its tip stands from its middle.</summary>
+    private static (Vector2 Place, float Tip) BelowHome(Vector2 size)
+    {
+        const float wideHome = 2136, pageHome = 96;
+        var left = WideSheet.IsShown ? WideSheet.BelowHead.X - size.X : 48;
+        return (new(left, WideSheet.IsShown ? WideSheet.BelowHead.Y + 16 : 190), (WideSheet.IsShown ? wideHome : pageHome) - left - size.X / 2);
+    }
 
     private static string WithArticle(string name) =>
         ("AEIOU".Contains(name[0], StringComparison.Ordinal) && !name.StartsWith("One", StringComparison.Ordinal) ? "An " : "A ") + name;
@@ -193,7 +217,8 @@ public sealed partial class Tutorial : Component
     private void PointAtHelpers()
     {
         if (GameState.currentState != GameState.STATE.ShowingPuzzle) return;
-        helpers_ToolTip.Show(new(168, 1690), new(1200, 150), ToolTipPopup.ArrowLocation.Bottom, 0, StringTable.Get("tutorial_playing"), 6);
+        var (place, size) = WideSheet.IsShown ? (new Vector2(1536, 1160), new Vector2(1104, 170)) : (new(168, 1690), new(1200, 150));
+        helpers_ToolTip.Show(place, size, ToolTipPopup.ArrowLocation.Bottom, 0, StringTable.Get("tutorial_playing"), 6);
     }
 
     protected override void OnFrame()
@@ -216,7 +241,7 @@ public sealed partial class Tutorial : Component
             return false;
         }
         var firstPage = DailyPageScreen.ActivePage is not { PageNumber: > 1 };
-        if (PuzzlesTouched == 0 && firstPage) Say("welcome", true);
+        if (PuzzlesTouched == 0 && firstPage) Say(WideSheet.IsShown ? "welcome.wide" : "welcome", true);
         else if (PuzzlesTouched == 1) Say(dp_PuzzlesCompleted == 1 ? "first.completed" : "first.begun", true);
         else if (PuzzlesTouched == 2 && firstPage)
         {
@@ -241,7 +266,7 @@ public sealed partial class Tutorial : Component
         ScreenTransitions.instance?.screen_HUB?.LinkSuggestionsToTasks(false);
         Page?.ScreenHeader?.FlashHUBButton(true);
         Say("five", false);
-        dp_ToolTip.Show(new(48, 190), new(600, 200), ToolTipPopup.ArrowLocation.Top, HomeButton - 48 - 300, StringTable.Get("tutorial_five.here"));
+        ShowBelowHome(new(600, 200), "five.here");
         dailyPageShown = true;
         Remember(DailyPageShown);
         Analytics.Record_HUBUnlocked((long)GameSaveManager.Stats.TimePlayed);

@@ -122,6 +122,7 @@ public abstract class EventCard : Component
     {
         instructionsShown = show;
         turning?.Stop();
+        if (show) Layers.Show(LayerKind.Panel, this, () => instructionsShown && Face.Node.Active, Clicked_Info);
         if (animate && Running) turning = Run(Animations.Steps(FadeTime, share => Fade(Curve.Ease(show ? share : 1 - share))));
         else Fade(show ? 1 : 0);
     }

@@ -19,6 +19,15 @@ public sealed class EventReward : Component
     public Node? Sheet { get; set; }
     /// <summary>Takes the place of a missing picture there.</summary>
     public Node? Cup { get; set; }
+    /// <summary>Shows the same on the wide sheet.</summary>
+    public EventRewardParty? Wide { get; set; }
+
+    public void Hide()
+    {
+        Node.Active = false;
+        if (Sheet is not null) Sheet.Active = false;
+        Wide?.Hide();
+    }
 
     public void Show(PuzzleEvent finished, Texture? picture = null)
     {
@@ -40,6 +49,7 @@ public sealed class EventReward : Component
         if (Sheet is not null) Sheet.Active = true;
         if (Cup is not null) Cup.Active = !Paper.Active;
         Node.Active = true;
+        Wide?.Show(finished, Picture.Texture);
         Sfx.Play("TokenRewardLong");
     }
 }
@@ -47,9 +57,11 @@ public sealed class EventReward : Component
 /// <summary>One of its bonus cards.</summary>
 public sealed class EventRewardCard : Component
 {
-    // Set by the scene.
-    public Icon Sign { get; set; } = null!;
-    public Text Words { get; set; } = null!;
+    /// <summary>Its size on the wide sheet.</summary>
+    public const float WideWidth = 502, WideHeight = 292;
+
+    public required Icon Sign { get; init; }
+    public required Text Words { get; init; }
 
     public void Show(string card)
     {

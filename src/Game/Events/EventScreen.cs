@@ -10,6 +10,8 @@ public abstract class EventScreen : Component
 
     // Set by the scene.
     public Tween Slide { get; set; } = null!;
+    /// <summary>Holds the board and the header, on both sheets.</summary>
+    public SheetLayer BothSheets { get; set; } = null!;
     public Text titleT { get; set; } = null!;
     /// <summary>What to do, below the title as long as there is something to do.</summary>
     public Node? Hint { get; set; }
@@ -28,18 +30,22 @@ public abstract class EventScreen : Component
     /// <summary>Whether the board takes presses; none while it slides away.</summary>
     private bool TakesPresses { set => (gameView.Get<CanvasGroup>() ?? gameView.Add<CanvasGroup>()).BlocksHits = value; }
 
+    /// <summary>Where nothing of it shows.</summary>
+    private static Vector2 Aside => new(WideSheet.IsShown ? World.View.Width : World.Width, 0);
+
     public void Show(PieceEvent held)
     {
         ActiveEvent = held;
         TakesPresses = true;
         titleT.Value = Text.Escape(held.Title);
-        (gameView.Active, Reward.Node.Active, exitButton.Node.Active) = (true, false, false);
+        (gameView.Active, exitButton.Node.Active) = (true, false);
+        Reward.Hide();
         if (Hint is not null) Hint.Active = true;
-        if (Reward.Sheet is { } sheet) sheet.Active = false;
         closeButton.Interactable = true;
         Node.Active = true;
         Node.ToFront();
         OnShow();
+        Slide.ClosedPosition = Aside;
         Slide.Set(false);
         Slide.Open();
         Layers.Show(LayerKind.Question, this, () => ActiveEvent is not null, Clicked_Close);
@@ -56,6 +62,7 @@ public abstract class EventScreen : Component
         ActiveEvent = null;
         TakesPresses = false;
         Sfx.Play("ButtonBack");
+        Slide.ClosedPosition = Aside;
         Slide.Close();
         PuzzleEvents.Instance?.Updated.CameBackFrom(held);
     }
@@ -96,6 +103,7 @@ public abstract class EventScreen : Component
         {
             gameView.Rect.Scale = new(1 - Curve.Ease(share));
             sheet.Rect.Scale = new(Curve.Ease(share));
+            if (Reward.Wide is { } wide) wide.Group.Alpha = Curve.Ease(share);
         });
         (gameView.Active, gameView.Rect.Scale, exitButton.Node.Active) = (false, Vector2.One, true);
     }

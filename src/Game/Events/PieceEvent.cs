@@ -1,3 +1,5 @@
+using System.Collections;
+
 namespace Gridwise.Events;
 
 /// <summary>An event whose pieces lie on puzzles of the special issues. It finds the puzzles, shows the pieces there, and notices when one is won; what the pieces are belongs to the kind.</summary>
@@ -143,6 +145,21 @@ public abstract class PieceEvent : PuzzleEvent
     public void FindPieces() => ScreenTransitions.instance?.screen_HUB?.specialIssues.ShowShelfOf([.. Pieces.Where(static piece => !piece.Collected).Select(static piece => piece.PuzzleLocation?.issue).OfType<Issue>()]);
 
     // For the kinds
+
+    /// <summary>Greets with a line that makes curious. The greeting's button leads to where the pieces lie.</summary>
+    protected void Greet(string line)
+    {
+        if (PopupController.Instance?.ShowEvent_WelcomePhrase(Title, line, Instructions, BuildRemainingText()) is { } greeting) PuzzleEvents.Instance?.Run(LeadToPieces());
+
+        IEnumerator LeadToPieces()
+        {
+            yield return greeting.NextAnswer();
+            if (greeting.Answer != PopupButton.Continue) yield break;
+            ScreenTransitions.instance?.GoHome(HUBMode.Specials);
+            yield return Wait.While(GameState.IsSwitching);
+            if (GameState.currentState == GameState.STATE.ShowingHUB) FindPieces();
+        }
+    }
 
     /// <summary>Makes this many pieces and lays them on puzzles; false, with the reason, when there are too few puzzles or too little time is left.</summary>
     protected bool MakePieces(int count, out Error reason)

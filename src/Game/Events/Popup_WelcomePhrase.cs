@@ -20,5 +20,7 @@ public sealed class Popup_WelcomePhrase : PopupHandler
         TimeRemaining.Value = $"<sprite name=clock> {StringTable.Get("event_remaining", remaining)}";
     }
 
-    public void Clicked_Cancel() => Close(PopupButton.Cancel);
+    public void Clicked_Later() => Close(PopupButton.Cancel);
+
+    public void Clicked_Find() => Close(PopupButton.Continue);
 }

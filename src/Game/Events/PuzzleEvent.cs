@@ -191,6 +191,28 @@ public abstract class PuzzleEvent
         SaveProgress();
     }
 
+    // For those who build the game
+
+    /// <summary>Lays it so that it can begin, with its own length from then on.</summary>
+    public void DebugCommence(int inMins)
+    {
+        var (begins, length) = (Now.AddMinutes(inMins), Duration);
+        (StartDate, EndDate, Completed) = (inMins > 0 ? begins : begins.AddDays(-4), begins + length, false);
+    }
+
+    public void DebugAdd(DateTime start, DateTime end, string title) => (StartDate, EndDate, Title) = (start, end.AddSeconds(-1), title);
+
+    /// <summary>It ends then, or has ended a minute ago.</summary>
+    public void Expire(int inMins)
+    {
+        EndDate = Now.AddMinutes(inMins == 0 ? -1 : inMins);
+        MarkAsDirty();
+        SaveProgress();
+    }
+
+    /// <summary>What it is about, in a line.</summary>
+    public virtual string GetDebugData() => Prize.Count > 0 ? $"Pays {string.Join(", ", Prize)}" : "";
+
     /// <summary>The time left, as "2d 5h" or "07:15:42".</summary>
     public string BuildRemainingText()
     {

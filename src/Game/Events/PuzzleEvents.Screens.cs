@@ -1,5 +1,3 @@
-using ImGuiNET;
-
 namespace Gridwise.Events;
 
 /// <summary>What pages, games and the reward show of the events.</summary>
@@ -45,6 +43,7 @@ public sealed partial class PuzzleEvents
     {
         // The foot speaks of an event that has a piece here, and of the one whose end is nearest.
         if (Instance is not { } manager || manager.active.OfType<PieceEvent>().MinBy(static held => (!held.IsOn(DailyPageScreen.ActivePage), held.EndDate)) is not { } held) return;
+        if (manager.inFoot != held) Footer.instance?.ShowPieces(held);
         manager.inFoot = held;
         Footer.instance?.ShowActiveEvent(Text.Escape(held.Title), held.TextOf("collected"), $"{held.PiecesCollected}/{held.Pieces.Count}", held.BuildRemainingText());
     }
@@ -148,15 +147,5 @@ public sealed partial class PuzzleEvents
         foreach (var (held, piece) in OpenPieces)
             if (piece.PuzzleLocation is { } place && place.issue == page.ActiveIssue && page.ActiveIssue?.GetPage(place.page) == shown && held.TileOf(piece) is { } tile) page.SetEventTile(place.type, place.ID, tile);
         ShowPageEvent();
-    }
-
-    private void DrawDeveloperPage()
-    {
-        foreach (var held in active.ToArray())
-        {
-            CP.Text($"{held.ID} {held.Type} \"{held.Title}\" {held.GetPercentageCompleted()} %, {held.BuildRemainingText()} left");
-            if (held is PieceEvent pieces && ImGui.Button($"Win a piece##{held.ID}") && pieces.Pieces.Find(static piece => !piece.Collected)?.PuzzleLocation is { } place) ShowingPuzzleCompleted(place.type, place.ID);
-        }
-        foreach (var held in upcoming) CP.Text($"{held.ID} {held.Type} \"{held.Title}\" from {held.StartDate:d}");
     }
 }

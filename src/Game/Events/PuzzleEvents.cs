@@ -257,7 +257,7 @@ public sealed partial class PuzzleEvents : Component
         }
     }
 
-    private void Begin(PuzzleEvent next)
+    private PuzzleEvent.Error Begin(PuzzleEvent next)
     {
         upcoming.Remove(next);
         var began = next.StartDate;
@@ -277,6 +277,7 @@ public sealed partial class PuzzleEvents : Component
             if (reason is PuzzleEvent.Error.Entry_Puzzles_NotMet or PuzzleEvent.Error.Entry_XP_NotMet) parked.Add((next, reason));
             else World.Log.Info($"Event {next.ID} isn't held: {reason}");
         }
+        return reason;
     }
 
     private void Unpark()

@@ -18,7 +18,16 @@ public sealed class SuggestionEventUpdated : Component
     public Button continueButton { get; set; } = null!;
     public Text continueButtonText { get; set; } = null!;
 
-    protected override void OnCreated() => longest = Sheet.Rect.Height;
+    protected override void OnCreated()
+    {
+        longest = Sheet.Rect.Height;
+        World.ViewChanged += ShowSheet;
+    }
+
+    protected override void OnDestroyed() => World.ViewChanged -= ShowSheet;
+
+    /// <summary>On the wide sheet the reward takes the place of the popup.</summary>
+    private void ShowSheet() => Sheet.Node.Parent!.Active = !(WideSheet.IsShown && Reward.Node.Active);
 
     public void Show(PieceEvent theEvent, Action onContinue)
     {
@@ -46,7 +55,8 @@ public sealed class SuggestionEventUpdated : Component
         continueButtonText.Value = StringTable.Get("button_continue");
         continueButton.Interactable = false;
         ((Panel)continueButton.Target!).Color = Theme.Action;
-        Reward.Node.Active = false;
+        Reward.Hide();
+        ShowSheet();
         eventContainer.Active = true;
         Node.Active = true;
         Layers.Show(LayerKind.Question, this, () => Node.Active, World.Focus.PressOffered);
@@ -113,6 +123,7 @@ public sealed class SuggestionEventUpdated : Component
         ((Panel)continueButton.Target!).Color = Theme.Collect;
         SizeFor(eventContainer.Rect.Height);
         Reward.Show(held, held.Souvenir);
+        ShowSheet();
         // Without a picture, the finished card stands in its place, with the title on it.
         eventContainer.Active = !Reward.Paper.Active;
         Reward.Title.Node.Active = Reward.Paper.Active;

@@ -1,26 +1,35 @@
+using SkiaSharp;
+
 namespace Gridwise.Hub;
 
 /// <summary>A panel of the home screen. Closed, it shows the most important; opened, it takes the whole screen.</summary>
 public sealed class HUBPanel : Component
 {
-    // Set by the scene.
-    public HUBScreen Screen { get; set; } = null!;
+    public required HUBScreen Screen { get; init; }
 
     /// <summary>0 closed, 1 open. It fades what only an open panel shows; the screen moves the panel by it.</summary>
-    public Tween Motion { get; set; } = null!;
+    public required Tween Motion { get; init; }
 
-    public float ClosedHeight { get; set; }
+    public required float ClosedHeight { get; init; }
+
+    /// <summary>Where it lies on the wide sheet while it is closed.</summary>
+    public required SKRect WidePlace { get; init; }
+
+    /// <summary>On the wide sheet it stays there, and only what an open panel adds lies over the left part.</summary>
+    public bool StaysInColumn { get; set; }
+
+    public required Button CloseButton { get; init; }
 
     /// <summary>What only an open panel shows.</summary>
-    public Node OpenContent { get; set; } = null!;
+    public required Node OpenContent { get; init; }
 
     /// <summary>What only a closed panel shows.</summary>
     public Node? ClosedContent { get; set; }
 
     /// <summary>The ground of the whole screen while the panel is open.</summary>
-    public Color Surroundings { get; set; }
+    public required Color Surroundings { get; init; }
 
-    public Color BarColor { get; set; } = Theme.Blue;
+    public required Color BarColor { get; init; }
 
     public bool PanelOpened => Motion.IsOpen;
 
@@ -52,9 +61,20 @@ public sealed class HUBPanel : Component
     /// <summary>A press on a closed panel opens it.</summary>
     public void Pressed()
     {
-        if (PanelOpened) return;
+        if (PanelOpened)
+        {
+            if (StaysInColumn && WideSheet.IsShown) ClickedClose();
+            return;
+        }
         Sfx.Play("SelectPuzzle");
         Screen.Open(this);
+    }
+
+    /// <summary>What opened it was pressed once more, or for the first time.</summary>
+    public void Toggle()
+    {
+        if (PanelOpened) ClickedClose();
+        else Pressed();
     }
 
     private void Go(bool open, bool animated)

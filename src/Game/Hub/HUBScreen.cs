@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Gridwise.Hub;
 
 /// <summary>The home screen: the player's level, and three panels of which one at a time opens over the whole screen.</summary>
-public sealed class HUBScreen : PuzzleScreen
+public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 {
     private const int EnoughForHome = 5;
     private const float ClosedTop = 222, OpenTop = 210, OpenHeight = 1830, StripHeight = 280, Gap = 12;
@@ -25,12 +25,18 @@ public sealed class HUBScreen : PuzzleScreen
     public HUBSpecials specialIssues { get; set; } = null!;
     public Panel background { get; set; } = null!;
 
+    /// <summary>The ground around the wide sheet.</summary>
+    public Panel WideGround { get; set; } = null!;
+
+    /// <summary>Holds the panels and the level's strip, on the page and on the wide sheet.</summary>
+    public Node Sheet { get; set; } = null!;
+
     /// <summary>The player has solved enough to begin at home rather than with the introduction.</summary>
     public bool MainHubUnlocked { get; private set; } = true;
 
     private IReadOnlyList<HUBPanel> Panels => [panel_Challenges, panel_Monthly, panel_Specials];
 
-    private HUBPanel? ActivePanel => Panels.FirstOrDefault(panel => panel.PanelOpened);
+    public HUBPanel? ActivePanel => Panels.FirstOrDefault(panel => panel.PanelOpened);
 
     private static PlayerProgress? Progress => ScreenTransitions.instance?.playerProgressPanel;
 
@@ -74,6 +80,7 @@ public sealed class HUBScreen : PuzzleScreen
         // The page lit what was searched for. Back at home the search is over.
         monthlyCalendar.CancelSearch();
         monthlyCalendar.UpdateProgress();
+        monthlyCalendar.OpenToday();
         if (PanelOf(defaultMode) is { } wanted) OpenNow(wanted);
         else
         {
@@ -235,7 +242,7 @@ public sealed class HUBScreen : PuzzleScreen
     /// <summary>Where a panel begins once all are closed, from the top of the canvas.</summary>
     public float TopWhenClosed(HUBPanel panel) => ClosedTop + StripHeight + Gap + Panels.TakeWhile(other => other != panel).Sum(static above => above.ClosedHeight + Gap);
 
-    private IEnumerable<Node> Parts => Panels.Select(static panel => panel.Node).Append(ScreenHeader!.Node);
+    private IEnumerable<Node> Parts => Panels.Select(static panel => panel.Node).Append(ScreenHeader!.Node).Append(monthlyCalendar.OpenDay!.Node);
 
     protected override void OnFrame()
     {
@@ -246,8 +253,14 @@ public sealed class HUBScreen : PuzzleScreen
     }
 
     /// <summary>Stacks the panels. The stack moves up as far as an opening panel needs to fill the screen.</summary>
-    private void LayOutPanels()
+    public void LayOutPanels()
     {
+        if (WideSheet.IsShown)
+        {
+            LayBesideColumn();
+            return;
+        }
+        Fade(panel_Challenges, 1);
         var top = ClosedTop + (StripHeight + Gap) * (1 - Math.Min(1, Panels.Sum(panel => panel.Openness)));
         var places = new List<(HUBPanel Panel, float Top, float Height)>();
         var shift = 0f;
@@ -259,6 +272,28 @@ public sealed class HUBScreen : PuzzleScreen
             top += height + Gap;
         }
         foreach (var (panel, at, height) in places) panel.Rect.Place(PanelLeft, at - shift, PanelWidth, height);
+    }
+
+    /// <summary>On the wide sheet each panel has its place, and opens over the left part.</summary>
+    private void LayBesideColumn()
+    {
+        // What lies below a whole open panel would show at its rounded edges.
+        var opened = Panels.FirstOrDefault(static panel => panel.Openness >= 1);
+        monthlyCalendar.OpenDay!.Node.Active = opened is null;
+        Fade(panel_Challenges, opened is null || opened == panel_Challenges ? 1 : 0);
+        foreach (var panel in Panels)
+        {
+            var (place, openness) = (panel.WidePlace, panel.StaysInColumn ? 0 : panel.Openness);
+            panel.Rect.Place(float.Lerp(place.Left, PanelLayer.HomeLeft, openness), float.Lerp(place.Top, PanelLayer.Top, openness), float.Lerp(place.Width, PanelLayer.Side, openness), float.Lerp(place.Height, PanelLayer.Side, openness));
+        }
+    }
+
+    private static void Fade(HUBPanel panel, float alpha) => (panel.Get<CanvasGroup>() ?? panel.Node.Add<CanvasGroup>()).Alpha = alpha;
+
+    private void ColorGround(Color color)
+    {
+        background.GlideTo(color, Theme.ScreenTime);
+        WideGround.GlideTo(color, Theme.ScreenTime);
     }
 
     private void OpenNow(HUBPanel panel)
@@ -275,7 +310,7 @@ public sealed class HUBScreen : PuzzleScreen
         ScreenHeader?.AdjustBarColor(panel.BarColor);
         ColorPurse(panel);
         ScreenHeader?.EnableHUBButton(true);
-        background.GlideTo(panel.Surroundings, Theme.ScreenTime);
+        ColorGround(panel.Surroundings);
         Analytics.Record_CurrentScreen(panel == panel_Monthly ? "HUB.Monthly" : panel == panel_Specials ? "HUB.Specials" : "HUB.Suggestions");
         Tutorial.PanelOpened();
     }
@@ -292,7 +327,7 @@ public sealed class HUBScreen : PuzzleScreen
         foreach (var panel in Panels) panel.Close(animated);
         ScreenHeader?.AdjustBarColor(Theme.Blue);
         ScreenHeader?.EnableHUBButton(false);
-        background.GlideTo(Theme.DeepBlue, Theme.ScreenTime);
+        ColorGround(Theme.DeepBlue);
         Tutorial.PanelClosed();
     }
 

@@ -3,8 +3,11 @@ using System.Globalization;
 namespace Gridwise.NoticeCentre;
 
 /// <summary>A card of the notice centre: lays out what a record says, is read, acted on and deleted.</summary>
-public sealed partial class Notice : Component
+public sealed class Notice : NoticeRecord
 {
+    /// <summary>Leads to a page of the help, whose name follows.</summary>
+    public const string HelpDesk = "open.helpshift";
+
     private const string Remaining = "{endtime.remaining}", OpenGift = "[open.gift:";
 
     /// <summary>The last number that push messages may have.</summary>
@@ -162,7 +165,7 @@ public sealed partial class Notice : Component
         Centre.EndAnnouncement();
         if (Actions.Read(action) is not { } commands)
         {
-            GoTo(action.ToLowerInvariant());
+            GoTo(action);
             return;
         }
         // What a command only opens stays until it is taken.
@@ -186,7 +189,9 @@ public sealed partial class Notice : Component
         Sfx.Play("ButtonForward");
         Clicked_MarkAsRead();
         Centre?.EndAnnouncement();
-        GoTo(action);
+        // The way back to the help desk has always been called so.
+        if (action == HelpDesk) Help.ShowConversation();
+        else GoTo(action);
     }
 
     /// <summary>What its button led to is done: the card stays without it.</summary>
@@ -252,15 +257,15 @@ public sealed partial class Notice : Component
         autoWobble.Stop();
     }
 
-    public void StartWobble() => autoWobble.StartWobble();
+    public void StartWobble() => autoWobble.StartWobble(times: 10);
 
     public void StopWobble() => autoWobble.StopAtMax();
 
     private static void GoTo(string place)
     {
-        if (place == "open.store.coins") CurrencyPanel.instance?.ShowCoins();
-        else if (place == "open.store.tokens") CurrencyPanel.instance?.ShowTokens();
-        else if (place.Contains("open.helpshift", StringComparison.Ordinal)) Help.ShowConversation();
+        if (place.Equals("open.store.coins", StringComparison.OrdinalIgnoreCase)) CurrencyPanel.instance?.ShowCoins();
+        else if (place.Equals("open.store.tokens", StringComparison.OrdinalIgnoreCase)) CurrencyPanel.instance?.ShowTokens();
+        else if (place.StartsWith(HelpDesk, StringComparison.OrdinalIgnoreCase)) Help.Show(place[HelpDesk.Length..].Replace(".", "", StringComparison.Ordinal) is { Length: > 0 } page ? page : null);
     }
 
     /// <summary>An empty line between two paragraphs is half as high.</summary>
@@ -315,7 +320,7 @@ public sealed partial class Notice : Component
             titleBar.Color = Shades.Against(bar, ink);
             var head = own ? titleBar.Color : ground;
             titleMessage.Color = Shades.Against(ink, head);
-            trashIcon.Color = titleMessage.Color;
+            trashIcon.Color = title.TrashColor is { Length: > 0 } named ? Shades.Against(extractColor(named), head) : titleMessage.Color;
             ((Panel)markAsReadButton.Target!).Color = head == Color.White ? Theme.PaperShade : Theme.Paper;
             unreadIcon.Color = Shades.Against(head == Color.White ? Theme.Action : head, Color.White);
         }

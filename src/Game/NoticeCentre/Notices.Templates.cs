@@ -45,7 +45,7 @@ public sealed partial class Notices
         const int mail = 8, height = 440;
         if (IsOrHasShownNotice(number)) return;
         var letter = Letter(number, "Answer", StringTable.Get("notices_answer"), height, mail, Text.Escape(text), gift is null ? null : OpenGift(number, gift));
-        letter.content!.link = new() { Message = StringTable.Get("notices_back"), Action = "open.helpshift" };
+        letter.content!.link = new() { Message = StringTable.Get("notices_back"), Action = Notice.HelpDesk };
         letter.control!.allowDelete = gift is null;
         AddNotice(letter);
     }

@@ -23,6 +23,7 @@ public sealed partial class Notices : Component
     // Set by the scene.
     public Tween animator { get; set; } = null!;
     public Tween Backdrop { get; set; } = null!;
+    public PanelLayer Place { get; set; } = null!;
     public ScrollView Scroller { get; set; } = null!;
     public Func<Notice> MakeNotice { get; set; } = null!;
     public Node noMessages { get; set; } = null!;
@@ -37,13 +38,15 @@ public sealed partial class Notices : Component
     /// <summary>Brings back what the save kept, then what came with the content, then listens to the publisher.</summary>
     public void StartUp()
     {
-        if (!CONFIGPU.GetBool("Messaging_Notices", true)) return;
+        if (!Settings.Messaging_Notices.Value) return;
         WaitingLine.Join(Turn.Letter, ShowPendingAnnouncment);
         AnnouncementPendingNotice = null;
         animator.Set(false);
         announceBlocker.Active = false;
         foreach (var kept in GameSaveManager.GetActiveNotices())
             if (isNoticeSuitableToThisUser(false, kept.ConfigData)) Add(notice => notice.Configure(kept, false));
+        foreach (var json in Settings.Notices.Value)
+            if (ReadNotice(json.GetRawText(), AWSConfig.FileName) is { } config && !IsOrHasShownNotice(config.ID) && isNoticeSuitableToThisUser(false, config)) Add(notice => notice.Configure(config, true));
         ContentChanged();
         Firebase_Database.Instance?.ListenForTestDevice();
         Firebase_Database.Instance?.Listen(RevokedList, RevokedChanged);
@@ -72,6 +75,7 @@ public sealed partial class Notices : Component
     public void Show()
     {
         Node.Active = true;
+        Place.Arrange();
         animator.Open();
         Backdrop.Open();
         Layers.Show(LayerKind.Panel, this, IsVisible, Clicked_Close);

@@ -5,10 +5,12 @@ namespace Gridwise.Overview;
 /// <summary>A page of an issue as a small picture: its day or number, and its tiles with how far each puzzle is.</summary>
 public sealed class APage : Graphic
 {
-    /// <summary>The measures it is drawn by, and scaled to its width.</summary>
+    /// <summary>The measures it is drawn by, and scaled to its width. A larger page has more room, rather than larger print.</summary>
     public const float Width = 182, Height = 230;
 
-    private const float Bar = 38, Inset = 6, Gap = 3, SignSide = 30, MarkRadius = 9;
+    private const float LargeWidth = 226;
+
+    private const float Bar = 38, Inset = 6, Gap = 3, SignSide = 30, BigTile = 76, BigSign = 62, MarkRadius = 9;
 
     private static readonly Color Weekday = Color.Bytes(59, 134, 198), Weekend = Color.Bytes(96, 125, 193), Special = Color.Bytes(110, 62, 140);
     private static readonly Color Tile = Color.Bytes(225, 229, 238), Offer = Color.Bytes(193, 204, 229), Future = Color.Bytes(178, 186, 204);
@@ -53,61 +55,64 @@ public sealed class APage : Graphic
     protected override void OnPaint(Painter painter, SKSize size)
     {
         var canvas = painter.Canvas;
-        var paper = new SKRect(0, 0, Width, Height);
+        var scale = size.Width / (size.Width > Width ? LargeWidth : Width);
+        var paper = new SKRect(0, 0, size.Width / scale, size.Height / scale);
+        var below = new SKRect(0, Bar, paper.Right, paper.Bottom);
         var bar = !open ? Future : active ? Theme.Chosen : day is not { } date ? Special : date.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday ? Weekend : Weekday;
         canvas.Save();
-        canvas.Scale(size.Width / Width);
+        canvas.Scale(scale);
         canvas.Save();
         canvas.ClipRoundRect(new SKRoundRect(paper, Theme.RadiusSmall), SKClipOperation.Intersect, true);
         canvas.DrawRect(paper, painter.Fill(Theme.Paper));
-        canvas.DrawRect(0, 0, Width, Bar, painter.Fill(bar));
+        canvas.DrawRect(0, 0, paper.Right, Bar, painter.Fill(bar));
         canvas.Restore();
-        painter.Write(this.date, SKRect.Create(0, 0, Width, Bar), 26, active ? Theme.Ink : Theme.OnColour, Face.Figtree700);
-        if (open) PaintTiles(painter);
-        else if (day == Today.AddDays(1)) painter.Write(StringTable.Get("overview_tomorrow"), SKRect.Create(0, Bar, Width, Height - Bar), 28, Theme.InkSoft, Face.Figtree600);
+        painter.Write(this.date, SKRect.Create(0, 0, paper.Right, Bar), 26, active ? Theme.Ink : Theme.OnColour, Face.Figtree700);
+        if (open) PaintTiles(painter, below);
+        else if (day == Today.AddDays(1)) painter.Write(StringTable.Get("overview_tomorrow"), below, 28, Theme.InkSoft, Face.Figtree600);
         if (completed)
         {
-            Rosette.Paint(painter, Width / 2, (Bar + Height) / 2, 52);
-            PuzzleMark.Paint(painter, Width / 2, (Bar + Height) / 2, 34, true, false, Theme.Done);
+            Rosette.Paint(painter, below.MidX, below.MidY, 52);
+            PuzzleMark.Paint(painter, below.MidX, below.MidY, 34, true, false, Theme.Done);
         }
-        else if (open && day == Today && !pageDef!.Puzzles.Exists(static puzzle => puzzle.cache_Completed || puzzle.cache_InProgress)) PaintNew(painter);
+        else if (open && day == Today && !pageDef!.Puzzles.Exists(static puzzle => puzzle.cache_Completed || puzzle.cache_InProgress)) PaintNew(painter, below);
         var width = active ? 6 : day == Today ? 5 : 2;
         canvas.DrawRoundRect(new SKRoundRect(SKRect.Inflate(paper, -width / 2f, -width / 2f), Theme.RadiusSmall), painter.Stroke(open && (active || day == Today) ? bar : Tile, width));
         canvas.Restore();
     }
 
     /// <summary>Nothing of today's page is begun.</summary>
-    private static void PaintNew(Painter painter)
+    private static void PaintNew(Painter painter, SKRect room)
     {
         const float width = 96, height = 46;
-        var sign = SKRect.Create((Width - width) / 2, (Bar + Height - height) / 2, width, height);
+        var sign = SKRect.Create(room.MidX - width / 2, room.MidY - height / 2, width, height);
         painter.Canvas.DrawRoundRect(sign, height / 2, height / 2, painter.Fill(Theme.Action));
         painter.Write(StringTable.Get("suggestion_new"), sign, 28, Theme.OnColour, Face.Figtree700);
     }
 
-    private void PaintTiles(Painter painter)
+    private void PaintTiles(Painter painter, SKRect room)
     {
         foreach (var puzzle in pageDef!.Puzzles)
         {
             var (position, layout) = (puzzle.getPosition(), puzzle.getLayoutSize());
             if (position == 0) continue;
-            var tile = Area(position, layout);
+            var tile = Area(room, position, layout);
             painter.Canvas.DrawRoundRect(tile, 4, 4, painter.Fill(ManageIssues.instance?.IsHilighted(puzzle) == true ? Theme.Chosen : Tile));
             if (puzzle.IsPlaceholder) continue;
-            var sign = SKRect.Create(tile.MidX - SignSide / 2, tile.MidY - SignSide / 2, SignSide, SignSide);
+            var side = PageGrid.InUse.Shape == PageShape.FiveByThree && Math.Min(tile.Width, tile.Height) > BigTile ? BigSign : Math.Min(SignSide, tile.Width - 2);
+            var sign = SKRect.Create(tile.MidX - side / 2, tile.MidY - side / 2, side, side);
             World.Pictures[PuzzleDataManager.GetPuzzleIcon(puzzle.Type)].Drawing?.Paint(painter, sign, completed ? Theme.InkFaint : Theme.Ink);
             if (!completed && (puzzle.cache_Completed || puzzle.cache_InProgress)) PuzzleMark.Paint(painter, tile.Right - MarkRadius, tile.Bottom - MarkRadius, MarkRadius, !puzzle.cache_InProgress, true, Tile);
         }
         if (pageDef.MoreGamesPosition == 0) return;
         var (cell, across, down) = pageDef.MoreGamesArea;
-        painter.Canvas.DrawRoundRect(Area(cell, across * 10 + down), 4, 4, painter.Fill(Offer));
+        painter.Canvas.DrawRoundRect(Area(room, cell, across * 10 + down), 4, 4, painter.Fill(Offer));
     }
 
     /// <summary>The place of a tile by its first cell and its size, both as column x 10 + row.</summary>
-    private static SKRect Area(int position, int layout)
+    private static SKRect Area(SKRect room, int position, int layout)
     {
-        var grid = DailyPageScreen.Grid;
-        var (across, down) = ((Width - 2 * Inset + Gap) / grid.Columns, (Height - Bar - 2 * Inset + Gap) / grid.Rows);
+        var grid = PageGrid.InUse;
+        var (across, down) = ((room.Width - 2 * Inset + Gap) / grid.Columns, (room.Height - 2 * Inset + Gap) / grid.Rows);
         return SKRect.Create(Inset + (position / 10 - 1) * across, Bar + Inset + (position % 10 - 1) * down, layout / 10 * across - Gap, layout % 10 * down - Gap);
     }
 }

@@ -1,9 +1,11 @@
+using System.Numerics;
+
 namespace Gridwise.Overview;
 
 /// <summary>A month with all its pages, in weeks from Monday.</summary>
 public sealed class AnIssue : Component
 {
-    public const float StepX = 194, StepY = 242;
+    private const float StepX = 194, StepY = 242, WideStep = 276, WideWidth = 260, WideGap = 18, WideHeight = 1334;
 
     /// <summary>One for each day a month can have; set by the scene.</summary>
     public IReadOnlyList<APage> APages { get; set; } = [];
@@ -15,6 +17,11 @@ public sealed class AnIssue : Component
         activeIssue = issue;
         var first = ManageIssues.FirstOfMonth(issue.Date);
         var lead = (first - Statistics.Monday(first)).Days;
+        var weeks = (lead + DateTime.DaysInMonth(first.Year, first.Month) + 6) / 7;
+        // On the wide sheet the weeks share the height, and nothing scrolls.
+        var (step, size) = WideSheet.IsShown
+            ? (new Vector2(WideStep, (WideHeight + WideGap) / weeks), new Vector2(WideWidth, MathF.Floor((WideHeight + WideGap) / weeks - WideGap)))
+            : (new(StepX, StepY), new(APage.Width, APage.Height));
         for (var index = 0; index < APages.Count; index++)
         {
             var page = APages[index];
@@ -22,9 +29,9 @@ public sealed class AnIssue : Component
             page.Node.Active = day.Month == first.Month;
             if (!page.Node.Active) continue;
             var cell = lead + index;
-            page.Rect.Place(cell % 7 * StepX, cell / 7 * StepY, APage.Width, APage.Height);
+            page.Rect.Place(cell % 7 * step.X, cell / 7 * step.Y, size.X, size.Y);
             page.AssignPageDefinition(issue, index, day.ToString("ddd, d", StringTable.Dates), day);
         }
-        Rect.Place(0, 0, Rect.Width, (lead + DateTime.DaysInMonth(first.Year, first.Month) + 6) / 7 * StepY);
+        Rect.Place(0, 0, Rect.Width, weeks * step.Y);
     }
 }

@@ -7,7 +7,7 @@ public sealed class HUBStatBarChart : Graphic
 {
     public const float RowStep = 68;
 
-    private const float Least = 0.09f, Bar = 52, NamesWidth = 240, Radius = 12;
+    private const float Least = 0.09f, Bar = 52, NamesWidth = 240, Radius = 12, HighStep = 144, HighNames = 54, HighBar = 64;
 
     private static readonly Color Waiting = Color.Bytes(225, 229, 238);
 
@@ -36,9 +36,11 @@ public sealed class HUBStatBarChart : Graphic
         for (var row = 0; row < segments.Count; row++)
         {
             var (title, counts) = segments[row];
-            var top = row * RowStep;
-            painter.Write(title, SKRect.Create(0, top, NamesWidth, Bar), Theme.Label, Theme.Ink, Face.Figtree600, TextAlign.Left);
-            var whole = SKRect.Create(NamesWidth, top, size.Width - NamesWidth, Bar);
+            // A narrow one has its names above the bars.
+            var isNarrow = size.Width < 3 * NamesWidth;
+            var top = row * (isNarrow ? HighStep : RowStep);
+            painter.Write(title, SKRect.Create(0, top, NamesWidth, isNarrow ? HighNames - 10 : Bar), Theme.Label, Theme.Ink, Face.Figtree600, TextAlign.Left);
+            var whole = isNarrow ? SKRect.Create(0, top + HighNames, size.Width, HighBar) : SKRect.Create(NamesWidth, top, size.Width - NamesWidth, Bar);
             if (counts.Sum() == 0)
             {
                 painter.Write(StringTable.Get("calendar_search.none"), whole, Theme.Label, Theme.InkSoft, Face.Figtree500, TextAlign.Left);
@@ -49,7 +51,7 @@ public sealed class HUBStatBarChart : Graphic
             var (shares, left) = (ShareOut(counts), whole.Left);
             for (var i = 0; i < counts.Length; i++)
             {
-                var part = SKRect.Create(left, top, whole.Width * shares[i], Bar);
+                var part = SKRect.Create(left, whole.Top, whole.Width * shares[i], whole.Height);
                 painter.Canvas.DrawRect(part, painter.Fill(i == 0 ? Theme.Done : i == 1 ? Theme.Going : Waiting));
                 if (counts[i] > 0) painter.Write(Numbers.Text(counts[i]), part, Theme.Label, Theme.Ink, Face.Figtree700);
                 left = part.Right;

@@ -6,6 +6,7 @@ namespace Gridwise.Overview;
 public sealed class IssueOverview : PopupHandler
 {
     private (Issue Issue, int Page)? chosen;
+    private Issue? shown;
 
     // Set by the scene.
     public Text Title { get; set; } = null!;
@@ -17,6 +18,16 @@ public sealed class IssueOverview : PopupHandler
     public AnIssue Month { get; set; } = null!;
     public HUBStatBarChart Chart { get; set; } = null!;
     public Node SpecialsPart { get; set; } = null!;
+
+    /// <summary>The special issues stand in one column, or in two on the wide sheet.</summary>
+    public IReadOnlyList<Node> Columns { get; set; } = [];
+
+    /// <summary>Name the months that the arrows lead to, where there is room for it.</summary>
+    public Text PreviousName { get; set; } = null!;
+    public Text NextName { get; set; } = null!;
+
+    /// <summary>Places everything for the sheet that shows.</summary>
+    public Action Arrange { get; set; } = null!;
     public Func<Node, SpecialIssueContainer> MakeBox { get; set; } = null!;
 
     public override PopupButton? BackAnswer => PopupButton.Cancel;
@@ -31,7 +42,10 @@ public sealed class IssueOverview : PopupHandler
 
     public void Show(Issue issue)
     {
+        shown = issue;
+        Arrange();
         (MonthPart.Active, SpecialsPart.Active) = (issue.HasDate, !issue.HasDate);
+        Chart.Node.Active = issue.HasDate;
         Scroller.Content = issue.HasDate ? MonthPart : SpecialsPart;
         Scroller.Position = default;
         Other.Node.GetBelow<Icon>()!.Picture = issue.HasDate ? "star" : "calendar";
@@ -62,6 +76,15 @@ public sealed class IssueOverview : PopupHandler
 
     public void Clicked_Close() => Close(PopupButton.Cancel);
 
+    protected override void OnCreated() => World.ViewChanged += Turned;
+
+    protected override void OnDestroyed() => World.ViewChanged -= Turned;
+
+    private void Turned()
+    {
+        if (Node.Active && shown is not null) Show(shown);
+    }
+
     private IEnumerator LeadToPage(Popup asked)
     {
         yield return asked.NextAnswer();
@@ -70,14 +93,23 @@ public sealed class IssueOverview : PopupHandler
 
     private void ShowMonth(Issue issue)
     {
+        shown = issue;
         Month.AssignIssue(issue);
         Title.Value = issue.Date.ToString("MMMM yyyy", StringTable.Dates);
         (Previous.Node.Active, Next.Node.Active) = (Neighbour(-1) is not null, Neighbour(1) is not null);
+        PreviousName.Value = NameOf(Neighbour(-1));
+        NextName.Value = NameOf(Neighbour(1));
+        // One alone has the room of both.
+        (PreviousName.ShrinkTo, NextName.ShrinkTo) = (NextName.Value.Length > 0 ? 24 : 0, PreviousName.Value.Length > 0 ? 24 : 0);
         Chart.Reset();
         foreach (var category in new[] { PuzzleCategory.Word, PuzzleCategory.Logic, PuzzleCategory.Picture }) ShowCategory(issue, category);
+        MonthPart.Rect.Height = Month.Rect.Height;
+        if (WideSheet.IsShown) return;
         Chart.Rect.Place(0, Month.Rect.Height + 30, Chart.Rect.Width, 3 * HUBStatBarChart.RowStep);
-        MonthPart.Rect.Height = Month.Rect.Height + 30 + 3 * HUBStatBarChart.RowStep + 40;
+        MonthPart.Rect.Height += 30 + 3 * HUBStatBarChart.RowStep + 40;
     }
+
+    private static string NameOf(Issue? month) => month?.Date.ToString("MMMM", StringTable.Dates) ?? "";
 
     private void ShowCategory(Issue issue, PuzzleCategory category)
     {
@@ -95,11 +127,13 @@ public sealed class IssueOverview : PopupHandler
     {
         Title.Value = StringTable.Get("specials_title");
         Previous.Node.Active = Next.Node.Active = false;
+        PreviousName.Value = NextName.Value = "";
         // What has been solved or has come since may have opened an issue, or moved it.
-        SpecialsPart.DestroyChildren();
-        foreach (var shelf in ManageIssues.instance?.hubSpecials?.Shelves ?? [])
+        foreach (var column in Columns) column.DestroyChildren();
+        var place = 0;
+        foreach (var shelf in (ManageIssues.instance?.hubSpecials as HUBSpecials)?.Shelves ?? [])
         {
-            var filled = MakeBox(SpecialsPart);
+            var filled = MakeBox(Columns[place++ % (WideSheet.IsShown ? Columns.Count : 1)]);
             filled.Fill(shelf);
             if (!shelf.ContainsIssue(shown)) continue;
             filled.AssignIssue(shown, true);

@@ -20,7 +20,7 @@ public sealed class ColumnRules : Graphic
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        var grid = DailyPageScreen.Grid;
+        var grid = PageGrid.InUse;
         if (joined.GetLength(0) != grid.Columns) return;
         for (var column = 1; column < grid.Columns; column++)
         {

@@ -3,8 +3,6 @@ namespace Gridwise.Pages;
 /// <summary>What the puzzles of a page cost, and the discount of a first visit.</summary>
 public sealed partial class DailyPage
 {
-    private const int PastPrice = 20, TodaysPrice = 10, SpecialPrice = 10;
-
     /// <summary>Announces today's page on the first visit; set by the scene.</summary>
     public PassingNotice? HotOffThePress { get; set; }
 
@@ -14,18 +12,19 @@ public sealed partial class DailyPage
         if (ActivePage is not { } page) return;
         // A new day may have begun since the page was laid out.
         puzpanelType = KindOf(page);
-        var again = Content.GetConfigInt("PlayPuzzleAgainCost");
-        var reduced = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : Price("daily_puzzle_cost_today", TodaysPrice);
+        var again = Prices.Again;
+        var reduced = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : Prices.OnToday;
         var price = puzpanelType switch
         {
-            Puzzle_Panel.PuzType.Special => ActiveIssue is { FreeToPlay: false } ? Price("special_puzzle_cost", SpecialPrice) : 0,
+            Puzzle_Panel.PuzType.Special => ActiveIssue is { FreeToPlay: false } ? Prices.OnSpecial : 0,
             _ when ActivePage?.DailyDiscountGiven == true => reduced,
-            _ => Price("daily_puzzle_cost_past", PastPrice),
+            _ => Prices.OnPast,
         };
         var sponsored = ChooseSponsored(page);
+        var kind = (todaysPage ? Settings.ShowForTodaysTiles : Settings.ShowForPastTiles).Value.Equals(nameof(AdFormat.Interstitial), StringComparison.OrdinalIgnoreCase) ? AdFormat.Interstitial : AdFormat.Rewarded;
         foreach (var tile in PuzzleTiles)
         {
-            tile.MakeSponsored(sponsored.Contains(tile));
+            tile.MakeSponsored(sponsored.Contains(tile) ? kind : null);
             if (Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out var inProgress)) tile.TokensToPlay = again;
             else tile.TokensToPlay = inProgress ? 0 : price;
             tile.ReducedTokenPrice = reduced;
@@ -80,7 +79,7 @@ public sealed partial class DailyPage
     private List<Puzzle_Panel> ChooseSponsored(PageDefinition page)
     {
         const int together = 3;
-        var left = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : GameConfigData.GetInt(todaysPage ? "ads_to_play_todays_puzzles" : "ads_to_play_daily_puzzles", 0);
+        var left = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : (todaysPage ? Settings.TodaysTilesForShows : Settings.PastTilesForShows).Value;
         if (left > 0) left -= page.Puzzles.Count(static puzzle => Transactions.WasUnlockedForShow(puzzle.Type, puzzle.ID));
         if (left <= 0) return [];
         // What is solved on this page changes nothing on it.
@@ -97,8 +96,5 @@ public sealed partial class DailyPage
     }
 
     private static bool HasDiscountToAnnounce(PageDefinition page) =>
-        !page.DailyDiscountGiven && GameSaveManager.Stats.numWelcomeMessagesShown > 0 && !Tutorial.IsDailyPageTutorialActive() && CONFIGPU.GetBool("Game_HotOffThePress", true);
-
-    private static int Price(string name, int otherwise) =>
-        GameConfigData.GetCurrency(GameConfigData.Instance.GetJson(name), out _, out var tokens) && tokens is { } price ? price : otherwise;
+        !page.DailyDiscountGiven && GameSaveManager.Stats.numWelcomeMessagesShown > 0 && !Tutorial.IsDailyPageTutorialActive() && Settings.Game_HotOffThePress.Value;
 }

@@ -6,7 +6,7 @@ namespace Gridwise.Pages;
 /// <summary>How far the page is, and what happens when its last puzzle is solved.</summary>
 public sealed partial class DailyPage
 {
-    private const float CompletedScale = 0.92f, CompletedRise = 78, SettleTime = 1, PlaqueTime = 0.5f;
+    private const float SettleTime = 1, PlaqueTime = 0.5f;
 
     private bool showingPageCompleted;
 
@@ -109,9 +109,11 @@ public sealed partial class DailyPage
 
     private void PlaceContainer(float completed)
     {
-        var scale = DailyPageScreen.Grid.Scale * float.Lerp(1, CompletedScale, completed);
+        // The plaque needs more of the low wide sheet.
+        var (small, rise) = PageGrid.InUse.Shape == PageShape.FiveByThree ? (0.89f, 57) : (0.92f, 78);
+        var scale = PageGrid.InUse.Scale * float.Lerp(1, small, completed);
         puzzleContainer.Rect.Scale = new Vector2(scale);
-        puzzleContainer.Rect.AnchoredPosition = new Vector2(0, CompletedRise * completed * scale);
+        puzzleContainer.Rect.AnchoredPosition = new Vector2(0, rise * completed * scale);
     }
 
     private IEnumerator animatePageCompleted()

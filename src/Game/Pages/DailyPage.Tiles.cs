@@ -25,8 +25,29 @@ public sealed partial class DailyPage
         }
     }
 
+    /// <summary>Lights the next unsolved puzzle; any of them if none is lit.</summary>
+    public void HighlightNextPuzzle()
+    {
+        var tiles = PuzzleTiles.ToList();
+        if (tiles.Count == 0) return;
+        var lit = tiles.FindIndex(static tile => tile.IsLit);
+        if (lit >= 0) tiles[lit].Hilight(false, false);
+        var start = lit >= 0 ? lit : World.Random.Next(tiles.Count);
+        Enumerable.Range(1, tiles.Count).Select(step => tiles[(start + step) % tiles.Count]).FirstOrDefault(static tile => !tile.IsComplete())?.Hilight(true, true);
+    }
+
+    /// <summary>All prices count down, as on a first visit.</summary>
+    public void _TriggerTokenParticles()
+    {
+        var number = 0;
+        foreach (var tile in PuzzleTiles) tile.CountDown(0.05f + 0.1f * ++number);
+    }
+
     /// <summary>The tile that the player was sent to, or null.</summary>
     public Puzzle_Panel? MarkedTile => PuzzleTiles.FirstOrDefault(static tile => ManageIssues.instance?.ShouldWobble(tile.puzzleOnAPage!) == true);
+
+    /// <summary>The tile to go on with: the marked one, else a puzzle that was begun, else one with an event's piece, else a suggested one, else the first that needs no show; null on a solved page.</summary>
+    public Puzzle_Panel? TileToPlay => MarkedTile ?? PuzzleTiles.Where(static tile => tile.Badge != TileBadge.Missing && !tile.IsComplete()).MaxBy(static tile => (tile.Badge == TileBadge.InProgress, tile.eventTile is not null, tile.IsSuggested, tile.Badge != TileBadge.Show));
 
     /// <summary>Another computer went on with a puzzle; nothing if it isn't on this page.</summary>
     public void RemoteUpdatePuzzle(PuzzleType type, int id)

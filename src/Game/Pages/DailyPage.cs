@@ -40,25 +40,25 @@ public sealed partial class DailyPage : Component
     {
         var grid = PageGrid.For(Rect.Size);
         if (laidOutFor == grid) return;
-        laidOutFor = DailyPageScreen.Grid = grid;
+        laidOutFor = PageGrid.InUse = grid;
         puzzleContainer.Rect.Size = Rect.Size / grid.Scale;
         PlaceContainer(showingPageCompleted ? 1 : 0);
     }
 
-    /// <summary>The view has another size: the tiles find new places, and another grid means another page layout.</summary>
+    /// <summary>The view has another size: the tiles find new places. They stay what they are, so whatever goes on with one goes on.</summary>
     public void SafeAreaChanged()
     {
-        var before = DailyPageScreen.Grid;
         ComputeGridSize();
-        if (before.FourByFour != DailyPageScreen.Grid.FourByFour)
+        if (ActivePage is null) return;
+        foreach (var filler in activePanels.FindAll(static tile => tile.puzzleOnAPage is null))
         {
-            Recompute();
-            return;
+            filler.Clear();
+            activePanels.Remove(filler);
         }
-        foreach (var tile in activePanels) tile.UpdatePosition();
-        dailySnippet.UpdatePosition();
-        if (moreGamesPanel.Node.Active) ShowOffers(null, null);
-        Rules.Repaint();
+        LayTiles(ActivePage);
+        ShowDate();
+        // A popup may show the picture of a tile.
+        if (!Layers.AwaitAnswer) BuildTextures();
     }
 
     /// <summary>Lays a page out. It has its discount at once unless a banner will announce it; one that is turned to has none, and its date comes when it has arrived.</summary>
@@ -71,20 +71,8 @@ public sealed partial class DailyPage : Component
         ComputeGridSize();
         ActivePage = page;
         dailySnippet.Hide();
-        var taken = new bool[DailyPageScreen.Grid.Columns, DailyPageScreen.Grid.Rows];
-        var rules = new bool[taken.GetLength(0), taken.GetLength(1)];
-        // Row by row, as Tab goes through them.
-        foreach (var slot in page.Puzzles.OrderBy(static slot => (slot.getPosition() % 10, slot.getPosition() / 10)))
-        {
-            Occupy(slot.getPosition(), slot.getLayoutSize() / 10, slot.getLayoutSize() % 10, taken, rules);
-            if (slot.Type == PuzzleType.Custom) dailySnippet.Show(slot, page.Date);
-            else if (slot.Type != PuzzleType.Undefined) ShowPuzzle(slot);
-        }
-        moreGamesPanel.Hide();
-        if (page.MoreGamesPosition != 0) ShowOffers(taken, rules);
-        Fill(taken);
+        LayTiles(page);
         for (var i = activePanels.Count; i < panelsPool.Count; i++) panelsPool[i].Clear();
-        Rules.Show(rules);
         pageBackdrop.Color = page.Date == 0 ? Theme.PageSpecial : Theme.Page;
         Rules.Color = page.Date == 0 ? Theme.RuleSpecial : Theme.Rule;
         UpdatePrices();
@@ -95,6 +83,24 @@ public sealed partial class DailyPage : Component
         UpdateHilights();
         if (showDate) ShowDate();
         puzzleContainer.Get<ArrowList>()?.Entrance = PuzzleTiles.FirstOrDefault()?.Node;
+    }
+
+    /// <summary>Gives every slot its place on the grid in use, row by row, as Tab goes through them.</summary>
+    private void LayTiles(PageDefinition page)
+    {
+        var taken = new bool[PageGrid.InUse.Columns, PageGrid.InUse.Rows];
+        var rules = new bool[taken.GetLength(0), taken.GetLength(1)];
+        foreach (var slot in page.Puzzles.OrderBy(static slot => (slot.getPosition() % 10, slot.getPosition() / 10)))
+        {
+            Occupy(slot.getPosition(), slot.getLayoutSize() / 10, slot.getLayoutSize() % 10, taken, rules);
+            if (slot.Type == PuzzleType.Custom) dailySnippet.Show(slot, page.Date);
+            else if (activePanels.Find(tile => tile.puzzleOnAPage == slot) is { } tile) tile.LayAnew();
+            else if (slot.Type != PuzzleType.Undefined) ShowPuzzle(slot);
+        }
+        moreGamesPanel.Hide();
+        if (page.MoreGamesPosition != 0) ShowOffers(taken, rules);
+        Fill(taken);
+        Rules.Show(rules);
     }
 
     /// <summary>Lays the same page out again, after its puzzles have changed.</summary>
@@ -116,7 +122,9 @@ public sealed partial class DailyPage : Component
     public void ShowDate()
     {
         if (ActivePage is not { } page || ActiveIssue is not { } issue) return;
-        if (page.Date != 0) header?.SetDate(page.Date);
+        // The wide sheet names the issue below the tiles' column, and the month.
+        if (WideSheet.IsShown) header?.SetDate(page.Date != 0 ? Statistics.ConvertCompressedDate(page.Date).ToString("ddd, MMM dd", StringTable.Dates) : StringTable.Get("page_number", page.PageNumber));
+        else if (page.Date != 0) header?.SetDate(page.Date);
         else header?.SetDate(Text.Escape(StringTable.Get("page_title", issue.GetDisplayTitle(), page.PageNumber)));
     }
 
@@ -157,18 +165,18 @@ public sealed partial class DailyPage : Component
     /// <summary>Takes the next tile of the pool; null for a page with more puzzles than cells.</summary>
     private Puzzle_Panel? NextTile()
     {
-        if (activePanels.Count == panelsPool.Count) return null;
-        var tile = panelsPool[activePanels.Count];
+        if (panelsPool.FirstOrDefault(tile => !activePanels.Contains(tile)) is not { } tile) return null;
         activePanels.Add(tile);
+        tile.Node.ToFront();
         return tile;
     }
 
     /// <summary>Lays the tile with offers where the page has it.</summary>
-    private void ShowOffers(bool[,]? taken, bool[,]? joined)
+    private void ShowOffers(bool[,] taken, bool[,] joined)
     {
         var (cell, across, down) = ActivePage!.MoreGamesArea;
-        if (taken is not null) Occupy(cell, across, down, taken, joined!);
-        if (CONFIGPU.GetBool("Service_MoreGames", true)) moreGamesPanel.Show(cell / 10, cell % 10, across, down);
+        Occupy(cell, across, down, taken, joined);
+        if (Settings.Service_MoreGames.Value) moreGamesPanel.Show(cell / 10, cell % 10, across, down);
     }
 
     /// <summary>Notes cells as taken, and between which of them no rule may run.</summary>

@@ -45,11 +45,13 @@ public sealed partial class DailyPageScreen
     public void EnteringSetupFooter()
     {
         if (issue is null) return;
-        Foot.Color = Desk.Color = issue.HasDate ? Theme.Page : Theme.PageSpecial;
+        Foot.Color = Desk.Color = WideGround.Color = issue.HasDate ? Theme.Page : Theme.PageSpecial;
         IssueName.Value = Text.Escape(issue.HasDate ? StringTable.Get("page_issue", issue.Title) : issue.GetDisplayTitle());
+        WideIssueName.Value = IssueName.Value;
         IssueCover.Texture = issue.coverTexture;
         IssueCover.Node.Active = !issue.HasDate && issue.coverTexture is not null;
         IssueProgress.Node.Active = !issue.HasDate && !issue.Intro;
+        Column.Refresh();
     }
 
     public void EnsurePanelsEnabled()
@@ -67,6 +69,7 @@ public sealed partial class DailyPageScreen
         if (ManageIssues.instance is { HasNewSpecialIssue: true }) ScreenHeader?.issuesIcon?.ShowMessageAlert();
         else ScreenHeader?.issuesIcon?.HideMessageAlert();
         IssueProgress.Repaint();
+        Column.Refresh();
         EnableAllInput();
         ColorForIssue();
         var bannerShows = false;
@@ -76,6 +79,7 @@ public sealed partial class DailyPageScreen
             bannerShows = activeDailyPage?.ShowHotOffThePress() == true;
         }
         activeDailyPage?.UpdateHilights();
+        var next = returningFromPuzzle ? activeDailyPage?.MarkedTile : activeDailyPage?.TileToPlay;
         returningFromPuzzle = false;
         if (Tutorial.Entered_DailyPage())
         {
@@ -83,8 +87,13 @@ public sealed partial class DailyPageScreen
             return;
         }
         UnblockPageSwiping();
-        if (activeDailyPage?.MarkedTile is { } marked) activeDailyPage.puzzleContainer.Get<ArrowList>()?.Entrance = marked.Node;
-        if (!bannerShows) GoToMarkedTile();
+        if (next is not null)
+        {
+            // Who came by key goes on from there at once, whatever banner passes by.
+            activeDailyPage!.puzzleContainer.Get<ArrowList>()?.Entrance = next.Node;
+            World.Focus.LeadTo(next.Node);
+        }
+        if (!bannerShows) PressAwaitedTile();
     }
 
     /// <summary>The solved puzzle's page shows again behind the game, before the reward.</summary>
@@ -152,16 +161,10 @@ public sealed partial class DailyPageScreen
     private void BannerFinished()
     {
         activeDailyPage?.ReducePrices(true);
-        GoToMarkedTile();
-    }
-
-    /// <summary>The keys go on from the tile that the player was sent to. It opens if he has asked for that.</summary>
-    private void GoToMarkedTile()
-    {
-        if (activeDailyPage?.MarkedTile is { } marked) World.Focus.LeadTo(marked.Node);
         PressAwaitedTile();
     }
 
+    /// <summary>The tile that the player was sent to opens if he has asked for that.</summary>
     private void PressAwaitedTile()
     {
         if (autoClick is not { } awaited || activeDailyPage is null) return;

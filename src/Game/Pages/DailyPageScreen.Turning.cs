@@ -5,7 +5,8 @@ public sealed partial class DailyPageScreen
 {
     private DailyPage? activeDailyPage, switchingPage;
     private PageDefinition? page, switchingPageDef;
-    private Issue? issue;
+    private Issue? issue, switchingIssue;
+    private (Issue Issue, PageDefinition Page)? wanted;
     private bool activePageWasRendering;
 
     /// <summary>Says why there is no page on that side; set by the scene.</summary>
@@ -16,9 +17,18 @@ public sealed partial class DailyPageScreen
 
     /// <summary>What shows beside and between pages.</summary>
     public Panel Desk { get; set; } = null!;
+
+    /// <summary>What shows around the tiles on the wide sheet.</summary>
+    public Panel WideGround { get; set; } = null!;
     public Text IssueName { get; set; } = null!;
+
+    /// <summary>Stands between the arrows there.</summary>
+    public Text WideIssueName { get; set; } = null!;
     public RawImage IssueCover { get; set; } = null!;
     public Shape IssueProgress { get; set; } = null!;
+
+    /// <summary>Beside the tiles of the wide sheet.</summary>
+    public PageColumn Column { get; set; } = null!;
 
     /// <summary>The arrows in the foot.</summary>
     public Button[] TurnButtons { get; set; } = [];
@@ -66,6 +76,16 @@ public sealed partial class DailyPageScreen
 
     public void TurnForward() => pageSwipe.Turn(PageSwipe.TurnDirection.Right);
 
+    /// <summary>Turns straight to any page, also of another month.</summary>
+    public void TurnTo(Issue target, int index)
+    {
+        if (target.GetPage(index) is not { } chosen || chosen == page || issue is null || page is null) return;
+        wanted = (target, chosen);
+        if (target == issue ? index < issue.LookupPageIndex(page) : target.Date < issue.Date) TurnBack();
+        else TurnForward();
+        wanted = null;
+    }
+
     protected override void OnFrame()
     {
         if (!totallyVisible || !canvasGroup.BlocksHits) return;
@@ -80,7 +100,8 @@ public sealed partial class DailyPageScreen
         TurningCover.Active = true;
         if (activeDailyPage is not { } current) return;
         var back = swiper.Direction == PageSwipe.TurnDirection.Left;
-        if (FindNeighbour(back, out var whyNot) is not { } target)
+        var whyNot = "";
+        if ((wanted?.Page ?? FindNeighbour(back, out whyNot)) is not { } target)
         {
             if (whyNot.Length > 0) cantTurn.Show(whyNot);
             swiper.BlockTurn();
@@ -89,10 +110,10 @@ public sealed partial class DailyPageScreen
         }
         cantTurn.Hide();
         activePageWasRendering = current.CancelDynamicViewRendering();
-        switchingPageDef = target;
+        (switchingIssue, switchingPageDef) = (wanted?.Issue ?? issue!, target);
         switchingPage = current == dailyPage ? dailyPage2 : dailyPage;
         switchingPage.Node.Active = true;
-        switchingPage.AssignPage(target, issue!, false);
+        switchingPage.AssignPage(target, switchingIssue, false);
         switchingPage.BuildTextures();
         swiper.SetMoveableObjects(current.Rect, switchingPage.Rect);
     }
@@ -106,8 +127,10 @@ public sealed partial class DailyPageScreen
             old.Node.Active = false;
             activeDailyPage = shown;
             page = switchingPageDef;
+            if (switchingIssue != issue) ManageIssues.instance?.SetActiveIssue(issue = switchingIssue);
             old.ClearPage();
             shown.ShowDate();
+            EnteringSetupFooter();
             (switchingPage, switchingPageDef) = (null, null);
             ScreenTransitions.instance?.PageChangedViaSwipe(issue!, page!);
             Tutorial.Changed_DailyPage();

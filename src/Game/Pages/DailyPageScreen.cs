@@ -1,24 +1,15 @@
-using System.Numerics;
-
 namespace Gridwise.Pages;
 
 /// <summary>The screen that shows one page of the magazine, lets the player turn pages, and opens the game of a tile.</summary>
 public sealed partial class DailyPageScreen : PuzzleScreen
 {
     private static readonly LiveComponent<DailyPageScreen> Live = new();
-    private static readonly WorldLocal<PageGrid> GridInUse = new(() => PageGrid.For(new Vector2(1344, 1616)));
 
     private Puzzle_Panel? activePuzzlePanel;
     private (PuzzleType Type, int ID)? autoClick;
     private bool returningFromPuzzle;
 
     public static DailyPageScreen? instance => Live.Value;
-
-    /// <summary>How the tiles of all pages are spread.</summary>
-    public static PageGrid Grid { get => GridInUse.Value; set => GridInUse.Value = value; }
-
-    /// <summary>Which of a page's two grids is in use: 4 x 4, or 3 x 5 on narrow windows.</summary>
-    public static bool GridIs4by4 => Grid.FourByFour;
 
     public static Issue? ActiveIssue => instance?.issue;
 
@@ -149,6 +140,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     public void DayHasChanged(bool resumedFromPause)
     {
         if (!Layers.AwaitAnswer) activeDailyPage?.UpdatePrices();
+        Column.Refresh();
     }
 
     public override void GoBack() => ScreenTransitions.instance?.GoHome();

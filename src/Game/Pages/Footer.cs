@@ -5,6 +5,9 @@ public sealed class Footer : Component
 {
     private const float TileTime = 5;
 
+    /// <summary>Whoever hasn't touched anything for so many seconds has seen the tutorial's message three times, or isn't there.</summary>
+    private const float Patience = 30;
+
     private static readonly LiveComponent<Footer> Live = new();
 
     private EventTileBase? activeEventTile;
@@ -12,27 +15,30 @@ public sealed class Footer : Component
 
     public static Footer? instance => Live.Value;
 
-    // Set by the scene. Each fades its part in and out; one shows at a time.
-    public Tween issuePanel { get; set; } = null!;
-    public Tween activeEventPanel { get; set; } = null!;
-    public Tween activePuzzlePanel { get; set; } = null!;
-    public Tween tutorialPanel { get; set; } = null!;
+    // Each fades its part in and out; one shows at a time.
+    public required Tween issuePanel { get; init; }
+    public required Tween activeEventPanel { get; init; }
+    public required Tween activePuzzlePanel { get; init; }
+    public required Tween tutorialPanel { get; init; }
 
     /// <summary>Lies above the games, which cover the foot.</summary>
     public Tween activeEventTilePanel { get; set; } = null!;
 
-    public Text activeEventTitle { get; set; } = null!;
-    public Text activeEventTilesRemaining { get; set; } = null!;
-    public Text activeEventTimeRemaining { get; set; } = null!;
-    public Icon activePuzzleIcon { get; set; } = null!;
-    public Text activePuzzleType { get; set; } = null!;
-    public Text activePuzzleNumber { get; set; } = null!;
-    public Icon activePuzzleDifficulty { get; set; } = null!;
+    public required Text activeEventTitle { get; init; }
+
+    /// <summary>Room for some of the event's pieces, on the wide sheet's card.</summary>
+    public required Node activeEventPieces { get; init; }
+    public required Text activeEventTilesRemaining { get; init; }
+    public required Text activeEventTimeRemaining { get; init; }
+    public required Icon activePuzzleIcon { get; init; }
+    public required Text activePuzzleType { get; init; }
+    public required Text activePuzzleNumber { get; init; }
+    public required Icon activePuzzleDifficulty { get; init; }
     public Node activeEventTileLocator { get; set; } = null!;
     public Text activeEventTileMessage { get; set; } = null!;
-    public Text tutorialMessage { get; set; } = null!;
-    public cwAutoTeletype tutorialTeletypeMessage { get; set; } = null!;
-    public cwAutoWobble tutorialPulseMessage { get; set; } = null!;
+    public required Text tutorialMessage { get; init; }
+    public required cwAutoTeletype tutorialTeletypeMessage { get; init; }
+    public required cwAutoWobble tutorialPulseMessage { get; init; }
 
     public bool ShowingTutorial => teaching;
 
@@ -79,6 +85,25 @@ public sealed class Footer : Component
         ShowTop();
     }
 
+    /// <summary>Lays some pieces of the event in a row.</summary>
+    public void ShowPieces(PieceEvent held)
+    {
+        const int most = 4;
+        const float side = 116, step = 124, tilt = 4;
+        activeEventPieces.DestroyChildren();
+        var pieces = held.Pieces.Take(most).ToList();
+        var left = (activeEventPieces.Rect.Width - (pieces.Count - 1) * step) / 2;
+        foreach (var (index, piece) in pieces.Index())
+        {
+            if (PuzzleEvents.Instance?.MakeTile(held.Type) is not { } tile) return;
+            tile.Show(held, piece);
+            tile.Node.SetParent(activeEventPieces);
+            tile.Node.Active = true;
+            tile.Rect.Hang(new(0, 0.5f), new(0.5f), new(left + index * step, 0), tile.Rect.Size);
+            (tile.Rect.Scale, tile.Rect.Rotation) = (new(side / tile.Rect.Width), index % 2 == 0 ? -tilt : tilt);
+        }
+    }
+
     public void ShowActiveEvent_TimeRemaining(string timeRemaining) => activeEventTimeRemaining.Value = timeRemaining;
 
     public void HideActiveEvent()
@@ -96,6 +121,8 @@ public sealed class Footer : Component
         (tile.Rect.Scale, tile.Rect.Rotation) = (new(activeEventTileLocator.Rect.Width / tile.Rect.Width), 0);
         tile.Rect.Hang(new(0.5f), new(0.5f), default, tile.Rect.Size);
         activeEventTileMessage.Value = message;
+        // On the wide sheet there is no bar for it to lie over.
+        if (WideSheet.IsShown) return;
         activeEventTilePanel.Open();
         activeEventTilePanel.CallLater(activeEventTilePanel.Close, TileTime);
     }
@@ -110,13 +137,17 @@ public sealed class Footer : Component
         activeEventTilePanel.Close();
     }
 
+    /// <summary>The tutorial has begun or ended.</summary>
+    public event Action? TeachingChanged;
+
     public void ShowTutorial(bool show)
     {
         teaching = show;
+        TeachingChanged?.Invoke();
         ShowTop();
     }
 
-    /// <summary>Writes the tutorial's next words; with pulse they stir now and then until they are followed.</summary>
+    /// <summary>Writes the tutorial's next words; with pulse they stir now and then until they are followed, as long as somebody is there.</summary>
     public void SetTutorialMessage(string message, bool pulse, float teleTypeDuration)
     {
         StopTimer(pulseTutorialMessage);
@@ -150,5 +181,8 @@ public sealed class Footer : Component
         }
     }
 
-    private void pulseTutorialMessage() => tutorialPulseMessage.Wobble(0.8f);
+    private void pulseTutorialMessage()
+    {
+        if (World.Input.IdleSeconds < Patience) tutorialPulseMessage.Wobble(0.8f);
+    }
 }

@@ -12,7 +12,7 @@ public static class Miniature
         (_, Puzzle_Panel.GridSize.Width2Height2) => TextureRes.High,
         ({ } shapes, _) when !shapes.HasFlag(ShapeOf(size)) => ResolutionFor(type, Puzzle_Panel.GridSize.Width1Height1),
         // Their clues or words stand beside the grid, to be read.
-        (_, not Puzzle_Panel.GridSize.Width1Height1) when PuzzleKinds.CountsAs(type) is PuzzleType.Crossword or PuzzleType.Wordsearch => TextureRes.High,
+        (_, not Puzzle_Panel.GridSize.Width1Height1) when Kinds.CountsAs(type) is PuzzleType.Crossword or PuzzleType.Wordsearch => TextureRes.High,
         // Their digits are the smallest.
         (_, Puzzle_Panel.GridSize.Width1Height1) when type is not (PuzzleType.Sudoku or PuzzleType.KillerSudoku) => TextureRes.Low,
         _ => TextureRes.Medium,

@@ -15,13 +15,15 @@ public sealed class MoreGamePanel : Component
     // Set by the scene.
     public IReadOnlyList<MoreGameOffer> items { get; set; } = [];
     public Tween fader { get; set; } = null!;
+    public RectTransform Print { get; set; } = null!;
 
     /// <summary>Rests while the page is covered.</summary>
     public bool frozen { get; private set; }
 
     public void Show(int column, int row, int across, int down)
     {
-        DailyPageScreen.Grid.Place(Rect, column, row, across, down);
+        PageGrid.InUse.Place(Rect, column, row, across, down);
+        DailySnippet.Fit(Print, Rect.Width);
         Node.Active = true;
         fader.Set(true);
         if (!items[Shared.Value.StartItem].Fill()) Switch();

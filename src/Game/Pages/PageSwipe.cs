@@ -32,13 +32,16 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
     private float newObjectOffset, desired, actual, speed, travelled;
     private float from, to, time, duration;
 
-    /// <summary>In canvas units.</summary>
+    /// <summary>How far a page moves until it is turned, in units of what holds the pages.</summary>
     public float PageWidth { get; set; } = World.Width;
+
+    /// <summary>How large such a unit is on the canvas.</summary>
+    public float Unit { get; set; } = 1;
 
     /// <summary>The share of the width that starts a swipe.</summary>
     public float HorizontalThreshold { get; set; } = 0.07f;
 
-    /// <summary>The speed of a flick, in canvas units a second.</summary>
+    /// <summary>The speed of a flick, in page units a second.</summary>
     public float CompleteScrollingSpeedThreshold { get; set; } = 850;
 
     public TurnDirection Direction { get; private set; }
@@ -93,13 +96,13 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
         if (AutoMoving || Covered) return;
         Clear();
         Dragging = true;
-        travelled = pointer.Position.X - pointer.PressPosition.X - pointer.Delta.X;
+        travelled = (pointer.Position.X - pointer.PressPosition.X - pointer.Delta.X) / Unit;
     }
 
     public void OnDrag(PointerEvent pointer)
     {
         if (!Dragging) return;
-        travelled += pointer.Delta.X;
+        travelled += pointer.Delta.X / Unit;
         desired = travelled / PageWidth;
         if (Direction == TurnDirection.Unknown && Math.Abs(desired) >= HorizontalThreshold) Start(desired > 0 ? TurnDirection.Left : TurnDirection.Right);
     }
@@ -145,7 +148,13 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     protected override void OnPauseChanged(bool paused)
     {
-        if (!paused || Direction == TurnDirection.Unknown) return;
+        if (paused) Settle();
+    }
+
+    /// <summary>A turn that is under way is over at once, to the side it was going to.</summary>
+    public void Settle()
+    {
+        if (Direction == TurnDirection.Unknown) return;
         if (AutoMoving && to != 0 && !TurnBlocked) ReachedEnd();
         else BackAtStart();
     }

@@ -13,6 +13,9 @@ public sealed class PuzzleTileFace : Component
     private static readonly Print Wide = new(45, 42, 74, 72, 606, 288, 32, 44);
     private static readonly Print Big = new(25, 52, 104, 104, 648, 648, 38, 56);
 
+    /// <summary>The same on the wide grid, which has less room between its columns.</summary>
+    private static readonly Print CloseSmall = new(13, 29, 48, 47, 278, 278, 28, 36), CloseTall = CloseSmall with { BoardTop = 50, BoardHeight = 670 }, CloseWide = new(24, 42, 80, 82, 592, 281, 32, 44), CloseBig = new(20, 50, 124, 128, 612, 612, 36, 54);
+
     /// <summary>How much paper shows around a board on the colour of a chosen card; less where the title stands close above.</summary>
     private const float PaperEdge = 8, ThinPaperEdge = 4;
 
@@ -27,24 +30,23 @@ public sealed class PuzzleTileFace : Component
     private bool twoWide, onPaper;
     private float boardLeft, boardWidth;
 
-    // Set by the scene.
-    public Panel Card { get; set; } = null!;
+    public required Panel Card { get; init; }
     /// <summary>All that is printed on the card.</summary>
-    public Node Sheet { get; set; } = null!;
-    public Panel Mat { get; set; } = null!;
-    public Text MatWords { get; set; } = null!;
-    public Text Title { get; set; } = null!;
-    public RawImage Board { get; set; } = null!;
-    public Panel BoardPaper { get; set; } = null!;
-    public CanvasGroup BoardGroup { get; set; } = null!;
-    public Icon KindSign { get; set; } = null!;
-    public Icon Sign { get; set; } = null!;
-    public Panel SignGround { get; set; } = null!;
-    public Text Words { get; set; } = null!;
-    public Icon Lock { get; set; } = null!;
-    public Panel Seal { get; set; } = null!;
-    public CanvasGroup SealGroup { get; set; } = null!;
-    public Icon Drawing { get; set; } = null!;
+    public required Node Sheet { get; init; }
+    public required Panel Mat { get; init; }
+    public required Text MatWords { get; init; }
+    public required Text Title { get; init; }
+    public required RawImage Board { get; init; }
+    public required Panel BoardPaper { get; init; }
+    public required CanvasGroup BoardGroup { get; init; }
+    public required Icon KindSign { get; init; }
+    public required Icon Sign { get; init; }
+    public required Panel SignGround { get; init; }
+    public required Text Words { get; init; }
+    public required Icon Lock { get; init; }
+    public required Panel Seal { get; init; }
+    public required CanvasGroup SealGroup { get; init; }
+    public required Icon Drawing { get; init; }
 
     public bool IsLit { get; private set; }
 
@@ -55,19 +57,20 @@ public sealed class PuzzleTileFace : Component
     public void ShowPuzzle(PuzzleType type, Puzzle_Panel.GridSize size)
     {
         twoWide = (int)size / 10 == 2;
+        var isClose = PageGrid.InUse.Shape == PageShape.FiveByThree;
         print = size switch
         {
-            Puzzle_Panel.GridSize.Width2Height2 => Big,
-            Puzzle_Panel.GridSize.Width2Height1 => Wide,
-            Puzzle_Panel.GridSize.Width1Height2 => Tall,
-            _ => Small,
+            Puzzle_Panel.GridSize.Width2Height2 => isClose ? CloseBig : Big,
+            Puzzle_Panel.GridSize.Width2Height1 => isClose ? CloseWide : Wide,
+            Puzzle_Panel.GridSize.Width1Height2 => isClose ? CloseTall : Tall,
+            _ => isClose ? CloseSmall : Small,
         };
         boardWidth = Math.Min(print.BoardWidth, Rect.Width - Theme.Gap);
         boardLeft = (Rect.Width - boardWidth) / 2;
         Card.Node.Active = true;
         Drawing.Node.Active = false;
         // The clues of a crossword are printed on the card itself.
-        onPaper = PuzzleKinds.CountsAs(type) != PuzzleType.Crossword;
+        onPaper = Kinds.CountsAs(type) != PuzzleType.Crossword;
         Title.Value = PuzzleDataManager.GetPuzzleName(type);
         Title.Size = print.TitleSize;
         Title.Rect.Place(print.Side, 0, Rect.Width - print.Side * 2, print.TitleHeight);
@@ -91,7 +94,7 @@ public sealed class PuzzleTileFace : Component
         var (width, height) = (texture.Width * uv.Z, texture.Height * uv.W);
         var scale = Math.Min(boardWidth / width, print.BoardHeight / height);
         (width, height) = (width * scale, height * scale);
-        var (left, top, edge) = (boardLeft + (boardWidth - width) / 2, print.BoardTop + (print.BoardHeight - height) / 2, print == Big ? PaperEdge : ThinPaperEdge);
+        var (left, top, edge) = (boardLeft + (boardWidth - width) / 2, print.BoardTop + (print.BoardHeight - height) / 2, print.TitleHeight > 100 ? PaperEdge : ThinPaperEdge);
         Board.Rect.Place(left, top, width, height);
         BoardPaper.Rect.Place(left - edge, top - edge, width + 2 * edge, height + 2 * edge);
         Board.Texture = texture;

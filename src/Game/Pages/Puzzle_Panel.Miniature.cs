@@ -15,9 +15,9 @@ public sealed partial class Puzzle_Panel
     /// <summary>The share of the texture that the miniature covers, from its top left corner.</summary>
     public Vector2 ImageArea { get; set; } = Vector2.One;
 
-    private static (float, int) Look => (World.PixelsPerUnit, GameSaveManager.InkColor_Index);
+    private static (float, int) Look => (World.PixelsPerUnit * RenderPuzzlesToTextures.Enlarged, GameSaveManager.InkColor_Index);
 
-    private static bool ShowsMiniatures => CONFIGPU.GetBool("Game_ShowMiniPuzzles", true);
+    private static bool ShowsMiniatures => Settings.Game_ShowMiniPuzzles.Value;
 
     private static RenderPuzzlesToTextures? Renderer => RenderPuzzlesToTextures.Instance;
 
@@ -31,6 +31,17 @@ public sealed partial class Puzzle_Panel
         if (!HasPuzzle || !ShowsMiniatures || Miniature.ResolutionFor(PuzzleType, Size) is not { } resolution) return;
         renderTexture = Renderer?.AllocateTexture(resolution, this);
         UpdateTexture = renderTexture is not null;
+    }
+
+    /// <summary>The tile has another form: its miniature is drawn anew, on the same paper if that will do.</summary>
+    private void KeepMiniature(bool onSamePaper)
+    {
+        if (onSamePaper && drawn && renderTexture is not null)
+        {
+            Face.ShowMiniature(renderTexture, Uv, false);
+            UpdateTexture = true;
+        }
+        else setupDynamicView();
     }
 
     /// <summary>Asks the renderer to draw the puzzle as it stands now.</summary>

@@ -32,9 +32,10 @@ public sealed partial class Puzzle_Panel
             {
                 Tutorial.UnlockingPuzzle(PuzzleType);
                 GetDynamicTexture(out var miniature, out var uv);
+                popups.ShowingEvent(completed ? null : PuzzleType, PuzzleID);
                 asked = completed
                     ? popups.ShowPlayAgain(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv)
-                    : popups.ShowUnlockPuzzle(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv, Badge == TileBadge.Show);
+                    : popups.ShowUnlockPuzzle(TokensToPlay, MissingTokens, PuzzleType, SubType, PuzzleID, chooses, miniature, uv, Badge == TileBadge.Show ? SponsoredBy : null);
                 yield return asked.NextAnswer();
                 if (asked.Answer == PopupButton.Yes && !Pay(completed, asked.toppedUp))
                 {
@@ -59,6 +60,7 @@ public sealed partial class Puzzle_Panel
             else if (chooses)
             {
                 Tutorial.SelectPuzzleDifficiultyShown();
+                popups.ShowingEvent(PuzzleType, PuzzleID);
                 asked = popups.ShowPuzzleDifficulty(PuzzleType, SubType, PuzzleID);
             }
             if (chooses) yield return asked!.NextAnswer();
@@ -96,7 +98,7 @@ public sealed partial class Puzzle_Panel
         dailyPage.FadeInPanels(this);
         if (answer == PopupButton.FreeVideoFailed)
         {
-            MakeSponsored(false);
+            MakeSponsored(null);
             UpdateIcons();
         }
         else if (answer == PopupButton.No) Tutorial.UnlockCancelled();
@@ -109,23 +111,20 @@ public sealed partial class Puzzle_Panel
     /// <summary>Takes the price, and notes that the puzzle is the player's now; a solved one is empty again.</summary>
     private bool Pay(bool again, bool toppedUp)
     {
-        if (!GameSaveManager.spend_Tokens(TokensToPlay)) return false;
-        if (!again) Unlock(TokensToPlay, false, toppedUp);
-        else
-        {
-            if (TokensToPlay > 0) Transactions.Spent_PuzzleReplayed(TokensToPlay, PuzzleType, PuzzleID);
-            Analytics.Record_SpendCurrency("PUZZLE-UNLOCK", 0, TokensToPlay);
-            Open(TokensToPlay, false);
-        }
+        if (!again) return Unlock(TokensToPlay, false, toppedUp);
+        if (TokensToPlay > 0 && !Transactions.Spent_PuzzleReplayed(TokensToPlay, PuzzleType, PuzzleID)) return false;
+        Analytics.Record_SpendCurrency("PUZZLE-UNLOCK", 0, TokensToPlay);
+        Open(TokensToPlay, false);
         return true;
     }
 
     /// <summary>The puzzle is the player's, for tokens or for a show.</summary>
-    private void Unlock(int tokens, bool forShow, bool toppedUp = false)
+    private bool Unlock(int tokens, bool forShow, bool toppedUp = false)
     {
-        Transactions.Spent_PuzzleUnlocked(tokens, PuzzleType, PuzzleID, forShow);
+        if (!Transactions.Spent_PuzzleUnlocked(tokens, PuzzleType, PuzzleID, forShow)) return false;
         if (tokens > 0) Analytics.Record_SpendCurrency(toppedUp ? "PUZZLE-UNLOCKED" : "PUZZLE-UNLOCK", 0, tokens);
         Open(tokens, forShow);
+        return true;
     }
 
     private void Open(int tokens, bool forShow)
@@ -133,6 +132,7 @@ public sealed partial class Puzzle_Panel
         RecordUnlocked(tokens, forShow);
         Content.SavePuzzleUnlocked(PuzzleType, PuzzleID, PuzzleDifficulty.NotSpecified);
         UpdateIt();
+        DailyPageScreen.instance?.Column.Refresh();
         ScreenTransitions.instance?.screen_HUB?.UpdatePuzzle(false);
     }
 

@@ -3,41 +3,22 @@ using System.Collections;
 namespace Gridwise.Pages;
 
 /// <summary>A puzzle tile of a page: it shows one puzzle with its state and its price, and a press on it leads to the game. In an empty cell the same tile shows a small drawing.</summary>
-public sealed partial class Puzzle_Panel : Component
+public sealed partial class Puzzle_Panel : TileRecord
 {
-    /// <summary>What kind of page a puzzle was started from.</summary>
-    public enum PuzType
-    {
-        Unknown = 0,
-        Todays = 1,
-        PreviousDays = 2,
-        Special = 3,
-    }
-
-    /// <summary>Width and height of a tile in cells of the page.</summary>
-    public enum GridSize
-    {
-        Width1Height1 = 11,
-        Width1Height2 = 12,
-        Width2Height1 = 21,
-        Width2Height2 = 22,
-    }
-
     private const float PriceStep = 0.08f, ShowCheck = 1.5f, TickTime = 0.6f, TickStart = 3;
 
     private (int Column, int Row) cell = (1, 1);
     private bool priceHasBeenReduced;
     private Routine? tickAnimation;
 
-    // Set by the scene.
-    public PuzzleTileFace Face { get; set; } = null!;
-    public CanvasGroup Group { get; set; } = null!;
-    public Tween fadePanel { get; set; } = null!;
+    public required PuzzleTileFace Face { get; init; }
+    public required CanvasGroup Group { get; init; }
+    public required Tween fadePanel { get; init; }
     public EyeCatcher? EyeCatcher { get; set; }
     public Node? eventTileLocator { get; set; }
 
     /// <summary>The view the tile belongs to.</summary>
-    public DailyPage dailyPage { get; set; } = null!;
+    public required DailyPage dailyPage { get; init; }
 
     /// <summary>The slot it shows; null in an empty cell.</summary>
     public PuzzleOnAPage? puzzleOnAPage { get; private set; }
@@ -65,7 +46,12 @@ public sealed partial class Puzzle_Panel : Component
     public TileBadge Badge { get; private set; }
 
     /// <summary>A show can open the puzzle in place of its price.</summary>
-    public bool Sponsored { get; private set; }
+    public bool Sponsored => SponsoredBy is not null;
+
+    /// <summary>The kind of show.</summary>
+    public AdFormat? SponsoredBy { get; private set; }
+
+    private bool CanShow => SponsoredBy is { } kind && VideoAds.CanOpenPuzzle(kind);
 
     public EventTileBase? eventTile { get; private set; }
 
@@ -89,6 +75,19 @@ public sealed partial class Puzzle_Panel : Component
         }
         UpdateIcons();
         setupDynamicView();
+    }
+
+    /// <summary>Finds its place and its form on another grid, and goes on with whatever it does.</summary>
+    public void LayAnew()
+    {
+        var before = Size;
+        UpdatePosition();
+        Node.ToFront();
+        Face.ShowPuzzle(PuzzleType, Size);
+        if (Badge == TileBadge.Missing) Show(Badge);
+        UpdateIcons();
+        SizeEventTile();
+        KeepMiniature(Size == before || Layers.AwaitAnswer);
     }
 
     /// <summary>Fills an empty cell, or two below each other, with a small drawing.</summary>
@@ -117,8 +116,11 @@ public sealed partial class Puzzle_Panel : Component
             cell = (slot.getPosition() / 10, slot.getPosition() % 10);
             Size = (GridSize)slot.getLayoutSize() is var size && Enum.IsDefined(size) ? size : GridSize.Width1Height1;
         }
-        DailyPageScreen.Grid.Place(Rect, cell.Column, cell.Row, (int)Size / 10, (int)Size % 10);
+        PageGrid.InUse.Place(Rect, cell.Column, cell.Row, (int)Size / 10, (int)Size % 10);
     }
+
+    /// <summary>It is one of today's suggestions.</summary>
+    public bool IsSuggested { get; private set; }
 
     /// <summary>Works out what the tile says about its puzzle. With the price alone, a suggestion keeps its look.</summary>
     public void UpdateIcons(bool costsOnly = false)
@@ -126,24 +128,29 @@ public sealed partial class Puzzle_Panel : Component
         if (!HasPuzzle || Badge == TileBadge.Missing) return;
         if (!costsOnly)
         {
-            if (ScreenTransitions.instance?.screen_HUB?.IsPuzzleASuggestion(PuzzleType, PuzzleID, out var mat, out var title) == true) Face.ShowSuggestion(mat, title);
+            IsSuggested = false;
+            if (ScreenTransitions.instance?.screen_HUB?.IsPuzzleASuggestion(PuzzleType, PuzzleID, out var mat, out var title) == true)
+            {
+                IsSuggested = true;
+                Face.ShowSuggestion(mat, title);
+            }
             else Face.HideSuggestion();
         }
         var unlocked = IsUnlocked(out var difficulty, out var completed);
         if (completed)
         {
-            TokensToPlay = Content.GetConfigInt("PlayPuzzleAgainCost");
+            TokensToPlay = Prices.Again;
             Show(TileBadge.Solved);
         }
         else if (unlocked) Show(TileBadge.InProgress, difficulty);
-        else Show(TokensToPlay <= 0 ? TileBadge.Play : Sponsored && VideoAds.CanShowVideo ? TileBadge.Show : TileBadge.Price);
+        else Show(TokensToPlay <= 0 ? TileBadge.Play : CanShow ? TileBadge.Show : TileBadge.Price);
     }
 
     /// <summary>Offers the puzzle for a show, or for its price alone. The tile follows when no show is ready.</summary>
-    public void MakeSponsored(bool active)
+    public void MakeSponsored(AdFormat? by)
     {
-        Sponsored = active;
-        if (active) StartTimer(CheckShow, ShowCheck, ShowCheck);
+        SponsoredBy = by;
+        if (Sponsored) StartTimer(CheckShow, ShowCheck, ShowCheck);
         else StopTimer(CheckShow);
     }
 
@@ -176,9 +183,19 @@ public sealed partial class Puzzle_Panel : Component
         else UpdateIcons(true);
     }
 
+    /// <summary>Shows how a price is lowered, from a high one.</summary>
+    public void CountDown(float delay)
+    {
+        const int high = 20;
+        if (Badge is TileBadge.Price) Run(showPriceReducing(delay, high));
+    }
+
+    public bool IsLit { get; private set; }
+
     public void Hilight(bool state, bool wobble)
     {
         if (!HasPuzzle) return;
+        IsLit = state;
         Face.Light(state);
         EyeCatcher?.Set(wobble);
     }
@@ -205,9 +222,11 @@ public sealed partial class Puzzle_Panel : Component
         if (eventTileLocator is null) return;
         eventTile = tile;
         EventBadge.Lay(tile, eventTileLocator);
-        eventTileLocator.Rect.Scale = new((int)Size % 10 == 1 ? 0.8f : 1);
+        SizeEventTile();
         eventTileLocator.Active = true;
     }
+
+    private void SizeEventTile() => eventTileLocator?.Rect.Scale = new((int)Size % 10 == 1 ? 0.8f : 1);
 
     /// <summary>The piece may have gone elsewhere meanwhile, and leaves no empty place.</summary>
     public void CheckEventTile()
@@ -237,7 +256,7 @@ public sealed partial class Puzzle_Panel : Component
         RemoveEventTile();
         puzzleOnAPage = null;
         TokensToPlay = 0;
-        MakeSponsored(false);
+        MakeSponsored(null);
         priceHasBeenReduced = true;
         UpdateTexture = IntroPuzzle = false;
         Badge = TileBadge.None;
@@ -256,7 +275,7 @@ public sealed partial class Puzzle_Panel : Component
 
     private void CheckShow()
     {
-        if (Badge == (VideoAds.CanShowVideo ? TileBadge.Price : TileBadge.Show)) UpdateIcons(true);
+        if (Badge == (CanShow ? TileBadge.Price : TileBadge.Show)) UpdateIcons(true);
     }
 
     /// <summary>The new price holds at once; the figures only take their time.</summary>

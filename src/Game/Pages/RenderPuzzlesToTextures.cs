@@ -29,14 +29,14 @@ public sealed class RenderPuzzlesToTextures : Component
 
     public static RenderPuzzlesToTextures? Instance => Live.Value;
 
-    /// <summary>How many textures of each resolution there are, and how many pixels wide and high; set by the scene.</summary>
-    public (int Count, int Side)[] Pools { get; set; } = [(36, 288), (12, 420), (6, 648)];
+    /// <summary>How many textures of each resolution there are, and how many pixels wide and high: on the page, and on the wide sheet with its larger tiles.</summary>
+    private static readonly (int Count, int Side, int WideSide)[] Pools = [(36, 288, 320), (12, 420, 420), (6, 648, 768)];
 
     protected override void OnCreated()
     {
         Live.Value = this;
         for (var resolution = 0; resolution < pools.Length; resolution++)
-            for (var i = 0; i < Pools[resolution].Count; i++) pools[resolution].Add(new Texture(Pools[resolution].Side, Pools[resolution].Side));
+            for (var i = 0; i < Pools[resolution].Count; i++) pools[resolution].Add(Blank(resolution));
     }
 
     protected override void OnDestroyed()
@@ -50,14 +50,23 @@ public sealed class RenderPuzzlesToTextures : Component
     {
         foreach (var pool in SearchOrder[(int)resolution])
         {
-            foreach (var texture in pools[(int)pool])
+            var textures = pools[(int)pool];
+            var free = textures.FindIndex(texture => !allocatedTextures.ContainsKey(texture));
+            if (free < 0) continue;
+            if (textures[free].Width != SideOf((int)pool))
             {
-                if (!allocatedTextures.TryAdd(texture, panel)) continue;
-                return texture;
+                textures[free].Dispose();
+                textures[free] = Blank((int)pool);
             }
+            allocatedTextures.Add(textures[free], panel);
+            return textures[free];
         }
         return null;
     }
+
+    private static int SideOf(int pool) => WideSheet.IsShown ? Pools[pool].WideSide : Pools[pool].Side;
+
+    private static Texture Blank(int pool) => new(SideOf(pool), SideOf(pool));
 
     public void ReleaseTexture(Texture texture) => allocatedTextures.Remove(texture);
 
@@ -116,12 +125,15 @@ public sealed class RenderPuzzlesToTextures : Component
         return print;
     }
 
+    /// <summary>The tiles of the wide sheet are larger than on the page.</summary>
+    public static float Enlarged => PageGrid.InUse.Shape == PageShape.FiveByThree ? PageGrid.InUse.Scale * WideSheet.Scale : 1;
+
     /// <summary>Draws as many pixels as the tile shows in the player's window, so that the smallest digits stay sharp.</summary>
     private static bool Draw(Puzzle_Panel panel, Texture texture, float pixelsPerUnit)
     {
         if (Lay(panel.PuzzleType, panel.PuzzleID, panel.Size) is not { } view) return false;
         var size = view.SizeForTile(panel.Size);
-        var room = Vector2.Min(panel.Face.BoardRoom * pixelsPerUnit, new Vector2(texture.Width, texture.Height)) / size;
+        var room = Vector2.Min(panel.Face.BoardRoom * pixelsPerUnit * Enlarged, new Vector2(texture.Width, texture.Height)) / size;
         var width = MathF.Round(size.X * Math.Min(room.X, room.Y));
         var scale = width / size.X;
         texture.Draw(view.Node, scale);

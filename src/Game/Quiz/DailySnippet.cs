@@ -8,6 +8,7 @@ public sealed class DailySnippet : Component
     // Set by the scene.
     public SnippetPanel Panel { get; set; } = null!;
     public Tween fader { get; set; } = null!;
+    public RectTransform Print { get; set; } = null!;
 
     /// <summary>The date code of its page, by which the player's save knows it.</summary>
     public int SnippetDate { get; private set; }
@@ -25,7 +26,18 @@ public sealed class DailySnippet : Component
 
     public void UpdatePosition()
     {
-        if (slot is { } place) DailyPageScreen.Grid.Place(Rect, place.getPosition() / 10, place.getPosition() % 10, 2, 1);
+        if (slot is not { } place) return;
+        PageGrid.InUse.Place(Rect, place.getPosition() / 10, place.getPosition() % 10, 2, 1);
+        Fit(Print, Rect.Width);
+    }
+
+    /// <summary>Brings what is printed on a tile of two cells onto the narrower ones of the wide grid.</summary>
+    public static void Fit(RectTransform print, float width)
+    {
+        const float text = 606, edge = 24;
+        var isClose = PageGrid.InUse.Shape == PageShape.FiveByThree;
+        var scale = isClose ? (width - 2 * edge) / text : 1;
+        Lay.Scaled(print, isClose ? (width - print.Width * scale) / 2 : 0, 0, print.Width, print.Height, scale);
     }
 
     public void Hide()

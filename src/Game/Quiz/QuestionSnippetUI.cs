@@ -7,7 +7,11 @@ public sealed class QuestionSnippetUI : SnippetQuiz
 
     private static readonly Color WrongAnswer = Color.Bytes(153, 0, 0);
 
+    /// <summary>Seconds after which no further digit is waited for.</summary>
+    private const float NumberEnds = 0.9f;
+
     private int correctAnswer, offered;
+    private TypedNumber number = new([], []);
 
     // Set by the scene.
     public Icon Sign { get; set; } = null!;
@@ -35,7 +39,9 @@ public sealed class QuestionSnippetUI : SnippetQuiz
             text.StopRoutines();
             text.Alpha = 0;
         }
-        for (var i = 0; i < MostAnswers; i++) Answers[i].Show(i >= offered ? "" : i == correctAnswer ? right : lines[i]);
+        var shown = lines.Take(offered).Select((line, place) => place == correctAnswer ? right : line).ToArray();
+        number = new(shown, StringTable.Get("snippet_numbers").Split(' '));
+        for (var i = 0; i < MostAnswers; i++) Answers[i].Show(i < offered ? shown[i] : "", number.MeansPlaces);
     }
 
     /// <summary>Whatever the player thinks, the right answer turns green. The chosen one carries a tick or a cross, and the title says what that means.</summary>
@@ -55,7 +61,15 @@ public sealed class QuestionSnippetUI : SnippetQuiz
 
     protected override void Typed(char character)
     {
-        if (character is >= '1' and <= '4') Clicked(character - '1');
+        if (!char.IsAsciiDigit(character)) return;
+        StopTimer(EndNumber);
+        if (number.Take(character) is >= 0 and var answer) Clicked(answer);
+        else CallLater(EndNumber, NumberEnds);
+    }
+
+    private void EndNumber()
+    {
+        if (number.End() is >= 0 and var answer) Clicked(answer);
     }
 
     /// <summary>One of the answers.</summary>
@@ -67,9 +81,13 @@ public sealed class QuestionSnippetUI : SnippetQuiz
         public Text Words { get; set; } = null!;
         public Icon Verdict { get; set; } = null!;
 
-        public void Show(string words)
+        /// <summary>The number that chooses it.</summary>
+        public Text Place { get; set; } = null!;
+
+        public void Show(string words, bool numbered)
         {
             Node.Active = words.Length > 0;
+            Place.Node.Active = numbered;
             StopRoutines();
             (Words.Value, Ground.Color, Group.Alpha) = (Text.Escape(words), Theme.Action, 1);
             (Ground.BorderWidth, Verdict.Node.Active) = (0, false);
@@ -80,6 +98,7 @@ public sealed class QuestionSnippetUI : SnippetQuiz
         {
             (Ground.Border, Ground.BorderWidth) = (Theme.Chosen, 10);
             (Verdict.Picture, Verdict.Node.Active) = (verdict, true);
+            Place.Node.Active = false;
         }
 
         public void Mark(Color color, float delay)

@@ -8,7 +8,7 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
 {
     private const float DoubleClick = 0.5f;
 
-    private GameSaveManager saves = null!;
+    private GameSaveManager? saves;
     private bool asksForHelp;
 
     // Set by the scene.
@@ -52,6 +52,18 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
         this.saves = saves;
         Shared.Details.Value = Describe(saves.cloud_lastsave_date, saves.SharedPurse.Coins, saves.SharedPurse.Tokens);
         Own.Details.Value = Describe(saves.local_lastsave_date, GameSaveManager.Coins, GameSaveManager.Tokens);
+        Choose(true);
+        ShowStep(false);
+        PopupController.Instance2?.ShowCustomPopup(this);
+    }
+
+    /// <summary>What it looks like, for those who build the game. The answer changes nothing.</summary>
+    public void ShowExample()
+    {
+        const int purse = 100;
+        saves = null;
+        Shared.Details.Value = StringTable.Get("saves_details", "CLOUD TIME", purse, purse);
+        Own.Details.Value = StringTable.Get("saves_details", "LOCAL TIME", Numbers.Grouped(GameSaveManager.Coins), Numbers.Grouped(GameSaveManager.Tokens));
         Choose(true);
         ShowStep(false);
         PopupController.Instance2?.ShowCustomPopup(this);
@@ -105,7 +117,7 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
 
     public void Clicked_Continue()
     {
-        saves.ChooseSave(!User_GoingWithCloudVersion);
+        saves?.ChooseSave(!User_GoingWithCloudVersion);
         Close(PopupButton.Continue);
     }
 

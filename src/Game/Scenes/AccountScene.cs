@@ -75,7 +75,9 @@ public static class AccountScene
             top += 100 + PushButton.Height;
         }
         top += 36;
-        PushButton.Build(page.Node, StringTable.Get(keepsCopy ? "account_copy.delete" : "account_copy.keep"), Padding, top, Half, Theme.PaperShade).Clicked += page.CopyPressed;
+        var copy = PushButton.Build(page.Node, StringTable.Get(page.IsDeletingCopy ? "account_wait" : keepsCopy ? "account_copy.delete" : "account_copy.keep"), Padding, top, Half, Theme.PaperShade);
+        copy.Interactable = !page.IsDeletingCopy;
+        copy.Clicked += page.CopyPressed;
         PushButton.Build(page.Node, StringTable.Get("account_privacy"), Padding + Half + Gap, top, Half, Theme.PaperShade).Clicked += page.PrivacyPressed;
         return top + Foot;
     }

@@ -7,7 +7,7 @@ public static class AdvertScene
 {
     private const float SheetHeight = 1720, CloseSide = 84;
 
-    public static AdvertSheet BuildSheet(Node layer, out Button look)
+    public static AdvertSheet BuildSheet(Node layer, SheetLayer sheet, out Button look)
     {
         var paper = Lay.Area(layer, "Paper", (World.Width - AdvertSheet.Width) / 2, 222, AdvertSheet.Width, SheetHeight, Theme.Paper, Theme.RadiusLarge);
         (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Theme.PopupShadow, 36, new Vector2(0, -14));
@@ -19,7 +19,23 @@ public static class AdvertScene
         var button = look = PushButton.Build(paper.Node, StringTable.Get("show_look"), 220, 1520, 800, Theme.Action, height: 136);
         var there = button.Node.GetBelow<Text>()!;
         there.Size = 56;
-        return layer.Add<AdvertSheet>(sheet => (sheet.Picture, sheet.Title, sheet.Words, sheet.Look) = (picture, title, words, there));
+        var advert = layer.Add<AdvertSheet>(sheet => (sheet.Picture, sheet.Title, sheet.Words, sheet.Look) = (picture, title, words, there));
+        // On the wide sheet the picture is all of the paper, and the words stand beside it.
+        sheet.Place(paper, WideDesk.Edge, WideDesk.Edge, WideDesk.Side, WideDesk.Side);
+        sheet.Place(picture, 0, 0, WideDesk.Side, WideDesk.Side);
+        advert.Laid = () =>
+        {
+            var isWide = WideSheet.IsShown;
+            (title.Color, words.Color) = isWide ? (Theme.OnColour, Color.White.Fade(0.84f)) : (Theme.Ink, Theme.InkSoft);
+            if (isWide) ShowScene.LayWords(sheet, null, title, words, WideDesk.ColumnLeft - WideDesk.Edge, WideDesk.Edge);
+            else
+            {
+                (title.Size, title.LineHeight, title.ShrinkTo, title.Wrap, words.Size) = (104, 0, 44, true, 48);
+                foreach (var text in new[] { title, words }) text.Align = TextAlign.Centre;
+            }
+        };
+        sheet.Turned += advert.SheetTurned;
+        return advert;
 
         Text Line(string text, float top, float height, float size, Color color, Face? face = null) =>
             Lay.Words(paper.Node, text, 60, top, AdvertSheet.Width - 120, height, size, color, face, TextAlign.Centre);
@@ -36,12 +52,13 @@ public static class AdvertScene
 
     /// <param name="page">Makes room for the strip.</param>
     /// <param name="pageHeight">How much of it shrinks.</param>
-    public static void BuildStrip(Node layer, Node page, float pageHeight)
+    public static BannerStrip BuildStrip(Node layer, Node page, float pageHeight)
     {
         const float wordsLeft = 178, wordsWidth = BannerStrip.WordsWidth;
-        var ground = Lay.Area(layer, "Banner", 0, World.Height - BannerStrip.Height, World.Width, BannerStrip.Height, Theme.Paper);
+        var sheet = SheetLayer.Build("Banner's place", layer);
+        var ground = Lay.Area(sheet.Node, "Banner", 0, World.Height - BannerStrip.Height, World.Width, BannerStrip.Height, Theme.Paper);
         var strip = ground.Node;
-        Lay.Area(strip, "Edge", 0, 0, World.Width, 3, Theme.Rule);
+        var edge = Lay.Area(strip, "Edge", 0, 0, World.Width, 3, Theme.Rule);
         var window = Node.At("Window", strip, 42, 18, BannerStrip.PictureSide, BannerStrip.PictureSide);
         window.Add<Mask>().Radius = Theme.RadiusSmall;
         var picture = BuildPicture(window, 0, 0, BannerStrip.PictureSide, BannerStrip.PictureSide);
@@ -54,17 +71,57 @@ public static class AdvertScene
         words.ShrinkTo = 24;
         var look = PushButton.Build(strip, StringTable.Get("show_look"), 1060, 26, 320, Theme.ActionPale, height: 96);
         var close = RoundButton.Build(strip, "close", World.Width - CloseSide - 42, (BannerStrip.Height - CloseSide) / 2, true, CloseSide, Theme.PaperShade);
-        strip.Add<BannerStrip>(banner =>
+        var shrunk = new Vector2(1 - BannerStrip.Height / pageHeight);
+        var banner = strip.Add<BannerStrip>(banner =>
         {
             (banner.Picture, banner.Title, banner.Words, banner.Look) = (picture, title, words, look.Node.GetBelow<Text>()!);
             (banner.Look.Size, banner.Look.ShrinkTo, banner.Look.Wrap) = (40, 26, true);
-            var place = strip.Rect.AnchoredPosition;
-            banner.Rising = strip.Add<Tween>(tween => (tween.Duration, tween.OpenPosition, tween.ClosedPosition) = (Theme.PanelTime, place, place - new Vector2(0, BannerStrip.Height)));
+            banner.Rising = strip.Add<Tween>(static tween => tween.Duration = Theme.PanelTime);
             banner.PageShrinking = page.Add<Tween>(static tween => (tween.Duration, tween.ClosedScale) = (Theme.PanelTime, Vector2.One));
-            banner.PageShrinking.OpenScale = new Vector2(1 - BannerStrip.Height / pageHeight);
+            Turned(banner);
             look.Clicked += banner.Clicked_Look;
             close.Clicked += banner.Clicked_Close;
         });
+        sheet.Turned += () => Turned(banner);
+        return banner;
+
+        // On the wide sheet it is a card in the page's column, and no tile moves.
+        void Turned(BannerStrip banner)
+        {
+            const float cardTop = 1182, cardHeight = 166, side = 120, left = 160, titleWidth = 304, width = 372;
+            var isWide = WideSheet.IsShown;
+            edge.Node.Active = !isWide;
+            ground.Radius = isWide ? Theme.RadiusMedium : 0;
+            (title.Size, words.Size) = isWide ? (38, 30) : (42, 34);
+            if (isWide)
+            {
+                ground.Rect.Place(PageHead.Left, cardTop, PageHead.Width, cardHeight);
+                Lay.Scaled(window.Rect, 20, 23, BannerStrip.PictureSide, BannerStrip.PictureSide, side / BannerStrip.PictureSide);
+                row.Rect.Place(left, 18, titleWidth, 50);
+                words.Rect.Place(left, 66, width, 40);
+                Lay.Scaled(look.Rect, left, 110, 440, 96, 0.46f);
+                Lay.Scaled(close.Rect, PageHead.Width - 80, 16, CloseSide, CloseSide, 64 / CloseSide);
+                banner.Room = (titleWidth - BannerStrip.MarkWidth - BannerStrip.MarkGap, width);
+                banner.Look.Size = 60;
+            }
+            else
+            {
+                ground.Rect.Place(0, World.Height - BannerStrip.Height, World.Width, BannerStrip.Height);
+                Lay.Scaled(window.Rect, 42, 18, BannerStrip.PictureSide, BannerStrip.PictureSide, 1);
+                row.Rect.Place(wordsLeft, 22, wordsWidth, 58);
+                words.Rect.Place(wordsLeft, 80, wordsWidth, 50);
+                Lay.Scaled(look.Rect, 1060, 26, 320, 96, 1);
+                Lay.Scaled(close.Rect, World.Width - CloseSide - 42, (BannerStrip.Height - CloseSide) / 2, CloseSide, CloseSide, 1);
+                banner.Room = (wordsWidth - BannerStrip.MarkWidth - BannerStrip.MarkGap, wordsWidth);
+                banner.Look.Size = 40;
+            }
+            var (place, rising, shrinking) = (strip.Rect.AnchoredPosition, banner.Rising, banner.PageShrinking);
+            (rising.OpenPosition, rising.ClosedPosition) = (place, place - new Vector2(0, isWide ? 0 : BannerStrip.Height));
+            shrinking.OpenScale = isWide ? Vector2.One : shrunk;
+            rising.Set(rising.IsOpen);
+            shrinking.Set(shrinking.IsOpen);
+            banner.Write();
+        }
     }
 
     private static AdvertImage BuildPicture(Node parent, float left, float top, float width, float height)

@@ -12,6 +12,8 @@ public static class BootScene
         World.Current.Surroundings = SquaredDesk.Build();
         scene.Add<Canvas>();
         scene.Add<CanvasGroup>();
+        // What waits below it is as wide as the window.
+        WideSheet.Build(scene, Theme.Blue);
         var words = Lay.Words(scene, "", 0, 1860, World.Width, 60, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
         var test = Lay.Words(scene, "", 0, 1690, World.Width, 140, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
         var leaving = scene.Add<Tween>(tween =>
@@ -25,6 +27,7 @@ public static class BootScene
             boot.Words = words;
             boot.usingRemoteConfigMessage = test;
             boot.Leaving = leaving;
+            boot.Sign = scene.GetBelow<Icon>()!.Node.Add<CanvasGroup>();
         });
         return scene;
     }

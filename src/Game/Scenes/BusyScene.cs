@@ -3,7 +3,7 @@ namespace Gridwise.Scenes;
 /// <summary>The sheet that lies over the screen while a page is laid out behind it: a page that is still to be printed.</summary>
 public static class BusyScene
 {
-    private const float WordsTop = 940, WordsHeight = 128, WordsWidth = 860;
+    private const float WordsMiddle = 1004;
 
     public static Node Build(Node parent)
     {
@@ -11,12 +11,23 @@ public static class BusyScene
         sheet.Add<Canvas>();
         sheet.Add<CanvasGroup>();
         sheet.Add<Panel>().Color = Theme.Page;
-        Lay.Area(sheet, "Header", 0, 0, World.Width, Theme.HeaderHeight, Theme.Blue);
+        var wide = WideSheet.Build(sheet, Theme.Page);
+        var page = Node.Filling("Page", sheet);
+        wide.Turned += () => page.Active = !wide.IsWide;
+        for (var tile = 0; tile < 15; tile++) Lay.Area(wide.Paper, "Tile", 48 + 406 * (tile % 5), 48 + 486 * (tile / 5), 368, 466, Theme.Paper.Fade(0.45f), Theme.RadiusSmall);
+        Message(wide.Paper, 1032, 768);
+        Lay.Area(page, "Header", 0, 0, World.Width, Theme.HeaderHeight, Theme.Blue);
         for (var row = 0; row < 4; row++)
-            for (var column = 0; column < 4; column++) Lay.Area(sheet, "Tile", 45 + 374 * column, 300 + 400 * row, 323, 384, Theme.Paper.Fade(0.45f), Theme.RadiusSmall);
-        var card = Lay.Card(sheet, "Message", (World.Width - WordsWidth) / 2, WordsTop, WordsWidth, WordsHeight, WordsHeight / 2);
-        Lay.Words(card.Node, StringTable.Get("page_busy"), 0, 0, WordsWidth, WordsHeight, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+            for (var column = 0; column < 4; column++) Lay.Area(page, "Tile", 45 + 374 * column, 300 + 400 * row, 323, 384, Theme.Paper.Fade(0.45f), Theme.RadiusSmall);
+        Message(page, World.Width / 2, WordsMiddle);
         sheet.Active = false;
         return sheet;
+    }
+
+    private static void Message(Node parent, float x, float y)
+    {
+        const float width = 860, height = 128;
+        var card = Lay.Card(parent, "Message", x - width / 2, y - height / 2, width, height, height / 2);
+        Lay.Words(card.Node, StringTable.Get("page_busy"), 0, 0, width, height, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
     }
 }

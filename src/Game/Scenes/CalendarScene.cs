@@ -1,5 +1,4 @@
 using System.Numerics;
-using SkiaSharp;
 
 namespace Gridwise.Scenes;
 
@@ -13,6 +12,16 @@ public static class CalendarScene
 
     private static readonly Color Raised = Color.Bytes(66, 98, 156);
 
+    private static readonly Morning TodayGround = new()
+    {
+        Size = new(TodayWidth, TodayHeight),
+        Sky = Gradient.Down((0, Color.Bytes(0, 112, 186)), (0.3f, Color.Bytes(0, 136, 204)), (0.52f, Color.Bytes(112, 196, 230)), (0.72f, Color.Bytes(255, 236, 206))),
+        Sun = new(170, 334),
+        Glow = 230,
+        Rays = (24, 135, 156, 146, 7),
+        Waves = ["M0 478C60 436 110 446 168 474S290 494 340 440V684H0Z", "M0 512C70 490 130 478 200 500S300 512 340 492V684H0Z", "M0 544C90 506 190 556 340 524V684H0Z"],
+    };
+
     public static HUBScrollableCalendar Build(HUBPanel panel, ManageIssues issues)
     {
         var sheet = panel.Node;
@@ -25,9 +34,9 @@ public static class CalendarScene
             calendar.Title = Lay.Words(sheet, "", Left, BarTop, Width, 64, 50, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
             (calendar.PrevMonth, calendar.PrevMonthText) = Arrow(sheet, false);
             (calendar.NextMonth, calendar.NextMonthText) = Arrow(sheet, true);
-            Today(calendar, sheet);
+            Today(calendar, calendar.TodayPart = Node.Filling("Today", sheet));
         });
-        calendar.Views = [Month(), Month(), Month()];
+        calendar.Views = [Month(calendar.Clicked_PlayDay), Month(calendar.Clicked_PlayDay), Month(calendar.Clicked_PlayDay)];
         calendar.PrevMonth.Clicked += calendar.Clicked_PreviousMonth;
         calendar.NextMonth.Clicked += calendar.Clicked_NextMonth;
         calendar.playToday.Clicked += calendar.Clicked_PlayToday;
@@ -42,28 +51,42 @@ public static class CalendarScene
         panel.Closing += motion.Close;
         Below(calendar, panel.OpenContent, issues);
         return calendar;
+    }
 
-        HUBCalendarMonth Month()
+    /// <summary>The month has the panel to itself on the wide sheet, where today's page lies open beside it.</summary>
+    public static void Place(HUBScrollableCalendar calendar, bool isWide)
+    {
+        const float wideWidth = 1048, wideBar = 16, arrow = 300, look = 88;
+        var (width, bar) = isWide ? (wideWidth, wideBar) : (Width, BarTop);
+        foreach (var month in calendar.Views) month.Measures = isWide ? (52, 145, 726) : (50, 122, 610);
+        calendar.TodayPart.Active = !isWide;
+        calendar.Title.Rect.Place(Left, bar, width, 64);
+        calendar.PrevMonth.Rect.Place(Left, bar, arrow, 64);
+        calendar.NextMonth.Rect.Place(Left + width - arrow - (isWide ? look : 0), bar, arrow, 64);
+        calendar.Pager.Rect.Place(Left, isWide ? 94 : DaysTop, width, isWide ? 780 : Height);
+    }
+
+    /// <summary>The days of a month, which hang nowhere yet.</summary>
+    public static HUBCalendarMonth Month(Action<HUBDay> pressed)
+    {
+        var month = new Node("Month");
+        month.Add<ArrowList>();
+        return month.Add<HUBCalendarMonth>(view =>
         {
-            var month = new Node("Month");
-            month.Add<ArrowList>();
-            return month.Add<HUBCalendarMonth>(view =>
+            view.TakesHits = false;
+            view.Days = [.. Enumerable.Range(1, 31).Select(number =>
             {
-                view.TakesHits = false;
-                view.Days = [.. Enumerable.Range(1, 31).Select(number =>
+                var cell = Node.At(number.ToString("D2", System.Globalization.CultureInfo.InvariantCulture), month, 0, 0, DayLook.Calendar.Side, DayLook.Calendar.Side);
+                var day = cell.Add<HUBDay>();
+                day.Button = cell.Add<Button>(button =>
                 {
-                    var cell = Node.At(number.ToString("D2", System.Globalization.CultureInfo.InvariantCulture), month, 0, 0, DayLook.Calendar.Side, DayLook.Calendar.Side);
-                    var day = cell.Add<HUBDay>();
-                    day.Button = cell.Add<Button>(button =>
-                    {
-                        button.Target = day;
-                        button.Tints = Tints.Default with { Disabled = Color.White };
-                    });
-                    day.Button.Clicked += () => calendar.Clicked_PlayDay(day);
-                    return day;
-                })];
-            });
-        }
+                    button.Target = day;
+                    button.Tints = Tints.Default with { Disabled = Color.White };
+                });
+                day.Button.Clicked += () => pressed(day);
+                return day;
+            })];
+        });
     }
 
     public static HUBPopupConfirmPage BuildConfirmPage(Node layer)
@@ -98,7 +121,7 @@ public static class CalendarScene
         var node = Node.At("Play Today", sheet, TodayLeft, TodayTop, TodayWidth, TodayHeight);
         var morning = node.Add<Shape>(shape =>
         {
-            shape.Paint = Morning.Paint;
+            shape.Paint = TodayGround.Paint;
             shape.Reach = 60;
         });
         calendar.playToday = node.Add<Button>(button => (button.Target, button.AnswersEnter) = (morning, true));
@@ -117,7 +140,7 @@ public static class CalendarScene
     /// <summary>What the open panel shows below the days.</summary>
     private static void Below(HUBScrollableCalendar calendar, Node open, ManageIssues issues)
     {
-        var key = Node.At("Key", open, Left, 746, Width, 36);
+        var key = calendar.Key = Node.At("Key", open, Left, 746, Width, 36);
         key.Add<HorizontalGroup>(group =>
         {
             group.Align = Align.MiddleCentre;
@@ -204,47 +227,5 @@ public static class CalendarScene
         toggle.Changed += item.Clicked_Show;
         ground.Active = false;
         return item;
-    }
-
-    /// <summary>The picture behind Play Today: a sun that rises over the sea.</summary>
-    private static class Morning
-    {
-        private static readonly SKSize Size = new(TodayWidth, TodayHeight);
-
-        private static readonly Gradient Sky = Gradient.Down((0, Color.Bytes(0, 112, 186)), (0.3f, Color.Bytes(0, 136, 204)), (0.52f, Color.Bytes(112, 196, 230)), (0.72f, Color.Bytes(255, 236, 206)));
-
-        private static readonly Gradient Glow = Gradient.Round((0.5f, Color.Bytes(255, 240, 206).Fade(0.85f)), (0.7f, Color.Bytes(206, 236, 246).Fade(0.45f)), (1, Color.Bytes(120, 200, 236).Fade(0)));
-
-        private static readonly (SKPath Path, Color Color)[] Waves =
-        [
-            (SKPath.ParseSvgPathData("M0 478C60 436 110 446 168 474S290 494 340 440V684H0Z"), Color.Bytes(82, 170, 208)),
-            (SKPath.ParseSvgPathData("M0 512C70 490 130 478 200 500S300 512 340 492V684H0Z"), Color.Bytes(24, 122, 184)),
-            (SKPath.ParseSvgPathData("M0 544C90 506 190 556 340 524V684H0Z"), Color.Bytes(8, 92, 154)),
-        ];
-
-        public static void Paint(Painter painter, SKSize size)
-        {
-            const float x = 170, y = 334, glow = 230;
-            var canvas = painter.Canvas;
-            var card = new SKRoundRect(SKRect.Create(Size), Theme.RadiusLarge);
-            var edge = new SKRoundRect(SKRect.Create(0, 10, Size.Width, Size.Height), Theme.RadiusLarge);
-            canvas.DrawRoundRect(edge, painter.Fill(Color.Bytes(3, 50, 90)));
-            canvas.Save();
-            canvas.ClipRoundRect(card, SKClipOperation.Intersect, true);
-            canvas.DrawRect(SKRect.Create(Size), painter.Fill(Sky, Size));
-            canvas.Translate(x - glow, y - glow);
-            canvas.DrawCircle(glow, glow, glow, painter.Fill(Glow, new SKSize(2 * glow, 2 * glow)));
-            canvas.Translate(glow - x, glow - y);
-            var ray = painter.Stroke(Color.Bytes(255, 226, 150), 7);
-            ray.StrokeCap = SKStrokeCap.Round;
-            for (var i = 0; i < 24; i++)
-            {
-                var (sin, cos) = MathF.SinCos(MathF.Tau * (i + 0.5f) / 24);
-                var far = i % 2 == 1 ? 146 : 156;
-                canvas.DrawLine(x + 135 * cos, y + 135 * sin, x + far * cos, y + far * sin, ray);
-            }
-            foreach (var (path, color) in Waves) canvas.DrawPath(path, painter.Fill(color));
-            canvas.Restore();
-        }
     }
 }

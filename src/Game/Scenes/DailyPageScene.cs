@@ -5,14 +5,14 @@ namespace Gridwise.Scenes;
 /// <summary>The page screen: header, two views of a page that can be turned, and the foot with its arrows.</summary>
 public static class DailyPageScene
 {
-    private const float TilesTop = 284, TilesHeight = 1616, FootTop = 1908, Side = 45, ArrowSide = 88;
+    private const float TilesTop = 284, TilesHeight = 1616, FootTop = 1908, Side = 45, ArrowSide = 88, FootHeight = World.Height - FootTop;
     private const float TilesAPage = 16;
 
     /// <summary>Below the header's bars; from here on a page shrinks when a banner comes.</summary>
     private const float BarsEnd = 266;
 
     /// <summary>What a shrunken page shows of its ground at each side.</summary>
-    private const float SideGround = 72;
+    public const float SideGround = 72;
 
     /// <summary>Builds the screen into a layer that fills the canvas and can be switched off as a whole.</summary>
     public static DailyPageScreen Build(Node layer)
@@ -22,22 +22,27 @@ public static class DailyPageScene
         var desk = layer.Add<Panel>();
         desk.Color = Theme.PageDesk;
         var swipe = layer.Add<PageSwipe>();
-        var sheet = new Node("Sheet", layer);
+        var wide = WideSheet.Build(layer, Theme.Page);
+        var both = SheetLayer.Build("Pages", layer);
+        var sheet = new Node("Sheet", both.Node);
         sheet.Rect.Pivot = new Vector2(0.5f, 1 - BarsEnd / World.Height);
         sheet.Rect.Fill();
-        var second = BuildView(sheet, "Other page", canvas);
-        var first = BuildView(sheet, "Page", canvas);
+        // Pages turn within their part of the wide sheet.
+        var window = Node.Filling("Window", sheet).Add<Mask>();
+        var views = Node.Filling("Views", window.Node);
+        var second = BuildView(views, "Other page", canvas);
+        var first = BuildView(views, "Page", canvas);
         second.Node.Active = false;
         var cover = Node.Filling("Cover of turning pages", sheet);
         cover.Add<HitArea>();
         cover.Active = false;
         var foot = BuildFoot(sheet, out var back, out var forward);
-        AdvertScene.BuildStrip(layer, sheet, World.Height - BarsEnd);
+        var banner = AdvertScene.BuildStrip(layer, sheet, World.Height - BarsEnd);
         var notice = BuildNotice(layer);
         var header = HeaderScene.Build(layer, Header.BarMode.DailyPage);
-        var banner = BuildBanner(layer);
+        var hot = BuildBanner(layer);
         first.header = second.header = header;
-        first.HotOffThePress = second.HotOffThePress = banner;
+        first.HotOffThePress = second.HotOffThePress = hot;
         var screen = layer.Add<DailyPageScreen>(screen =>
         {
             screen.ScreenHeader = header;
@@ -50,11 +55,19 @@ public static class DailyPageScene
             (screen.Foot, screen.Desk) = (foot, desk);
             screen.cantTurn = notice;
             screen.TurnButtons = [back, forward];
+            (screen.WideGround, screen.WideIssueName) = (wide.Ground, BuildIssueName(wide.Paper));
             (screen.IssueName, screen.IssueCover, screen.IssueProgress) = FooterScene.Build(foot.Node, Side + ArrowSide, 1939 - FootTop);
         });
         QuizScene.Build(layer, screen);
         back.Clicked += screen.TurnBack;
         forward.Clicked += screen.TurnForward;
+        screen.Column = PageColumnScene.Build(wide.Paper, screen);
+        banner.ComesOrGoes += () =>
+        {
+            PlaceFoot(screen, WideSheet.IsShown);
+            screen.Column.Refresh();
+        };
+        both.Turned += layer.Add(new PageSheet { Screen = screen, Window = window, Views = views }).Lay;
         return screen;
     }
 
@@ -62,12 +75,12 @@ public static class DailyPageScene
     public static DailyPage BuildView(Node parent, string name, Canvas? canvas = null, float top = TilesTop, float width = World.Width, float height = TilesHeight)
     {
         var view = new Node(name, parent);
-        view.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -top), new Vector2(width, height));
+        PlaceView(view, top, width, height);
         view.Add<CanvasGroup>();
         var ground = Lay.Area(view, "Ground", 0, 0, 10, 10, Theme.Page);
-        Spread(ground);
+        Spread(ground.Rect);
         var completedGround = Lay.Area(view, "Ground of a completed page", 0, 0, 10, 10, Theme.Page);
-        Spread(completedGround, SideGround);
+        Spread(completedGround.Rect, SideGround);
         completedGround.Gradient = Gradient.Down(Theme.Done.Fade(0.15f), Theme.Done);
         completedGround.TakesHits = false;
         var tiles = new Node("Tiles", view);
@@ -91,8 +104,11 @@ public static class DailyPageScene
         return page;
     }
 
+    public static void PlaceView(Node view, float top = TilesTop, float width = World.Width, float height = TilesHeight) =>
+        view.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -top), new Vector2(width, height));
+
     /// <summary>Up to the header and down to the foot, and a little below both, so that no seam shows.</summary>
-    private static void Spread(Panel ground, float sides = 0) => ground.Rect.Fill(-sides, Theme.HeaderHeight - TilesTop - 4, -sides, TilesTop + TilesHeight - FootTop - 4);
+    public static void Spread(RectTransform ground, float sides = 0) => ground.Fill(-sides, Theme.HeaderHeight - TilesTop - 4, -sides, TilesTop + TilesHeight - FootTop - 4);
 
     private static Node BuildPlaque(Node view)
     {
@@ -104,26 +120,60 @@ public static class DailyPageScene
         return plaque.Node;
     }
 
+    private static Text BuildIssueName(Node paper)
+    {
+        var name = Lay.Words(paper, "", PageHead.Left + 104, 1392, PageHead.Width - 208, 96, 42, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        (name.Wrap, name.ShrinkTo, name.LineHeight) = (true, 28, 1.1f);
+        return name;
+    }
+
     private static Panel BuildFoot(Node layer, out Button back, out Button forward)
     {
-        var foot = Lay.Area(layer, "Foot", 0, FootTop, World.Width, World.Height - FootTop, Theme.Page);
+        var foot = Lay.Area(layer, "Foot", 0, FootTop, World.Width, FootHeight, Theme.Page);
         Lay.Area(foot.Node, "Rule", Side, 1918 - FootTop, World.Width - Side * 2, 4, Theme.Ink);
         Lay.Area(foot.Node, "Thin rule", Side, 1926 - FootTop, World.Width - Side * 2, 2, Theme.Ink);
-        back = Arrow("left", Side);
-        forward = Arrow("right", World.Width - Side - ArrowSide);
+        back = Arrow("left");
+        forward = Arrow("right");
+        PlaceArrows([back, forward], Side, 1945 - FootTop, World.Width - 2 * Side, ArrowSide);
         return foot;
 
-        Button Arrow(string sign, float left)
+        Button Arrow(string sign)
         {
-            var disc = Lay.Area(foot.Node, sign == "left" ? "Page before" : "Page after", left, 1945 - FootTop, ArrowSide, ArrowSide, Theme.Action, ArrowSide / 2);
+            var disc = Lay.Area(foot.Node, sign == "left" ? "Page before" : "Page after", 0, 0, ArrowSide, ArrowSide, Theme.Action, ArrowSide / 2);
             Lay.Glyph(disc.Node, sign, 20, 20, 48, Theme.OnColour);
             return disc.Node.Add<Button>(button => button.Target = disc);
         }
     }
 
+    /// <summary>The foot goes across the page, or its parts stand in the wide sheet's column.</summary>
+    public static void PlaceFoot(DailyPageScreen screen, bool isWide)
+    {
+        var foot = screen.Foot;
+        foot.Enabled = !isWide;
+        foreach (var rule in foot.Node.Children.Where(static part => part.Children.Count == 0)) rule.Active = !isWide;
+        if (isWide)
+        {
+            foot.Rect.Place(0, 0, WideSheet.Width, WideSheet.Height);
+            PlaceArrows(screen.TurnButtons, PageHead.Left, 1392, PageHead.Width, 96);
+        }
+        else
+        {
+            foot.Rect.Place(0, FootTop, World.Width, FootHeight);
+            PlaceArrows(screen.TurnButtons, Side, 1945 - FootTop, World.Width - 2 * Side, ArrowSide);
+        }
+        FooterScene.Place(foot.Node.GetBelow<Footer>()!, isWide, Side + ArrowSide, 1939 - FootTop);
+    }
+
+    private static void PlaceArrows(Button[] arrows, float left, float top, float width, float side)
+    {
+        Lay.Scaled(arrows[0].Rect, left, top, ArrowSide, ArrowSide, side / ArrowSide);
+        Lay.Scaled(arrows[1].Rect, left + width - side, top, ArrowSide, ArrowSide, side / ArrowSide);
+    }
+
     private static PassingNotice BuildNotice(Node layer)
     {
-        var pill = Lay.Card(layer, "Can't turn", 168, 1780, 1200, 104, 52);
+        var pill = Lay.Card(WidePlace.Layer(layer), "Can't turn", 168, 1780, 1200, 104, 52);
+        pill.Node.Add(new WidePlace { OnPage = new(World.Width / 2, 1832), OnSheet = new(1044, 1400) });
         pill.Color = Theme.Ink;
         pill.TakesHits = false;
         pill.Node.Add<CanvasGroup>().BlocksHits = false;
@@ -148,9 +198,10 @@ public static class DailyPageScene
         // A press on a tile behind it is meant for the tile.
         var ground = Node.Filling("Hot off the press", layer);
         ground.Add<CanvasGroup>().BlocksHits = false;
-        ground.Add<Panel>().Color = Theme.Backdrop;
+        Lay.Dim(ground);
         ground.Active = false;
-        var sheet = Lay.Card(ground, "Front page", 218, 760, 1100, 520, Theme.RadiusLarge).Node;
+        var sheet = Lay.Card(WidePlace.Layer(ground), "Front page", 218, 760, 1100, 520, Theme.RadiusLarge).Node;
+        sheet.Add(WidePlace.InMiddle(1020));
         Lay.Area(sheet, "Rule", 60, 60, 980, 4, Theme.Ink);
         Lay.Area(sheet, "Thin rule", 60, 68, 980, 2, Theme.Ink);
         Lay.Words(sheet, StringTable.Get("page_hot"), 40, 96, 1020, 130, 108, Theme.Ink, Face.Fraunces700, TextAlign.Centre);

@@ -39,6 +39,12 @@ public static class FooterScene
         var time = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Label, Theme.Ink);
         // A long title takes the room of all.
         (title.ShrinkTo, pieces.ShrinkTo, time.ShrinkTo) = (40, 26, 26);
+        var card = Lay.Area(running.Node, "Card", 0, 0, 10, 10, Color.White, Theme.RadiusLarge);
+        (card.Gradient, card.TakesHits) = (Gradient.Down(EventCardScene.Purple, Color.Bytes(96, 66, 146)), false);
+        card.Node.Add<LayoutItem>(static item => item.Ignored = true);
+        card.Node.ToBack();
+        card.Node.Active = false;
+        var drawn = Node.At("Pieces", card.Node, 32, 28, PageHead.Width - 64, 128);
 
         var tutorial = Part(middle, "Tutorial");
         var ground = Lay.Area(tutorial.Node, "Pill", 24, (Height - PillHeight) / 2, width - 48, PillHeight, Theme.Chosen, 44);
@@ -47,16 +53,66 @@ public static class FooterScene
         var message = Lay.Words(pill, "", 36, 6, width - 120, PillHeight - 12, Theme.Label, Theme.Ink, align: TextAlign.Centre);
         (message.Wrap, message.ShrinkTo, message.LineHeight) = (true, 26, 1.15f);
 
-        middle.Add<Footer>(footer =>
+        middle.Add(new Footer
         {
-            (footer.issuePanel, footer.activePuzzlePanel, footer.tutorialPanel) = (issue, puzzle, tutorial);
-            (footer.activeEventPanel, footer.activeEventTitle, footer.activeEventTilesRemaining, footer.activeEventTimeRemaining) = (running, title, pieces, time);
-            (footer.activePuzzleIcon, footer.activePuzzleType, footer.activePuzzleNumber, footer.activePuzzleDifficulty) = (icon, type, number, difficulty);
-            footer.tutorialMessage = message;
-            footer.tutorialTeletypeMessage = message.Node.Add<cwAutoTeletype>();
-            footer.tutorialPulseMessage = pill.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Enabled) = (0, 0, 1.02f, false));
+            issuePanel = issue,
+            activePuzzlePanel = puzzle,
+            tutorialPanel = tutorial,
+            activeEventPanel = running,
+            activeEventTitle = title,
+            activeEventTilesRemaining = pieces,
+            activeEventTimeRemaining = time,
+            activeEventPieces = drawn,
+            activePuzzleIcon = icon,
+            activePuzzleType = type,
+            activePuzzleNumber = number,
+            activePuzzleDifficulty = difficulty,
+            tutorialMessage = message,
+            tutorialTeletypeMessage = message.Node.Add<cwAutoTeletype>(),
+            tutorialPulseMessage = pill.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Enabled) = (0, 0, 1.02f, false)),
         });
         return (name, picture, mark);
+    }
+
+    /// <summary>Beside the wide sheet's tiles, event and tutorial have a card. The issue is named between the arrows there, and a game has its own head.</summary>
+    public static void Place(Footer footer, bool isWide, float left, float top)
+    {
+        const float cardTop = 1006, inset = 32;
+        // An advert has the lower half.
+        var isLow = BannerStrip.Instance is { Node.Active: true };
+        var cardHeight = isLow ? 160 : 342;
+        var lineTop = cardHeight - 72;
+        if (isWide) footer.Rect.Place(PageHead.Left, cardTop, PageHead.Width, cardHeight);
+        else footer.Rect.Place(left, top, World.Width - 2 * left, Height);
+        footer.issuePanel.Node.Active = footer.activePuzzlePanel.Node.Active = !isWide;
+
+        var (title, pieces, time) = (footer.activeEventTitle, footer.activeEventTilesRemaining, footer.activeEventTimeRemaining);
+        var running = footer.activeEventPanel.Node;
+        var (card, clock) = (running.Children[0], running.GetAllBelow<Icon>()[0]);
+        card.Active = isWide;
+        running.Get<HorizontalGroup>()!.Enabled = !isWide;
+        (title.Color, pieces.Color, clock.Color, time.Color) = isWide ? (Theme.OnColour, Theme.OnColour, Theme.OnColour, Theme.OnColour) : (Theme.Ink, Theme.InkSoft, Theme.InkSoft, Theme.Ink);
+        title.Wrap = isWide;
+        if (isWide)
+        {
+            card.Rect.Fill();
+            footer.activeEventPieces.Active = !isLow;
+            title.Rect.Place(inset, isLow ? 16 : 164, PageHead.Width - 2 * inset, isLow ? 72 : 100);
+            pieces.Rect.Place(inset, lineTop, 300, 44);
+            clock.Rect.Place(PageHead.Width - inset - 180, lineTop + 2, 40, 40);
+            time.Rect.Place(PageHead.Width - inset - 132, lineTop, 132, 44);
+        }
+        else
+        {
+            foreach (var words in new[] { title, pieces, time }) words.Rect.Place(0, 0, 10, Height);
+            clock.Rect.Place(0, 0, 48, 48);
+        }
+
+        var (message, pill) = (footer.tutorialMessage, footer.tutorialPulseMessage.Rect);
+        message.Size = isWide ? 44 : Theme.Label;
+        if (isWide) pill.Place(0, 0, PageHead.Width, cardHeight);
+        else pill.Place(24, (Height - PillHeight) / 2, footer.Rect.Width - 48, PillHeight);
+        message.Rect.Place(isWide ? inset : 36, isWide ? 20 : 6, pill.Width - (isWide ? 2 * inset : 72), pill.Height - (isWide ? 40 : 12));
     }
 
     /// <summary>The piece that can be won in a game, with a few words, over the game's title.</summary>

@@ -48,7 +48,7 @@ public static class GameScenes
         scene.Add<VideoAds>();
         scene.Add<InterstitialAds>();
         scene.Add<BannerAds>();
-        if (CONFIGPU.GetBool("Service_ALMax", true)) scene.Add<ALM>();
+        if (Settings.Service_ALMax.Value) scene.Add<ALM>();
         scene.Add<Ads>();
         scene.Add<MobileNotifications>();
         scene.Add<NotificationManager>();

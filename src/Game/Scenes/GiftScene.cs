@@ -26,7 +26,7 @@ public static class GiftScene
             lines.DestroyChildren();
             var whole = Print(panel, lines, gift);
             // One that holds a great deal scrolls.
-            var seen = Math.Min(whole, Tallest - LinesTop - PushButton.Height - Padding);
+            var seen = Math.Min(whole, PopupFrame.AtMost(Tallest) - LinesTop - PushButton.Height - Padding);
             lines.Rect.Place(0, 0, Width, whole);
             window.Rect.Place(0, LinesTop, Width, seen);
             view.StopMovement();
@@ -64,7 +64,7 @@ public static class GiftScene
         panel.GiftedCoins = panel.GiftedTokens = lines;
         if (gift.RestoresSave)
         {
-            var words = Lay.Words(lines, StringTable.Get("gift_restore"), Padding, top, Inner, 2 * LineHeight, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+            var words = Lay.Words(lines, gift.RestoredDay is { } day ? StringTable.Get("gift_restore.day", day.ToString("dddd, MMMM d", StringTable.Dates)) : StringTable.Get("gift_restore"), Padding, top, Inner, 2 * LineHeight, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
             (words.Wrap, words.LineHeight) = (true, LineHeight / Theme.Label);
             return top + 2 * LineHeight + Padding;
         }

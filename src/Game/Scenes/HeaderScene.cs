@@ -7,11 +7,8 @@ public static class HeaderScene
 {
     private const float ButtonTop = (Theme.HeaderHeight - RoundButton.Side) / 2;
     private const float MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
-    private const float TitleLeft = Theme.Margin + RoundButton.Side + 24, TitleTop = 44, GameTitleTop = 36, TitleHeight = 80;
+    private const float TitleLeft = Theme.Margin + RoundButton.Side + 24, TitleTop = 44, TitleHeight = 80, TitleWidth = MenuLeft - TitleLeft - 440;
     private const float OptionHeight = 104, MenuWidth = 520, PlacesHeight = 144;
-
-    /// <summary>What undo and redo take beside the menu, and the coins of a game beside them.</summary>
-    private const float UndoRoom = 272, CoinsGap = 32, CoinsRoom = 268;
 
     /// <summary>The sheet that leads to a game's rules, after the longest name of a difficulty.</summary>
     private const float HelpLeft = TitleLeft + 212, HelpTop = 119, HelpWidth = 240;
@@ -23,9 +20,11 @@ public static class HeaderScene
         node.Rect.AnchorMax = Vector2.One;
         node.Rect.OffsetMax = Vector2.Zero;
         var bar = node.Add<Panel>(panel => panel.Color = inGame ? Theme.GameHeader : Theme.Blue);
-        var header = node.Add<Header>(header => header.BarColor = bar);
-
-        var first = RoundButton.Build(node, inGame ? "back" : "home", Theme.Margin, ButtonTop, inGame);
+        // What a game or a page shows here stands elsewhere on the wide sheet.
+        var sheet = SheetLayer.Build("Head", node);
+        var parts = sheet.Node;
+        var header = node.Add(new Header { BarColor = bar, dateText = Title(parts, mode) });
+        var first = RoundButton.Build(parts, inGame ? "back" : "home", Theme.Margin, ButtonTop, inGame);
         if (inGame)
         {
             header.backButton = first;
@@ -38,31 +37,36 @@ public static class HeaderScene
             first.Clicked += header.GotoHUBPressed;
             if (mode == Header.BarMode.DailyPage) header.issuesIcon = NewIssue(first);
         }
-        Titles(node, header, mode);
-        var purse = PurseRow.Build(node, World.Width - MenuLeft + 24, (Theme.HeaderHeight - PurseRow.Height) / 2, inGame);
+        if (inGame || mode == Header.BarMode.HUB) SecondLine(parts, header, inGame);
+        var purse = PurseRow.Build(parts, World.Width - MenuLeft + 24, (Theme.HeaderHeight - PurseRow.Height) / 2, inGame);
         if (inGame)
         {
-            header.MakeRoomForUndo = isShown =>
-            {
-                var right = MenuLeft - (isShown ? UndoRoom : 0);
-                purse.Rect.X = right - CoinsGap - World.Width;
-                header.dateText.Rect.Place(TitleLeft, GameTitleTop, right - CoinsRoom - TitleLeft, TitleHeight);
-            };
-            header.MakeRoomForUndo(true);
-            header.helpButton = Help(node);
+            header.helpButton = Help(parts);
             header.helpButton.Clicked += header.HelpPressed;
-            header.undoButton = RoundButton.Build(node, "undo", MenuLeft - UndoRoom, ButtonTop, true);
-            header.redoButton = RoundButton.Build(node, "redo", MenuLeft - UndoRoom / 2, ButtonTop, true);
+            header.undoButton = RoundButton.Build(parts, "undo", MenuLeft, ButtonTop, true);
+            header.redoButton = RoundButton.Build(parts, "redo", MenuLeft, ButtonTop, true);
             header.undoButton.Clicked += header.UndoPressed;
             header.redoButton.Clicked += header.RedoPressed;
             header.undoButton.Node.Add<Shortcut>(key => (key.Key, key.WithControl) = (Key.Z, true));
             header.redoButton.Node.Add<Shortcut>(key => (key.Key, key.WithControl) = (Key.Y, true));
         }
-        var menu = RoundButton.Build(node, "menu", MenuLeft, ButtonTop, inGame);
+        var menu = RoundButton.Build(parts, "menu", MenuLeft, ButtonTop, inGame);
         menu.Clicked += header.MorePressed;
+        header.LayParts = mode switch
+        {
+            Header.BarMode.Game => () => GameHead.Lay(header, purse.Rect, menu.Rect),
+            Header.BarMode.HUB => () => HomeHead.Lay(header, purse, menu),
+            _ => () => PageHead.Lay(header, purse, menu),
+        };
+        sheet.Turned += header.LayTitle;
+        header.LayTitle();
         if (!inGame) NoticeCentreScene.Badge(menu.Node, 48, RoundButton.Side - 40, -8);
-        if (!inGame) header.Print = [header.dateText, first.Node.GetBelow<Icon>()!, menu.Node.GetBelow<Icon>()!];
-        Menu(node, header, inGame);
+        if (!inGame)
+        {
+            header.Print = [header.dateText, first.Node.GetBelow<Icon>()!, menu.Node.GetBelow<Icon>()!];
+            header.ColorPrint();
+        }
+        Menu(node, header, menu, inGame);
         return header;
     }
 
@@ -70,12 +74,12 @@ public static class HeaderScene
     public static Header BuildOver(Node parent, Action back)
     {
         var bar = Lay.Area(parent, "Header", 0, 0, World.Width, Theme.HeaderHeight, Theme.Blue);
-        var header = bar.Node.Add<Header>(header => header.BarColor = bar);
+        var header = bar.Node.Add(new Header { BarColor = bar, dateText = Title(bar.Node, Header.BarMode.DailyPage) });
         RoundButton.Build(bar.Node, "back", Theme.Margin, ButtonTop, false).Clicked += back;
-        Titles(bar.Node, header, Header.BarMode.DailyPage);
         PurseRow.Build(bar.Node, World.Width - MenuLeft + 24, (Theme.HeaderHeight - PurseRow.Height) / 2);
-        RoundButton.Build(bar.Node, "menu", MenuLeft, ButtonTop, false).Clicked += header.MorePressed;
-        Menu(bar.Node, header, false);
+        var menu = RoundButton.Build(bar.Node, "menu", MenuLeft, ButtonTop, false);
+        menu.Clicked += header.MorePressed;
+        Menu(bar.Node, header, menu, false);
         return header;
     }
 
@@ -87,7 +91,7 @@ public static class HeaderScene
         disc.TakesHits = false;
         Lay.Glyph(disc.Node, "star", 10, 10, side - 20, Theme.Ink);
         disc.Node.Active = false;
-        return home.Node.Add<IssuesMessageIcon>(icon => (icon.Icon, icon.MessageAlert) = (home.Node.GetBelow<Icon>()!, disc));
+        return home.Node.Add(new IssuesMessageIcon { Icon = home.Node.GetBelow<Icon>()!, MessageAlert = disc });
     }
 
     /// <summary>A small sheet beside the difficulty.</summary>
@@ -101,16 +105,17 @@ public static class HeaderScene
         return pill.Node.Add<Button>(button => (button.Target, button.TakesFocus) = (pill, false));
     }
 
-    private static void Titles(Node node, Header header, Header.BarMode mode)
+    private static Text Title(Node node, Header.BarMode mode)
     {
-        var inGame = mode == Header.BarMode.Game;
-        var twoLines = inGame || mode == Header.BarMode.HUB;
-        var ink = inGame ? Theme.Ink : Theme.OnColour;
-        var width = MenuLeft - TitleLeft - 440;
-        header.dateText = FromLeft(Lay.Words(node, mode == Header.BarMode.HUB ? "Gridwise" : "", TitleLeft, twoLines ? TitleTop : 61, width, TitleHeight, 64, ink, Face.Fraunces700));
-        header.dateText.ShrinkTo = 40;
-        if (!twoLines) return;
-        header.secondLine = FromLeft(Lay.Words(node, "", TitleLeft + (inGame ? 48 : 0), inGame ? 122 : 118, inGame ? 150 : width, 44, inGame ? 34 : 30, inGame ? Theme.InkSoft : Theme.OnColourSoft));
+        var top = mode is Header.BarMode.Game or Header.BarMode.HUB ? TitleTop : 61;
+        var title = FromLeft(Lay.Words(node, mode == Header.BarMode.HUB ? "Gridwise" : "", TitleLeft, top, TitleWidth, TitleHeight, 64, mode == Header.BarMode.Game ? Theme.Ink : Theme.OnColour, Face.Fraunces700));
+        title.ShrinkTo = 40;
+        return title;
+    }
+
+    private static void SecondLine(Node node, Header header, bool inGame)
+    {
+        header.secondLine = FromLeft(Lay.Words(node, "", TitleLeft + (inGame ? 48 : 0), inGame ? 122 : 118, inGame ? 150 : TitleWidth, 44, inGame ? 34 : 30, inGame ? Theme.InkSoft : Theme.OnColourSoft));
         if (!inGame) return;
         header.difficultySign = Lay.Glyph(node, "", TitleLeft, 126, 36);
         header.numberText = Lay.Words(node, "", HelpLeft + HelpWidth + 20, 122, 180, 44, 34, Theme.InkSoft);
@@ -125,9 +130,9 @@ public static class HeaderScene
     }
 
     /// <summary>The sheet that drops down from the menu button.</summary>
-    private static void Menu(Node node, Header header, bool inGame)
+    private static void Menu(Node node, Header header, Button opener, bool inGame)
     {
-        var blocker = Node.At("Outside the menu", node, 0, 0, World.Width, World.Height);
+        var blocker = Node.Beyond("Outside the menu", node);
         blocker.Add<HitArea>();
         blocker.Add<Button>(static button => button.TakesFocus = false).Clicked += header.MorePressed;
         blocker.Active = false;
@@ -143,11 +148,12 @@ public static class HeaderScene
         options.Add(("settings", StringTable.Get("menu_options"), header.SettingsPressed));
 
         var height = places + options.Count * OptionHeight + 32;
-        var sheet = Lay.Card(node, "Menu", World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, height, Theme.RadiusLarge).Node;
+        var sheet = Lay.Card(WidePlace.Layer(node), "Menu", World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, height, Theme.RadiusLarge).Node;
         sheet.Rect.Pivot = new Vector2(1, 1);
         sheet.Rect.Place(World.Width - Theme.Margin - MenuWidth, Theme.HeaderHeight - 8, MenuWidth, height);
-        if (!inGame) header.navigation = OverviewScene.Places(sheet, MenuWidth, PlacesHeight, header.HideMorePanel);
+        if (!inGame) header.MenuOpens += OverviewScene.Places(sheet, MenuWidth, PlacesHeight, header.HideMorePanel).Opening;
         sheet.Add<CanvasGroup>();
+        sheet.Add(new WidePlace { OnPage = new(World.Width - Theme.Margin, Theme.HeaderHeight - 8), OnSheet = WideSheet.BelowHead, Head = () => opener.Node });
         sheet.Add<ArrowList>();
         header.menuPanel = sheet.Add<Tween>(tween =>
         {
@@ -165,7 +171,7 @@ public static class HeaderScene
             var text = Lay.Words(option.Node, words, 112, 0, MenuWidth - 160, OptionHeight, Theme.Body, Theme.Ink);
             var button = option.Node.Add<Button>(button => button.Target = option);
             button.Clicked += pressed;
-            if (sign == "user") header.profileWords = text;
+            if (sign == "user") header.MenuOpens += () => text.Value = StringTable.Get(Firebase_Auth.AnonymousAccount && SignIn_Manager.Offered ? "menu_signin" : "menu_account");
             if (sign == "restart") header.resetButton = button;
             if (sign == "bell") NoticeCentreScene.Badge(option.Node, 56, MenuWidth - 32 - 84, 24);
         }

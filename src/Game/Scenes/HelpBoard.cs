@@ -5,7 +5,14 @@ namespace Gridwise.Scenes;
 /// <summary>The small worked boards of the help pages, drawn from their lines of signs.</summary>
 public static class HelpBoard
 {
-    private const float Largest = 76, LargestOfSmall = 100;
+    private const float Largest = 76, LargestOfSmall = 100, Smallest = 40;
+
+    /// <summary>Whether its signs can still be read at this width.</summary>
+    public static bool FitsIn(IReadOnlyList<string> lines, float width)
+    {
+        var board = Read(lines);
+        return width / (board.Rows.Max(row => row.Length) + (board.RowClues.Count == 0 ? 0 : board.RowClues.Max(clue => clue.Length))) >= Smallest;
+    }
 
     /// <summary>Draws a board in the middle of the column and gives where it ends.</summary>
     public static float Build(Node page, IReadOnlyList<string> lines, float left, float top, float width)

@@ -5,11 +5,20 @@ public static class HelpScene
 {
     public const float Width = 1280;
 
-    private const float Tallest = 1620, Edge = 40, Padding = 72, Inner = Width - 2 * Padding, Fade = 56;
+    private const float Tallest = 1620, Edge = 40, Fade = 56;
+
+    // On the wide sheet it lies over the column.
+    private const float WideWidth = 1104, WideHeight = 1440, BoardWidth = 324, BoardGap = 40;
+
+    private static float SheetWidth => WideSheet.IsShown ? WideWidth : Width;
+
+    private static float Padding(float width) => width < Width ? 64 : 72;
 
     public static HelpPages Build(Node layer)
     {
-        var panel = PopupFrame.Build<HelpPages>(layer, "Help", Tallest, Width);
+        var (sheet, motion) = PopupFrame.Sheet(WidePlace.Layer(layer), "Help", Tallest, Width);
+        sheet.Add(new WidePlace { OnPage = new(World.Width / 2, (World.Height + Theme.HeaderHeight) / 2), OnSheet = new(WideDesk.ColumnLeft + WideWidth / 2, WideSheet.Height / 2) });
+        var panel = sheet.Add<HelpPages>(panel => panel.Motion = motion);
         var window = Node.At("Page", panel.Node, 0, Edge, Width, Tallest - 2 * Edge);
         window.Add<Mask>();
         window.Add<HitArea>();
@@ -18,9 +27,11 @@ public static class HelpScene
         // Shows that the text goes on.
         var fade = Lay.Area(panel.Node, "Foot", 0, 0, Width, Fade, Color.White);
         (fade.Gradient, fade.TakesHits) = (Gradient.Down(Theme.Paper.Fade(0), Theme.Paper), false);
+        var close = RoundButton.Build(panel.Node, "close", Width - 32 - RoundButton.Side, 32, true, color: Theme.PaperShade);
+        close.Clicked += panel.ClosePressed;
         panel.Print = (page, blocks) =>
         {
-            Print(page, blocks);
+            Print(page, blocks, SheetWidth);
             Foot(panel, page, true);
             Fit(page);
         };
@@ -30,19 +41,18 @@ public static class HelpScene
             Foot(panel, page, false);
             Fit(page);
         };
-        var close = RoundButton.Build(panel.Node, "close", Width - 32 - RoundButton.Side, 32, true, color: Theme.PaperShade);
-        close.Clicked += panel.ClosePressed;
         HelpPages.instance = panel;
         panel.Node.Active = false;
         return panel;
 
         void Fit(Node page)
         {
-            // A short page lies on a short sheet.
-            var height = Math.Min(Tallest, page.Rect.Height + 2 * Edge);
-            panel.Rect.Place((World.Width - Width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, Width, height);
-            window.Rect.Place(0, Edge, Width, height - 2 * Edge);
-            fade.Rect.Place(0, height - Edge - Fade, Width, Fade);
+            // A short page lies on a short sheet, but the column is always covered.
+            var (width, height) = (SheetWidth, WideSheet.IsShown ? WideHeight : Math.Min(Tallest, page.Rect.Height + 2 * Edge));
+            panel.Rect.Place((World.Width - width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, width, height);
+            window.Rect.Place(0, Edge, width, height - 2 * Edge);
+            fade.Rect.Place(0, height - Edge - Fade, width, Fade);
+            close.Rect.Place(width - 32 - RoundButton.Side, 32, RoundButton.Side, RoundButton.Side);
         }
     }
 
@@ -50,52 +60,68 @@ public static class HelpScene
     private static void Foot(HelpPages panel, Node page, bool hasOthers)
     {
         const float gap = 20, height = 112;
-        var (top, width) = (page.Rect.Height, hasOthers ? (Inner - gap) / 2 : Inner);
-        if (hasOthers) PushButton.Build(page, StringTable.Get("letter_pages"), Padding, top, width, Theme.PaperShade, "help", height).Clicked += panel.ListPressed;
-        PushButton.Build(page, StringTable.Get("letter_write"), Padding + Inner - width, top, width, Theme.PaperShade, "mail", height).Clicked += panel.WritePressed;
-        page.Rect.Place(0, 0, Width, top + height + 40);
+        var (padding, inner) = (Padding(page.Rect.Width), page.Rect.Width - 2 * Padding(page.Rect.Width));
+        var (top, width) = (page.Rect.Height, hasOthers ? (inner - gap) / 2 : inner);
+        if (hasOthers) PushButton.Build(page, StringTable.Get("letter_pages"), padding, top, width, Theme.PaperShade, "help", height).Clicked += panel.ListPressed;
+        PushButton.Build(page, StringTable.Get("letter_write"), padding + inner - width, top, width, Theme.PaperShade, "mail", height).Clicked += panel.WritePressed;
+        page.Rect.Place(0, 0, page.Rect.Width, top + height + 40);
     }
 
     /// <summary>Two columns of names.</summary>
     private static void PrintList(HelpPages panel, Node page, IReadOnlyList<HelpPages.Entry> entries)
     {
-        const float gap = 16, height = 92, width = (Inner - gap) / 2;
-        Lay.Words(page, StringTable.Get("letter_list"), Padding, 40, Inner - RoundButton.Side, 90, Theme.Title, Theme.Ink, Face.Fraunces700);
+        const float gap = 16, height = 92;
+        var padding = Padding(SheetWidth);
+        var inner = SheetWidth - 2 * padding;
+        var width = (inner - gap) / 2;
+        Lay.Words(page, StringTable.Get("letter_list"), padding, 40, inner - RoundButton.Side, 90, Theme.Title, Theme.Ink, Face.Fraunces700);
         var place = 0;
         for (var i = 0; i < entries.Count; i++, place++)
         {
             var (name, title, sign) = entries[i];
             // The kinds of puzzle begin a row of their own.
             if (i > 0 && entries[i - 1].Sign.Length == 0 && sign.Length > 0) place += place % 2;
-            var row = Lay.Area(page, title, Padding + place % 2 * (width + gap), 158 + place / 2 * (height + gap), width, height, Theme.PaperShade, Theme.RadiusMedium);
+            var row = Lay.Area(page, title, padding + place % 2 * (width + gap), 158 + place / 2 * (height + gap), width, height, Theme.PaperShade, Theme.RadiusMedium);
             Lay.Glyph(row.Node, sign.Length > 0 ? sign : "info", 24, 18, 56, sign.Length > 0 ? Theme.Ink : Theme.Action);
             Lay.Words(row.Node, title, 100, 0, width - 116, height, Theme.Body, Theme.Ink).ShrinkTo = Theme.Caption;
             row.Node.Add<Button>(button => button.Target = row).Clicked += () => panel.EntryPressed(name);
         }
-        page.Rect.Place(0, 0, Width, 158 + (place + 1) / 2 * (height + gap) + 24);
+        page.Rect.Place(0, 0, SheetWidth, 158 + (place + 1) / 2 * (height + gap) + 24);
     }
 
     /// <summary>Prints the pieces of a page from top to bottom.</summary>
-    public static void Print(Node page, IReadOnlyList<HelpText.Block> blocks)
+    public static void Print(Node page, IReadOnlyList<HelpText.Block> blocks, float sheet = Width)
     {
+        var padding = Padding(sheet);
+        var inner = sheet - 2 * padding;
         var top = 40f;
         foreach (var block in blocks)
         {
             switch (block.Kind)
             {
                 case HelpText.Kind.Title:
-                    top += Words(block.Words, 0, Theme.Title, Theme.Ink, Face.Fraunces700, Inner - RoundButton.Side) + 28;
+                    top += Words(block.Words, 0, Theme.Title, Theme.Ink, Face.Fraunces700, inner - RoundButton.Side) + 28;
                     break;
                 case HelpText.Kind.Heading:
                     top += 20;
                     top += Words(block.Words, 0, Theme.Heading, Theme.Ink, Face.Fraunces700) + 18;
                     break;
                 case HelpText.Kind.Item:
-                    Lay.Area(page, "Point", Padding + 8, top + 20, 12, 12, Theme.Action, 6);
+                    Lay.Area(page, "Point", padding + 8, top + 20, 12, 12, Theme.Action, 6);
                     top += Words(block.Words, 48, Theme.Body, Theme.Ink, Face.Figtree500) + 14;
                     break;
                 case HelpText.Kind.Board:
-                    top = HelpBoard.Build(page, block.Board, Padding, top + 8, Inner) + 16;
+                    if (sheet < Width && HelpBoard.FitsIn(block.Board, BoardWidth))
+                    {
+                        // Its sentence stands beside it.
+                        var (begins, ends) = (top + 8, HelpBoard.Build(page, block.Board, padding, top + 8, BoardWidth));
+                        top = begins;
+                        var words = Words(block.Words, BoardWidth + BoardGap, Theme.Label, Theme.InkSoft, Face.Figtree500);
+                        page.Children[^1].Rect.Shift = new(0, -Math.Max(0, ends - begins - words) / 2);
+                        top = Math.Max(ends, begins + words) + 32;
+                        break;
+                    }
+                    top = HelpBoard.Build(page, block.Board, padding, top + 8, inner) + 16;
                     top += Words(block.Words, 0, Theme.Label, Theme.InkSoft, Face.Figtree500) + 32;
                     break;
                 default:
@@ -103,15 +129,16 @@ public static class HelpScene
                     break;
             }
         }
-        page.Rect.Place(0, 0, Width, top + 40);
+        page.Rect.Place(0, 0, sheet, top + 40);
 
-        float Words(string words, float indent, float size, Color color, Face face, float width = Inner)
+        float Words(string words, float indent, float size, Color color, Face face, float width = 0)
         {
-            var text = Lay.Words(page, words, Padding + indent, top, width - indent, 10, size, color, face);
+            if (width == 0) width = inner;
+            var text = Lay.Words(page, words, padding + indent, top, width - indent, 10, size, color, face);
             text.Wrap = true;
             text.VerticalAlign = TextVerticalAlign.Top;
             var height = text.PreferredHeight(width - indent);
-            text.Rect.Place(Padding + indent, top, width - indent, height);
+            text.Rect.Place(padding + indent, top, width - indent, height);
             return height;
         }
     }

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Gridwise.Scenes;
 
 /// <summary>The home screen: room for the level's strip, then suggestions, month and special issues.</summary>
@@ -10,14 +12,18 @@ public static class HomeScene
         layer.Add<Canvas>();
         layer.Add<CanvasGroup>();
         var ground = layer.Add<Panel>(panel => panel.Color = Theme.DeepBlue);
-        var screen = layer.Add<HUBScreen>(screen => screen.background = ground);
-        screen.panel_Challenges = Panel(screen, "Suggestions", 330, Gradient.Down(Color.Bytes(74, 107, 172), Color.Bytes(74, 107, 172)), Theme.LightBlue, Dark);
-        screen.panel_Monthly = Panel(screen, "Month", 740, Gradient.Down(Color.Bytes(40, 62, 106), Color.Bytes(48, 73, 121)), Theme.Blue, Dark);
-        screen.panel_Specials = Panel(screen, "Specials", 420, Gradient.Down(Color.Bytes(46, 106, 66), Color.Bytes(37, 86, 56)), Theme.Green, DarkGreen);
+        var wide = WideSheet.Build(layer, Theme.DeepBlue);
+        var sheet = SheetLayer.Build("Panels", layer);
+        var screen = layer.Add<HUBScreen>(screen => (screen.background, screen.WideGround, screen.Sheet) = (ground, wide.Ground, sheet.Node));
+        screen.panel_Challenges = Panel(screen, "Suggestions", 330, SKRect.Create(48, 866, 1440, 330), Gradient.Down(Color.Bytes(74, 107, 172), Color.Bytes(74, 107, 172)), Theme.LightBlue, Dark);
+        screen.panel_Monthly = Panel(screen, "Month", 740, SKRect.Create(1536, 168, 1104, 888), Gradient.Down(Color.Bytes(40, 62, 106), Color.Bytes(48, 73, 121)), Theme.Blue, Dark);
+        screen.panel_Specials = Panel(screen, "Specials", 420, SKRect.Create(1536, 1068, 1104, 420), Gradient.Down(Color.Bytes(46, 106, 66), Color.Bytes(37, 86, 56)), Theme.Green, DarkGreen);
         screen.challenges = SuggestionsScene.Build(screen.panel_Challenges);
         screen.monthlyCalendar = CalendarScene.Build(screen.panel_Monthly, issues);
         screen.specialIssues = SpecialsScene.Build(screen.panel_Specials);
         screen.ScreenHeader = HeaderScene.Build(layer, Header.BarMode.HUB);
+        screen.monthlyCalendar.OpenDay = OpenDayScene.Build(wide.Paper, screen.monthlyCalendar);
+        sheet.Turned += HomeSheet.Build(screen, wide).Follow;
         (issues.hubScreen, issues.hubChallenges, issues.hubCalendar, issues.hubSpecials) = (screen, screen.challenges, screen.monthlyCalendar, screen.specialIssues);
         return screen;
     }
@@ -30,28 +36,30 @@ public static class HomeScene
         screen.specialIssues.popuIssueLocked = SpecialsScene.BuildLocked(popups);
     }
 
-    private static HUBPanel Panel(HUBScreen screen, string name, float height, Gradient look, Color bar, Color surroundings)
+    private static HUBPanel Panel(HUBScreen screen, string name, float height, SKRect widePlace, Gradient look, Color bar, Color surroundings)
     {
-        var sheet = Node.At(name, screen.Node, HUBScreen.PanelLeft, 0, HUBScreen.PanelWidth, height);
+        var sheet = Node.At(name, screen.Sheet, HUBScreen.PanelLeft, 0, HUBScreen.PanelWidth, height);
         sheet.Add<Panel>(panel =>
         {
             panel.Gradient = look;
             panel.Radius = Theme.RadiusLarge;
         });
         sheet.Add<Mask>();
-        var panel = sheet.Add<HUBPanel>(panel =>
+        var opened = Node.At("Opened", sheet, 0, 0, HUBScreen.PanelWidth, 1830);
+        var panel = sheet.Add(new HUBPanel
         {
-            panel.Screen = screen;
-            panel.ClosedHeight = height;
-            panel.BarColor = bar;
-            panel.Surroundings = surroundings;
-            panel.OpenContent = Node.At("Opened", sheet, 0, 0, HUBScreen.PanelWidth, 1830);
-            panel.Motion = Node.Filling("Motion", sheet).Add<Tween>(tween => (tween.Duration, tween.Target, tween.ClosedAlpha) = (Theme.PanelTime, panel.OpenContent, 0));
+            Screen = screen,
+            ClosedHeight = height,
+            WidePlace = widePlace,
+            BarColor = bar,
+            Surroundings = surroundings,
+            OpenContent = opened,
+            Motion = Node.Filling("Motion", sheet).Add<Tween>(tween => (tween.Duration, tween.Target, tween.ClosedAlpha) = (Theme.PanelTime, opened, 0)),
+            CloseButton = RoundButton.Build(opened, "close", 1328, 16, false, 76),
         });
         var open = sheet.Add<Button>(button => button.TakesFocus = false);
         open.Clicked += panel.Pressed;
-        var close = RoundButton.Build(panel.OpenContent, "close", 1328, 16, false, 76);
-        close.Clicked += panel.ClickedClose;
+        panel.CloseButton.Clicked += panel.ClickedClose;
         return panel;
     }
 }

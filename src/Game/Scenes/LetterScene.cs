@@ -10,29 +10,36 @@ public static class LetterScene
     private const float FactsTop = 602, LogTop = 1038, LogHeight = 552, Frame = 24, LogLeft = 32, Mark = 10;
     private const int FactsInRow = 3;
 
+    // On the wide sheet, which it fills.
+    private const float WideWidth = 2592, WideHeight = 1440, WideTop = 232, WideRight = 1488, WideInner = 1048, WideFactHeight = 100, WideLogTop = 776, WideLogHeight = 440, WideFoot = 1248;
+
     private static readonly Color Screen = Color.Bytes(33, 43, 66), Topic = Color.Bytes(255, 214, 110), Date = Color.Bytes(176, 190, 220);
 
     public static ContactSupport Build(Node layer)
     {
         var panel = PopupFrame.Build<ContactSupport>(layer, "Contact support", Height, Width);
         panel.Rect.Place((World.Width - Width) / 2, Top, Width, Height);
-        Lay.Words(panel.Node, StringTable.Get("letter_title"), Padding, Padding, 900, 84, 72, Theme.Ink, Face.Fraunces700);
-        RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade).Clicked += panel.Clicked_Close;
-        Heading(panel, StringTable.Get("letter_words"), 176);
-        Heading(panel, StringTable.Get("letter_facts"), 536);
-        Heading(panel, StringTable.Get("letter_log"), 972);
+        panel.Node.Get<WidePlace>()!.OnPage = new(World.Width / 2, Top + Height / 2);
+        var sheet = panel.Node.Add<LaidOnBoth>();
+        var title = Lay.Words(panel.Node, StringTable.Get("letter_title"), Padding, Padding, 900, 84, 72, Theme.Ink, Face.Fraunces700);
+        var close = RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade);
+        close.Clicked += panel.Clicked_Close;
+        Text[] headings = [Heading(panel, StringTable.Get("letter_words"), 176), Heading(panel, StringTable.Get("letter_facts"), 536), Heading(panel, StringTable.Get("letter_log"), 972)];
         panel.Words = WritingPaper.Build(panel.Node, "What happened", Padding, 248, Inner, 252, Platform.Letter.LongestText);
         panel.Words.Prompt.Value = StringTable.Get("letter_prompt");
         panel.Words.Changed += panel.WordsChanged;
 
-        var (facts, factsPrinted) = Window(panel, "Facts", FactsTop, 3 * FactHeight + 2 * FactGap, Width - Padding + 16, Theme.InkFaint);
+        var (facts, factsPrinted) = Window(panel, "Facts", FactsTop, 3 * FactHeight + 2 * FactGap, 16, Theme.InkFaint);
+        IReadOnlyList<(string, string)> told = [];
         panel.ShowFacts = list =>
         {
+            told = list;
             ShowFacts(facts.Content!, list);
             factsPrinted();
         };
-        Lay.Area(panel.Node, "Screen", Padding, LogTop, Inner, LogHeight, Screen, Theme.RadiusMedium).TakesHits = false;
-        var (log, logPrinted) = Window(panel, "Log", LogTop + Frame, LogHeight - 2 * Frame, Width - Padding - 14 - Mark, Color.White.Fade(0.4f));
+        var screen = Lay.Area(panel.Node, "Screen", Padding, LogTop, Inner, LogHeight, Screen, Theme.RadiusMedium);
+        screen.TakesHits = false;
+        var (log, logPrinted) = Window(panel, "Log", LogTop + Frame, LogHeight - 2 * Frame, -14 - Mark, Color.White.Fade(0.4f));
         var lines = new List<(string Words, bool IsTopic)>();
         var list = Lines(log, lines);
         panel.ShowLog = topics =>
@@ -50,21 +57,53 @@ public static class LetterScene
         panel.SendWords = panel.SendButton.Node.GetBelow<Text>()!;
         panel.SendWords.Size = 50;
         panel.SendSign = panel.SendButton.Node.GetBelow<Icon>()!;
+
+        sheet.Place(panel, (World.Width - WideWidth) / 2, Top + (Height - WideHeight) / 2, WideWidth, WideHeight);
+        sheet.Place(title, Padding, 44, 1100, 96);
+        sheet.Place(close, WideWidth - 40 - 96, 40, RoundButton.Side, RoundButton.Side, 96 / RoundButton.Side);
+        sheet.Place(headings[0], Padding, 156, Inner, 60);
+        sheet.Place(headings[1], WideRight, 156, WideInner, 60);
+        sheet.Place(headings[2], WideRight, 704, WideInner, 60);
+        sheet.Place(facts, WideRight, WideTop, WideInner, 4 * WideFactHeight + 3 * FactGap);
+        sheet.Place(screen, WideRight, WideLogTop, WideInner, WideLogHeight);
+        sheet.Place(log, WideRight, WideLogTop + Frame, WideInner, WideLogHeight - 2 * Frame);
+        sheet.Place(panel.Where, WideRight, WideFoot, 540, 136);
+        sheet.Place(panel.SendButton, WideWidth - Padding - 484, WideFoot, 484, 136);
+        var placed = WritingPaper.PlaceOnWide(sheet, panel.Words, Padding, WideTop, 1336, 1152);
+        sheet.Turned += Turned;
+        Turned();
         panel.Node.Active = false;
         return ContactSupport.instance = panel;
+
+        void Turned()
+        {
+            title.Size = WideSheet.IsShown ? 84 : 72;
+            foreach (var heading in headings) heading.Size = WideSheet.IsShown ? 48 : 44;
+            placed();
+            ShowFacts(facts.Content!, told);
+            factsPrinted();
+            log.Content!.Rect.Width = log.Rect.Width;
+            logPrinted();
+        }
     }
 
-    private static void Heading(ContactSupport panel, string words, float top) => Lay.Words(panel.Node, words, Padding, top, Inner, 54, 44, Theme.Ink, Face.Fraunces700);
+    private static Text Heading(ContactSupport panel, string words, float top) => Lay.Words(panel.Node, words, Padding, top, Inner, 54, 44, Theme.Ink, Face.Fraunces700);
 
     /// <summary>A part of the sheet that scrolls, with a mark that shows how far. It begins anew once something else is printed there.</summary>
-    private static (ScrollView View, Action Printed) Window(ContactSupport panel, string name, float top, float height, float markLeft, Color color)
+    /// <param name="panel">The sheet.</param>
+    /// <param name="name">Of the part.</param>
+    /// <param name="top">Of the part.</param>
+    /// <param name="height">Of the part.</param>
+    /// <param name="beside">How far the mark stands beyond its right edge.</param>
+    /// <param name="color">Of the mark.</param>
+    private static (ScrollView View, Action Printed) Window(ContactSupport panel, string name, float top, float height, float beside, Color color)
     {
         var window = Node.At(name, panel.Node, Padding, top, Inner, height);
         window.Add<Mask>();
         window.Add<HitArea>();
         var content = new Node("Content", window);
         content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, window.Rect.Size);
-        var mark = Lay.Area(panel.Node, $"{name} seen", markLeft, top, Mark, height, color, Mark / 2);
+        var mark = Lay.Area(panel.Node, $"{name} seen", 0, top, Mark, height, color, Mark / 2);
         mark.TakesHits = false;
         var view = window.Add<ScrollView>(view => view.Content = content);
         view.Moved += _ => ShowSeen();
@@ -78,25 +117,31 @@ public static class LetterScene
 
         void ShowSeen()
         {
-            var whole = content.Rect.Height;
-            mark.Node.Active = whole > height + 1;
-            var seen = height * height / Math.Max(height, whole);
-            mark.Rect.Place(markLeft, top + (1 - Math.Clamp(view.NormalisedY, 0, 1)) * (height - seen), Mark, seen);
+            var (whole, shown, corner) = (content.Rect.Height, window.Rect.Height, panel.Rect.ToDrawing(window.Rect.FromDrawing(default)));
+            mark.Node.Active = whole > shown + 1;
+            var seen = shown * shown / Math.Max(shown, whole);
+            mark.Rect.Place(corner.X + window.Rect.Width + beside, corner.Y + (1 - Math.Clamp(view.NormalisedY, 0, 1)) * (shown - seen), Mark, seen);
         }
     }
 
     private static void ShowFacts(Node content, IReadOnlyList<(string Name, string Value)> facts)
     {
         const float width = (Inner - 2 * FactGap) / FactsInRow;
+        var isWide = WideSheet.IsShown;
+        // The first column has short facts alone.
+        var columns = isWide ? new[] { 284f, 368, 368 } : [width, width, width];
+        var high = isWide ? WideFactHeight : FactHeight;
         content.DestroyChildren();
         for (var i = 0; i < facts.Count; i++)
         {
             var (name, value) = facts[i];
-            var tile = Lay.Area(content, name, i % FactsInRow * (width + FactGap), i / FactsInRow * (FactHeight + FactGap), width, FactHeight, Theme.PaperShade, 18).Node;
-            Lay.Words(tile, StringTable.Get($"letter_fact.{name}"), 24, 14, width - 48, 34, Theme.Caption, Theme.InkSoft);
-            Lay.Words(tile, Text.Escape(value), 24, 48, width - 48, 42, 36, Theme.Ink, Face.Figtree700).ShrinkTo = 20;
+            var wide = columns[i % FactsInRow];
+            var tile = Lay.Area(content, name, columns.Take(i % FactsInRow).Sum() + i % FactsInRow * FactGap, i / FactsInRow * (high + FactGap), wide, high, Theme.PaperShade, 18).Node;
+            var about = Lay.Words(tile, StringTable.Get($"letter_fact.{name}"), 24, 14, wide - 48, 34, Theme.Caption, Theme.InkSoft);
+            if (isWide) about.ShrinkTo = 20;
+            Lay.Words(tile, Text.Escape(value), 24, 48, wide - 48, 42, 36, Theme.Ink, Face.Figtree700).ShrinkTo = 20;
         }
-        content.Rect.Place(0, 0, Inner, (facts.Count + FactsInRow - 1) / FactsInRow * (FactHeight + FactGap) - FactGap);
+        content.Rect.Place(0, 0, isWide ? WideInner : Inner, (facts.Count + FactsInRow - 1) / FactsInRow * (high + FactGap) - FactGap);
     }
 
     /// <summary>The log can be long; only what is seen of it is there.</summary>

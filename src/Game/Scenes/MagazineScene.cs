@@ -14,18 +14,18 @@ public static class MagazineScene
         var flow = scene.Add<ScreenTransitions>();
         flow.canvas = scene;
 
-        flow.screen_dailyPage = DailyPageScene.Build(Node.Filling("Daily page", scene));
-        flow.screen_HUB = HomeScene.Build(Node.Filling("Home", scene), issues);
+        flow.screen_dailyPage = DailyPageScene.Build(Screen(scene, "Daily page"));
+        flow.screen_HUB = HomeScene.Build(Screen(scene, "Home"), issues);
         flow.gamesLayer = Node.Filling("Games", scene);
         FooterScene.BuildEventTile(Node.Filling("Event's piece", scene), scene.GetBelow<Footer>()!);
-        flow.screen_PuzzleCompleted = RewardScene.Build(Node.Filling("Reward", scene));
+        flow.screen_PuzzleCompleted = RewardScene.Build(Screen(scene, "Reward"));
         EventsScene.Build(Node.Filling("Events", scene));
-        flow.screen_Busy = BusyScene.Build(scene);
-        flow.moreGames = MoreGamesScene.Build(Node.Filling("Other games", scene));
+        flow.screen_Busy = BusyScene.Build(Lay.Edge(scene));
+        flow.moreGames = MoreGamesScene.Build(Screen(scene, "Other games"));
         flow.notices = NoticeCentreScene.Build(Node.Filling("Notices", scene));
-        flow.playerProgressPanel = ProgressScene.Build(Node.Filling("Progress", scene), flow.screen_HUB.Node, flow.screen_dailyPage.Node);
+        flow.playerProgressPanel = ProgressScene.Build(Node.Filling("Progress", scene), flow.screen_HUB.Sheet, flow.screen_dailyPage.Node);
         flow.currencyPanel = WalletScene.Build(Node.Filling("Purse", scene));
-        flow.revealSpeedPlay = PassingNoticesScene.BuildWipe(scene);
+        flow.revealSpeedPlay = PassingNoticesScene.BuildWipe(Lay.Edge(scene));
         flow.displayPuzzleCompletePlaque = PassingNoticesScene.BuildPlaque(scene);
         flow.puzzleUpdated = PassingNoticesScene.BuildPuzzleUpdated(scene);
         flow.issueUpdating = PassingNoticesScene.BuildIssueUpdating(scene);
@@ -58,6 +58,9 @@ public static class MagazineScene
         flow.anim_FadeIn_GameScreen = fade;
         return scene;
     }
+
+    /// <summary>The layer of a screen that slides.</summary>
+    private static Node Screen(Node scene, string name) => Node.Filling(name, Lay.Edge(scene));
 
     private static Tween Slide(Node screen)
     {

@@ -5,11 +5,19 @@ public static class MoreGamesScene
 {
     private const float Top = 32, Left = 48, FirstWidth = 1440, FirstHeight = 560, Width = 464, Height = 532, StepAcross = 488, StepDown = 556, Foot = 142;
 
+    /// <summary>Beside the wide sheet's column: the head, the edge of the list, and how large its cards are when four stand in a row.</summary>
+    private const float WideHead = 120, WideEdge = 28, FourInRow = 0.71f;
+
     public static MoreGames Build(Node layer)
     {
         const float viewHeight = World.Height - Theme.HeaderHeight;
         layer.Add<Canvas>();
-        layer.Add<Panel>().Color = Theme.DeepBlue;
+        var ground = layer.Add<Panel>(static ground => ground.Color = Theme.DeepBlue);
+        var place = PanelLayer.Build(layer);
+        var sheet = Lay.Area(place.Node, "Panel", 0, PanelLayer.Top, PanelLayer.Side, PanelLayer.Side, Color.Bytes(74, 108, 172), Theme.RadiusLarge);
+        sheet.Node.Add<Mask>().Radius = Theme.RadiusLarge;
+        var title = Lay.Words(sheet.Node, "", 40, 24, 1200, 80, 60, Theme.OnColour, Face.Fraunces700);
+        var close = RoundButton.Build(sheet.Node, "close", PanelLayer.Side - WideEdge - 88, 16, false, 88);
         var view = Node.At("Games", layer, 0, Theme.HeaderHeight, World.Width, viewHeight);
         view.Add<Mask>();
         var list = Node.At("List", view, 0, 0, World.Width, viewHeight);
@@ -19,11 +27,18 @@ public static class MoreGamesScene
         {
             page.Slide = layer.Add<Tween>(static tween => (tween.Duration, tween.ClosedPosition) = (Theme.ScreenTime, new(World.Width, 0)));
             page.Slide.Set(false);
+            (page.Place, page.Title) = (place, title);
         });
+        close.Clicked += page.Clicked_Close;
         page.Header = HeaderScene.BuildOver(layer, page.Clicked_Close);
         page.Print = games =>
         {
             list.DestroyChildren();
+            if (place.Left is not null)
+            {
+                PrintBeside(page, list, games);
+                return;
+            }
             if (games.Count == 1) PrintAlone(page, list, games[0]);
             else PrintFirst(page, list, games[0]);
             for (var i = 1; i < games.Count; i++) PrintSmall(page, list, games[i], Left + (i - 1) % 3 * StepAcross, Top + FirstHeight + 24 + (i - 1) / 3 * StepDown);
@@ -31,8 +46,37 @@ public static class MoreGamesScene
             list.Rect.Place(0, 0, World.Width, Math.Max(viewHeight, Top + FirstHeight + rows * StepDown + Foot));
             Lay.Words(list, StringTable.Count("games_foot", games.Count), 0, list.Rect.Height - 76, World.Width, 48, 36, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
         };
+        place.Arranged = Arrange;
+        place.Arrange();
         layer.Active = false;
         return page;
+
+        // Beside a column it comes from the other side, and the column stays.
+        void Arrange()
+        {
+            var isBeside = place.Left is not null;
+            layer.Parent?.Get<Mask>()?.Enabled = !isBeside;
+            ground.Enabled = page.Header.Node.Active = !isBeside;
+            sheet.Node.Active = isBeside;
+            if (isBeside) sheet.Rect.Place(place.Left!.Value, PanelLayer.Top, PanelLayer.Side, PanelLayer.Side);
+            view.SetParent(isBeside ? sheet.Node : layer);
+            if (isBeside) view.Rect.Place(0, WideHead, PanelLayer.Side, PanelLayer.Side - WideHead);
+            else view.Rect.Place(0, Theme.HeaderHeight, World.Width, viewHeight);
+            page.Slide.ClosedPosition = new(isBeside ? -World.Current.View.Width : World.Width, 0);
+            page.Slide.Set(page.Slide.IsOpen);
+            page.Redraw();
+        }
+    }
+
+    private static void PrintBeside(MoreGames page, Node list, IReadOnlyList<OtherGame> games)
+    {
+        const float width = PanelLayer.Side - 2 * WideEdge, aloneLeft = (PanelLayer.Side - 1200) / 2;
+        if (games.Count == 1) PrintAlone(page, list, games[0], aloneLeft, WideEdge);
+        else PrintFirst(page, list, games[0], WideEdge, 4, width);
+        for (var i = 1; i < games.Count; i++) PrintSmall(page, list, games[i], WideEdge + (i - 1) % 4 * StepAcross * FourInRow, FirstHeight + 24 + (i - 1) / 4 * StepDown * FourInRow, FourInRow);
+        var height = games.Count == 1 ? 1380 + 2 * WideEdge : FirstHeight + 24 + (games.Count + 2) / 4 * StepDown * FourInRow;
+        list.Rect.Place(0, 0, PanelLayer.Side, Math.Max(PanelLayer.Side - WideHead, height + 90));
+        Lay.Words(list, StringTable.Count("games_foot", games.Count), 0, list.Rect.Height - 76, PanelLayer.Side, 48, 36, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
     }
 
     /// <summary>A picture with the round corners of an icon.</summary>
@@ -54,10 +98,19 @@ public static class MoreGamesScene
         return mark.Node;
     }
 
-    private static void PrintAlone(MoreGames page, Node list, OtherGame game)
+    /// <summary>It is on this computer, and a press starts it.</summary>
+    private static void PlayMark(Node card)
+    {
+        const float side = 72;
+        var mark = Lay.Area(card, "Play mark", 20, 20, side, side, Theme.Collect, side / 2);
+        mark.TakesHits = false;
+        Lay.Glyph(mark.Node, "play", 16, 16, side - 32, Theme.OnColour);
+    }
+
+    private static void PrintAlone(MoreGames page, Node list, OtherGame game, float left = 168, float cardTop = 158)
     {
         const float width = 1200, height = 1380, icon = MoreGames.OnlyIcon;
-        var card = Card(page, list, game, 168, 158, width, height, icon, 72, false);
+        var card = Card(page, list, game, left, cardTop, width, height, icon, 72, false);
         var top = 72 + icon + 56;
         top += Line(card, game.Title, 100, top, width - 200, 104, 116, Theme.Ink, Face.Fraunces700, TextAlign.Centre) + 20;
         top += Line(card, game.Info, 100, top, width - 200, 46, 62, Theme.Ink, Face.Figtree500, TextAlign.Centre, 2) + 10;
@@ -65,10 +118,11 @@ public static class MoreGamesScene
         Look(page, card, game, 200, height - 72 - 136, 800, 136).Size = 56;
     }
 
-    private static void PrintFirst(MoreGames page, Node list, OtherGame game)
+    private static void PrintFirst(MoreGames page, Node list, OtherGame game, float cardLeft = Left, float cardTop = Top, float cardWidth = FirstWidth)
     {
-        const float icon = MoreGames.FirstIcon, left = 568, width = FirstWidth - left - 56;
-        var card = Card(page, list, game, Left, Top, FirstWidth, FirstHeight, icon, 48, false);
+        const float icon = MoreGames.FirstIcon, left = 568;
+        var width = cardWidth - left - 56;
+        var card = Card(page, list, game, cardLeft, cardTop, cardWidth, FirstHeight, icon, 48, false);
         var top = 60f;
         top += Line(card, game.Title, left, top, width, 88, 100, Theme.Ink, Face.Fraunces700) + 16;
         top += Line(card, game.Info, left, top, width, 42, 58, Theme.Ink, Face.Figtree500, lines: 2) + 10;
@@ -76,17 +130,18 @@ public static class MoreGamesScene
         Look(page, card, game, left, FirstHeight - 56 - PushButton.Height, 560, PushButton.Height);
     }
 
-    private static void PrintSmall(MoreGames page, Node list, OtherGame game, float left, float top)
+    private static void PrintSmall(MoreGames page, Node list, OtherGame game, float left, float top, float scale = 1)
     {
-        var card = Card(page, list, game, left, top, Width, Height, 352, 40, true);
-        Line(card, game.Title, 20, 426, Width - 40, 48, 64, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        var card = Card(page, list, game, left, top, Width * scale, Height * scale, 352 * scale, 40 * scale, true);
+        Line(card, game.Title, 20 * scale, 426 * scale, (Width - 40) * scale, 48 * scale, 64 * scale, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
     }
 
     /// <summary>All of it can be pressed. One with a button of its own has that for the keyboard.</summary>
     private static Node Card(MoreGames page, Node list, OtherGame game, float left, float top, float width, float height, float icon, float iconTop, bool takesFocus)
     {
         var card = Lay.Card(list, game.Title.Length > 0 ? game.Title : "Game", left, top, width, height, Theme.RadiusLarge);
-        Icon(card.Node, width < FirstWidth ? (width - icon) / 2 : iconTop, iconTop, icon).Texture = game.Picture;
+        Icon(card.Node, height == FirstHeight ? iconTop : (width - icon) / 2, iconTop, icon).Texture = game.Picture;
+        if (game.Program is not null) PlayMark(card.Node);
         if (game.IsNew) NewMark(card.Node, width - 24, 20);
         card.Node.Add<Button>(button => (button.Target, button.TakesFocus) = (card, takesFocus)).Clicked += () => page.Clicked_Game(game);
         return card.Node;

@@ -12,11 +12,12 @@ public static class NoticeCentreScene
     public static Notices Build(Node layer)
     {
         layer.Add<Canvas>();
-        var dim = Node.At("Backdrop", layer, 0, Theme.HeaderHeight, World.Width, World.Height - Theme.HeaderHeight);
+        var dim = Node.Beyond("Backdrop", layer, Theme.HeaderHeight);
         dim.Add<Panel>(panel => panel.Color = Theme.Backdrop);
         var outside = dim.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
-        var sheet = Lay.Area(layer, "Panel", Left, Top, Width, World.Height - Top + Theme.RadiusLarge, Color.Bytes(74, 108, 172), Theme.RadiusLarge).Node;
-        var place = sheet.Rect.AnchoredPosition;
+        var place = PanelLayer.Build(layer);
+        var edge = Lay.Edge(place.Node);
+        var sheet = Lay.Area(edge, "Panel", Left, Top, Width, World.Height - Top + Theme.RadiusLarge, Color.Bytes(74, 108, 172), Theme.RadiusLarge).Node;
 
         var heading = Node.At("Heading", sheet, 40, 24, 900, 80);
         heading.Add<HorizontalGroup>(row => (row.Align, row.GivesWidth, row.Spacing) = (Align.MiddleLeft, true, 20));
@@ -46,17 +47,38 @@ public static class NoticeCentreScene
             centre.noMessages = none;
             centre.announceBlocker = blocker;
             centre.closeButton = close;
-            centre.animator = sheet.Add<Tween>(tween => (tween.Duration, tween.OpenPosition, tween.ClosedPosition) = (0.3f, place, place + new Vector2(World.Width, 0)));
+            centre.Place = place;
+            centre.animator = sheet.Add<Tween>(tween => tween.Duration = 0.3f);
             centre.Backdrop = dim.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
         });
         notices.closeButton.Clicked += notices.Clicked_Close;
         outside.Clicked += notices.Clicked_Close;
         blocker.Add<Button>(button => button.TakesFocus = false).Clicked += notices.UnblockAnnouncement;
+        place.Arranged = Arrange;
+        place.Arrange();
         notices.animator.Set(false);
         notices.Backdrop.Set(false);
         notices.animator.CloseDone += () => layer.Active = false;
         layer.Active = false;
         return notices;
+
+        void Arrange()
+        {
+            var isBeside = place.Left is not null;
+            var (left, top, height) = isBeside ? (place.Left!.Value, PanelLayer.Top, PanelLayer.Side) : (Left, Top, World.Height - Top + Theme.RadiusLarge);
+            var seen = isBeside ? height : World.Height - Top;
+            edge.Get<Mask>()!.Enabled = !isBeside;
+            sheet.Rect.Place(left, top, Width, height);
+            // It comes from the side where the column isn't.
+            var (open, motion) = (sheet.Rect.AnchoredPosition, notices.animator);
+            (motion.OpenPosition, motion.ClosedPosition) = (open, open + new Vector2(isBeside ? -left - Width - World.Current.View.Width : World.Width, 0));
+            motion.Set(motion.IsOpen);
+            blocker.Rect.Place(0, 0, Width, seen);
+            view.Rect.Place(0, Head, Width, seen - Head);
+            var darkened = isBeside ? PanelLayer.Darkened : (World.Current.View.Left, Theme.HeaderHeight, World.Current.View.Width, World.Current.View.Bottom - Theme.HeaderHeight);
+            dim.Get<Panel>()!.Color = isBeside ? PanelLayer.Shade : Theme.Backdrop;
+            dim.Rect.Place(darkened.Item1, darkened.Item2, darkened.Item3, darkened.Item4);
+        }
     }
 
     /// <summary>How many notices wait to be read.</summary>

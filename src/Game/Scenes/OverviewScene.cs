@@ -5,7 +5,7 @@ namespace Gridwise.Scenes;
 /// <summary>The sheet with all pages, and the row of places at the head of the menu.</summary>
 public static class OverviewScene
 {
-    private const float Width = 1440, Height = 1760, Padding = 44, Inner = Width - 2 * Padding, Top = 150;
+    private const float Width = 1440, Height = 1760, WideWidth = 2592, WideHeight = 1440, Padding = 44, Inner = Width - 2 * Padding, Top = 150;
 
     public static IssueOverview Build(Node layer)
     {
@@ -14,20 +14,28 @@ public static class OverviewScene
         panel.Other = Round("star", 32, panel.Clicked_Other);
         panel.Previous = Round("left", 200, () => panel.Clicked_Month(-1));
         panel.Next = Round("right", Width - 200 - RoundButton.Side, () => panel.Clicked_Month(1));
-        Round("close", Width - 32 - RoundButton.Side, panel.Clicked_Close);
+        var close = Round("close", Width - 32 - RoundButton.Side, panel.Clicked_Close);
 
         var window = Node.At("Pages", panel.Node, Padding, Top, Inner, Height - Top - 32);
         window.Add<Mask>();
         window.Add<HitArea>();
         panel.MonthPart = Part("Month");
         panel.SpecialsPart = Part("Special issues");
-        panel.SpecialsPart.Add<VerticalGroup>().Spacing = Theme.Gap;
+        panel.SpecialsPart.Add<HorizontalGroup>(static columns => (columns.Spacing, columns.GivesHeight) = (Theme.Gap, true));
+        panel.Columns = [.. Enumerable.Range(1, 2).Select(number =>
+        {
+            var column = Node.At($"Column {number}", panel.SpecialsPart, 0, 0, Inner, 100);
+            column.Add<VerticalGroup>().Spacing = Theme.Gap;
+            return column;
+        })];
         panel.SpecialsPart.Add<FitContent>().Height = Fit.Preferred;
         panel.Scroller = window.Add<ScrollView>(view => view.Content = panel.MonthPart);
         panel.Month = Node.At("Days", panel.MonthPart, 0, 0, Inner, 100).Add<AnIssue>();
         panel.Month.APages = [.. Enumerable.Range(0, 31).Select(_ => Page(panel.Month.Node, page => panel.Clicked_Page(panel.Month.activeIssue!, page)))];
         panel.Chart = Node.At("So far", panel.MonthPart, 0, 0, Inner - 20, 100).Add<HUBStatBarChart>(chart => chart.TakesHits = false);
-        panel.MakeBox = parent => Box(panel, parent);
+        panel.MakeBox = parent => Box(panel, parent, parent.Rect.Width);
+        (panel.PreviousName, panel.NextName) = (Name(2148, TextAlign.Left, -1), Name(2302, TextAlign.Right, 1));
+        panel.Arrange = () => Place(panel, window, close);
         panel.Node.Active = false;
         return panel;
 
@@ -38,12 +46,55 @@ public static class OverviewScene
             return button;
         }
 
+        Text Name(float left, TextAlign align, int step)
+        {
+            var name = Lay.Words(panel.Node, "", left, WideHeight - 136, 142, 96, Theme.Body, Theme.Ink, align: align);
+            name.TakesHits = true;
+            name.Node.Add<Button>(button => (button.Target, button.TakesFocus) = (name, false)).Clicked += () => panel.Clicked_Month(step);
+            return name;
+        }
+
         Node Part(string name)
         {
             var part = new Node(name, window);
             part.Add<ArrowList>();
             part.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Inner, 100));
             return part;
+        }
+    }
+
+    /// <summary>On the wide sheet the pages stand at the left, and all else in a column beside them.</summary>
+    private static void Place(IssueOverview panel, Node window, Button close)
+    {
+        const float left = 2040, side = 96, columnWidth = 512, pagesWidth = 1916, boxWidth = 950;
+        var isWide = WideSheet.IsShown;
+        panel.Rect.Width = isWide ? WideWidth : Width;
+        PopupFrame.Place(panel, isWide ? WideHeight : Height);
+        panel.PreviousName.Node.Active = panel.NextName.Node.Active = panel.Columns[1].Active = isWide;
+        panel.Columns[0].Rect.Width = panel.Columns[1].Rect.Width = isWide ? boxWidth : Inner;
+        (panel.Title.Align, panel.Title.VerticalAlign) = isWide ? (TextAlign.Left, TextVerticalAlign.Top) : (TextAlign.Centre, TextVerticalAlign.Middle);
+        (panel.Title.Wrap, panel.Title.Size) = (isWide, isWide ? 84 : Theme.Title);
+        panel.Chart.Node.SetParent(isWide ? panel.Node : panel.MonthPart);
+        panel.MonthPart.Rect.Width = panel.SpecialsPart.Rect.Width = isWide ? pagesWidth : Inner;
+        if (isWide)
+        {
+            RoundButton.Place(panel.Other, left, 40, side);
+            RoundButton.Place(close, left + columnWidth - side, 40, side);
+            RoundButton.Place(panel.Previous, left, WideHeight - 136, side);
+            RoundButton.Place(panel.Next, left + columnWidth - side, WideHeight - 136, side);
+            panel.Title.Rect.Place(left, 176, columnWidth, 200);
+            panel.Chart.Rect.Place(left, 436, columnWidth, 432);
+            window.Rect.Place(48, 53, pagesWidth, WideHeight - 106);
+        }
+        else
+        {
+            RoundButton.Place(panel.Other, 32, 24, RoundButton.Side);
+            RoundButton.Place(close, Width - 32 - RoundButton.Side, 24, RoundButton.Side);
+            RoundButton.Place(panel.Previous, 200, 24, RoundButton.Side);
+            RoundButton.Place(panel.Next, Width - 200 - RoundButton.Side, 24, RoundButton.Side);
+            panel.Title.Rect.Place(330, 36, Width - 660, 84);
+            panel.Chart.Rect.Place(0, 0, Inner - 20, 100);
+            window.Rect.Place(Padding, Top, Inner, Height - Top - 32);
         }
     }
 
@@ -81,14 +132,14 @@ public static class OverviewScene
         return page;
     }
 
-    private static SpecialIssueContainer Box(IssueOverview panel, Node parent)
+    private static SpecialIssueContainer Box(IssueOverview panel, Node parent, float width)
     {
         const float coverWidth = 212, coverHeight = coverWidth * HUBSpecialIssue.Height / HUBSpecialIssue.Width, frame = 8;
-        var box = Lay.Area(parent, "Kind", 0, 0, Inner, SpecialIssueContainer.ClosedHeight, Theme.Page, Theme.RadiusMedium).Node;
+        var box = Lay.Area(parent, "Kind", 0, 0, width, SpecialIssueContainer.ClosedHeight, Theme.Page, Theme.RadiusMedium).Node;
         box.Add<Mask>().Radius = Theme.RadiusMedium;
         return box.Add<SpecialIssueContainer>(container =>
         {
-            container.Title = Lay.Words(box, "", 28, 14, Inner - 56, 60, 44, Theme.Ink, Face.Fraunces700);
+            container.Title = Lay.Words(box, "", 28, 14, width - 56, 60, 44, Theme.Ink, Face.Fraunces700);
             container.container_Issue = Row("Covers", 78, coverHeight + 40);
             container.container_Pages = Row("Pages", SpecialIssueContainer.ClosedHeight + 14, APage.Height + 12);
             container.MakePage = strip => Page(strip, page =>
@@ -110,6 +161,6 @@ public static class OverviewScene
             };
         });
 
-        ScrollView Row(string name, float top, float height) => Lay.Strip(Node.At(name, box, 0, top, Inner, height), Inner);
+        ScrollView Row(string name, float top, float height) => Lay.Strip(Node.At(name, box, 0, top, width, height), width);
     }
 }

@@ -45,7 +45,7 @@ public static class PopupsScene
     private static PopupController Layer(Node parent, string name, int id)
     {
         var layer = Node.Filling(name, parent);
-        var dim = Node.Filling("Backdrop", layer);
+        var dim = Node.Beyond("Backdrop", layer);
         dim.Add<HitArea>();
         dim.Add<CanvasGroup>();
         var shade = Node.Filling("Shade", dim);
@@ -123,7 +123,7 @@ public static class PopupsScene
     {
         const float height = 980, day = 112, gap = 24, sign = 200;
         var panel = PopupFrame.Build<DailyRewardGW>(layer, "Daily reward", height);
-        PopupFrame.Title(panel, StringTable.Get("reward_morning"));
+        panel.Title = PopupFrame.Title(panel, "");
         panel.todaysDate = Lay.Words(panel.Node, "", Theme.PopupPadding, 140, PopupFrame.Width - 2 * Theme.PopupPadding, 50, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
         Lay.Area(panel.Node, "Desk", 0, 216, PopupFrame.Width, 300, Theme.Page);
         var row = Node.At("Reward", panel.Node, 0, 266, PopupFrame.Width, sign);

@@ -16,34 +16,65 @@ public static class PrivacyScene
         panel.Node.Active = false;
         PrivacySheet.instance = panel;
         AskPurposes.instance = BuildQuestion(layer);
+        var policy = PopupFrame.Build<PolicyPopup>(layer, "Policy", 900);
+        policy.Print = (chooses, words) => PrintPolicy(policy, chooses, words);
+        policy.Node.Active = false;
+        PolicyPopup.instance = policy;
+    }
+
+    private static void PrintPolicy(PolicyPopup panel, bool chooses, IReadOnlyList<string> words)
+    {
+        const float links = 464, step = 92, foot = 250;
+        panel.Node.DestroyChildren();
+        PopupFrame.Place(panel, links + 2 * step + foot);
+        PopupFrame.Head(panel, "shield", words[0], words[1]);
+        if (chooses) PopupFrame.Paragraph(panel, words[2], links - 16, step);
+        else Line(words[2], links).Clicked += static () => PrivacyFlow.Instance?.ShowTermsAndConditions();
+        Line(words[3], links + step).Clicked += static () => PrivacyFlow.Instance?.ShowPrivacyPolicy();
+        if (chooses) PopupFrame.Buttons(panel, (words[5], Theme.ActionPale, () => panel.ChoicePressed(false)), (words[4], Theme.ActionPale, () => panel.ChoicePressed(true)));
+        else PopupFrame.Buttons(panel, (words[4], Theme.Action, panel.AcceptPressed));
+
+        Button Line(string name, float top)
+        {
+            var line = Lay.Words(panel.Node, name, Padding, top, PopupFrame.Width - 2 * Padding, step - 16, Theme.Body, Theme.Action, Face.Figtree700, TextAlign.Centre);
+            line.TakesHits = true;
+            return line.Node.Add<Button>();
+        }
     }
 
     private static void Print(PrivacySheet panel, IReadOnlyList<Purpose> purposes)
     {
-        const float top = 436, step = 440, linkStep = 148;
+        const float head = 160, top = 436 - head, step = 440, linkStep = 148;
+        var reached = panel.Node.GetBelow<ScrollView>()?.NormalisedY ?? 1;
         panel.Node.DestroyChildren();
-        PopupFrame.Place(panel, top + purposes.Count * step + 2 * linkStep + 36);
+        var whole = top + purposes.Count * step + 2 * linkStep + 36;
+        PopupFrame.Place(panel, PopupFrame.AtMost(head + whole));
         Lay.Words(panel.Node, StringTable.Get("privacy_title"), Padding, Padding, 700, 78, Theme.Title, Theme.Ink, Face.Fraunces700);
         RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade).Clicked += panel.ClosePressed;
-        var kept = Lay.Area(panel.Node, "Kept", Padding, 184, Inner, 232, Safe, Theme.RadiusMedium);
+        var window = Node.At("Window", panel.Node, 0, head, Width, panel.Rect.Height - head);
+        window.Add<Mask>();
+        window.Add<HitArea>();
+        var page = Node.At("Page", window, 0, 0, Width, whole);
+        var kept = Lay.Area(page, "Kept", Padding, 184 - head, Inner, 232, Safe, Theme.RadiusMedium);
         Lay.Glyph(kept.Node, "padlock", 36, 36, 160);
         var words = Lay.Words(kept.Node, StringTable.Get(Firebase_App.Available ? "privacy_kept.server" : "privacy_kept"), 232, 0, Inner - 268, 232, 42, Theme.Ink);
         (words.Wrap, words.LineHeight) = (true, 1.33f);
-        for (var i = 0; i < purposes.Count; i++) Choice(panel, purposes[i], 464 + i * step);
+        for (var i = 0; i < purposes.Count; i++) Choice(panel, page, purposes[i], 464 - head + i * step);
         var links = top + purposes.Count * step;
-        Link(panel.Node, "shield", StringTable.Get("privacy_policy"), links).Clicked += () => PrivacyFlow.Instance?.ShowPrivacyPolicy();
-        Link(panel.Node, "file", StringTable.Get("privacy_terms"), links + linkStep).Clicked += () => PrivacyFlow.Instance?.ShowTermsAndConditions();
+        Link(page, "shield", StringTable.Get("privacy_policy"), links).Clicked += () => PrivacyFlow.Instance?.ShowPrivacyPolicy();
+        Link(page, "file", StringTable.Get("privacy_terms"), links + linkStep).Clicked += () => PrivacyFlow.Instance?.ShowTermsAndConditions();
+        window.Add<ScrollView>(view => view.Content = page).NormalisedY = reached;
     }
 
-    private static void Choice(PrivacySheet panel, Purpose purpose, float top)
+    private static void Choice(PrivacySheet panel, Node page, Purpose purpose, float top)
     {
         const float gap = 20, width = (Inner - gap) / 2, height = 272;
         var chosen = PrivacyFlow.Instance?.IsOn(purpose) == true;
-        Lay.Words(panel.Node, StringTable.Get($"privacy_{purpose}"), Padding, top, Inner, 52, 48, Theme.Ink, Face.Fraunces700);
+        Lay.Words(page, StringTable.Get($"privacy_{purpose}"), Padding, top, Inner, 52, 48, Theme.Ink, Face.Fraunces700);
         foreach (var on in new[] { true, false })
         {
             var name = StringTable.Get(on ? "privacy_on" : "privacy_off");
-            var card = Lay.Area(panel.Node, $"{purpose} {name}", on ? Padding : Padding + width + gap, top + 78, width, height, on == chosen ? Theme.Chosen : Theme.PaperShade, Theme.RadiusMedium);
+            var card = Lay.Area(page, $"{purpose} {name}", on ? Padding : Padding + width + gap, top + 78, width, height, on == chosen ? Theme.Chosen : Theme.PaperShade, Theme.RadiusMedium);
             if (on == chosen) Lay.Glyph(card.Node, "tick", 32, 32, 56, Theme.Ink);
             Lay.Words(card.Node, name, on == chosen ? 102 : 32, 30, 200, 60, 48, Theme.Ink, Face.Figtree700);
             var words = Lay.Words(card.Node, StringTable.Get($"privacy_{purpose}{(on ? ".on" : ".off")}"), 32, 104, width - 64, 144, 36, Theme.Ink, Face.Figtree500);

@@ -21,7 +21,8 @@ public static class ProgressScene
         var outside = Node.Filling("Outside", ground);
         outside.Rect.Fill(top: -Theme.HeaderHeight);
         outside.Add<HitArea>();
-        var sheet = Lay.Area(layer, "Progress", 48, 210, StripWidth, 1830, StripGround, Theme.RadiusLarge).Node;
+        var place = PanelLayer.Build(layer);
+        var sheet = Lay.Area(place.Node, "Progress", 48, 210, StripWidth, 1830, StripGround, Theme.RadiusLarge).Node;
         sheet.Add<Mask>().Radius = Theme.RadiusLarge;
 
         var progress = layer.Add<PlayerProgress>(progress =>
@@ -29,7 +30,7 @@ public static class ProgressScene
             progress.Strip = Strip(home);
             progress.StripMotion = progress.Strip.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.ClosedScale) = (Theme.Fade, 0, new Vector2(0.97f)));
             ClosedBar(progress, page);
-            progress.Sheet = sheet;
+            (progress.Sheet, progress.Place) = (sheet, place);
             progress.openClosePanel = layer.Add<Tween>(tween => (tween.Duration, tween.Curve) = (Theme.PanelTime, Curve.Linear));
             progress.Backdrop = ground.Add<CanvasGroup>();
             progress.Head = Head(sheet, "up");
@@ -40,15 +41,30 @@ public static class ProgressScene
         progress.Strip.Node.Get<Button>()!.Clicked += progress.ClickedStrip;
         progress.ClosedBar.Node.Get<Button>()!.Clicked += progress.ClickedBar;
         progress.Head.More.Clicked += progress.ClickedClose;
+        place.Arranged = () =>
+        {
+            progress.Redraw();
+            ground.Get<Panel>()!.Color = place.Left is null ? Theme.DeepBlue : PanelLayer.Shade;
+            if (place.Left is null) ground.Rect.Fill(top: Theme.HeaderHeight);
+            else ground.Rect.Place(PanelLayer.Darkened.Left, PanelLayer.Darkened.Top, PanelLayer.Darkened.Width, PanelLayer.Darkened.Height);
+            outside.Rect.Fill(top: place.Left is null ? -Theme.HeaderHeight : 0);
+        };
         return progress;
     }
+
+    /// <summary>On the wide sheet the strip is the last thing that one reads.</summary>
+    private static void PlaceStrip(LevelHead strip) => strip.Rect.Place(48, WideSheet.IsShown ? 1208 : 222, StripWidth, StripHeight);
 
     private static LevelHead Strip(Node home)
     {
         var strip = Lay.Area(home, "Level", 48, 222, StripWidth, StripHeight, StripGround, Theme.RadiusLarge);
         strip.Node.ToBack();
         strip.Node.Add<Button>(button => button.TakesFocus = false);
-        return Head(strip.Node, "down");
+        var head = Head(strip.Node, "down");
+        if (home.Get<SheetLayer>() is not { } sheet) return head;
+        sheet.Turned += () => PlaceStrip(head);
+        PlaceStrip(head);
+        return head;
     }
 
     private static LevelHead Head(Node parent, string sign)
@@ -91,16 +107,45 @@ public static class ProgressScene
 
     private static void ClosedBar(PlayerProgress progress, Node page)
     {
-        var ground = Lay.Area(page, "Level", 0, Theme.HeaderHeight, World.Width, BarHeight, Theme.DeepBlue);
-        ground.Node.Index = page.GetBelow<Header>()?.Node.Index ?? 0;
+        var sheet = SheetLayer.Build("Level's place", page);
+        sheet.Node.Index = page.GetBelow<Header>()?.Node.Index ?? 0;
+        var ground = Lay.Area(sheet.Node, "Level", 0, Theme.HeaderHeight, World.Width, BarHeight, Theme.DeepBlue);
         ground.Node.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
-        Lay.Glyph(ground.Node, "star", 45, 14, 36, Theme.Done);
+        var pressed = Node.Filling("Pressed", ground.Node);
+        pressed.Add<HitArea>();
+        var star = Lay.Glyph(ground.Node, "star", 45, 14, 36, Theme.Done);
         var level = Lay.Words(ground.Node, "", 93, 0, 160, BarHeight, 30, Theme.OnColour);
         var bar = Node.At("Bar", ground.Node, 260, 24, 700, 16).Add<ProgressBar>(bar => (bar.Color, bar.TakesHits) = (Color.White.Fade(0.2f), false));
         var next = Lay.Words(ground.Node, "", 980, 0, 511, BarHeight, 30, Theme.OnColour, align: TextAlign.Right);
         next.ShrinkTo = 26;
         progress.ClosedBar = ground;
         progress.brightnessBar = ground.Node.Add<BrightnessBar>(all => (all.progressBar, all.LevelDescription, all.PointsToNextLevel) = (bar, level, next));
+        sheet.Turned += Turned;
+        Turned();
+
+        // Beside the wide sheet's tiles it stands in ink, on the page's own ground.
+        void Turned()
+        {
+            const float wordsHeight = 44, barTop = 56;
+            var isWide = WideSheet.IsShown;
+            (ground.Enabled, star.Node.Active, pressed.Active) = (!isWide, !isWide, isWide);
+            (level.Size, next.Size) = isWide ? (32, 32) : (30, 30);
+            (level.Color, next.Color, bar.Color) = isWide ? (Theme.Ink, Theme.InkSoft, Theme.Ink.Fade(0.13f)) : (Theme.OnColour, Theme.OnColour, Color.White.Fade(0.2f));
+            if (isWide)
+            {
+                ground.Rect.Place(PageHead.Left, 276, PageHead.Width, barTop + 16);
+                level.Rect.Place(0, 0, 220, wordsHeight);
+                next.Rect.Place(180, 0, PageHead.Width - 180, wordsHeight);
+                bar.Rect.Place(0, barTop, PageHead.Width, 16);
+            }
+            else
+            {
+                ground.Rect.Place(0, Theme.HeaderHeight, World.Width, BarHeight);
+                level.Rect.Place(93, 0, 160, BarHeight);
+                next.Rect.Place(980, 0, 511, BarHeight);
+                bar.Rect.Place(260, 24, 700, 16);
+            }
+        }
     }
 
     private static void Fill(PlayerProgress progress, Node sheet)

@@ -19,7 +19,18 @@ public static class PuzzlePopupScene
         Missing(panel);
         Buttons(panel);
         Difficulties(panel);
+        Event(panel);
         return panel;
+    }
+
+    /// <summary>A badge on the corner, and a line round the whole.</summary>
+    private static void Event(PuzzlePopup panel)
+    {
+        const float line = 10;
+        panel.eventOutline = Node.Filling("Event", panel.Node).Add<Shape>(outline => (outline.TakesHits, outline.Paint) = (false, static (painter, size) =>
+            painter.Canvas.DrawRoundRect(line / 2, line / 2, size.Width - line, size.Height - line, Theme.RadiusLarge - line / 2, Theme.RadiusLarge - line / 2, painter.Stroke(Theme.Event, line))));
+        panel.eventIcon = Node.At("Event badge", panel.Node, Width - EventBadge.Side * 0.75f, -EventBadge.Side * 0.25f, EventBadge.Side, EventBadge.Side);
+        panel.eventOutline.Node.Active = panel.eventIcon.Active = false;
     }
 
     private static void Offer(PuzzlePopup panel)
@@ -100,7 +111,11 @@ public static class PuzzlePopupScene
         panel.Easy = Choice(panel, 0, "easy", StringTable.Get("button_easy"), panel.DifficultyEasyPressed);
         panel.Medium = Choice(panel, 1, "medium", StringTable.Get("button_medium"), panel.DifficultyMediumPressed);
         panel.Hard = Choice(panel, 2, "hard", StringTable.Get("button_hard"), panel.DifficultyHardPressed);
+        var about = Lay.Words(panel.difficultyOptions, StringTable.Get("pop_levels"), Theme.PopupPadding, 756, Width - 2 * Theme.PopupPadding, 150, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+        about.Wrap = true;
+        panel.AboutLevels = about.Node;
         var no = PushButton.Build(panel.difficultyOptions, StringTable.Get("button_later"), 330, 788, 260, Theme.PaperShade, height: 92);
+        no.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, 40), new Vector2(260, 92));
         no.Clicked += panel.NoButtonPressed;
         OutOfCoins(panel);
     }
@@ -110,6 +125,7 @@ public static class PuzzlePopupScene
     {
         const float inner = Width - 2 * Theme.PopupPadding, height = 752, gap = 20, button = (inner - gap) / 2, buttonTop = height - 162;
         var sheet = Lay.Area(panel.difficultyOptions, "Out of coins", Theme.PopupPadding, 148, inner, height, Theme.Paper).Node;
+        sheet.Rect.Fill(Theme.PopupPadding, 148, Theme.PopupPadding, 20);
         sheet.Add<CanvasGroup>();
         Lay.Glyph(sheet, "coin", (inner - 200) / 2, 80, 200);
         panel.outOfCoinsRequiredText = Lay.Words(sheet, "", 30, 324, inner - 60, 70, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);

@@ -40,26 +40,28 @@ public static class PuzzleTileScene
         Lay.Glyph(seal.Node, "tick", 16, 16, 44, Theme.Ink);
 
         var signGround = Lay.Area(sheet, "Sign ground", 0, 0, 10, 10, Theme.Paper);
-        var face = tile.Add<PuzzleTileFace>(face =>
+        var kind = Lay.Glyph(sheet, "", 0, 0, 10, Theme.InkFaint);
+        kind.Accent = Theme.InkFaint;
+        var title = Lay.Words(sheet, "", 0, 0, 10, 10, 29, Theme.Ink, Face.Fraunces700);
+        title.ShrinkTo = 22;
+        var face = tile.Add(new PuzzleTileFace
         {
-            face.Card = card;
-            face.Sheet = sheet;
-            face.Mat = mat;
-            face.MatWords = matWords;
-            face.Drawing = drawing;
-            face.KindSign = Lay.Glyph(sheet, "", 0, 0, 10, Theme.InkFaint);
-            face.KindSign.Accent = Theme.InkFaint;
-            face.Title = Lay.Words(sheet, "", 0, 0, 10, 10, 29, Theme.Ink, Face.Fraunces700);
-            face.Title.ShrinkTo = 22;
-            face.Board = board.Add<RawImage>(image => image.TakesHits = false);
-            face.BoardPaper = boardPaper;
-            face.BoardGroup = boardGroup;
-            face.SignGround = signGround;
-            face.Sign = Lay.Glyph(sheet, "", 0, 0, 10);
-            face.Words = Lay.Words(sheet, "", 0, 0, 10, 10, Theme.Caption, Theme.Ink, Face.Figtree700);
-            face.Lock = Lay.Glyph(sheet, "lock", 0, 0, 10, Theme.InkSoft);
-            face.Seal = seal;
-            face.SealGroup = seal.Node.Add<CanvasGroup>();
+            Card = card,
+            Sheet = sheet,
+            Mat = mat,
+            MatWords = matWords,
+            Drawing = drawing,
+            KindSign = kind,
+            Title = title,
+            Board = board.Add<RawImage>(image => image.TakesHits = false),
+            BoardPaper = boardPaper,
+            BoardGroup = boardGroup,
+            SignGround = signGround,
+            Sign = Lay.Glyph(sheet, "", 0, 0, 10),
+            Words = Lay.Words(sheet, "", 0, 0, 10, 10, Theme.Caption, Theme.Ink, Face.Figtree700),
+            Lock = Lay.Glyph(sheet, "lock", 0, 0, 10, Theme.InkSoft),
+            Seal = seal,
+            SealGroup = seal.Node.Add<CanvasGroup>(),
         });
         board.ToFront();
         var catcher = tile.Add<EyeCatcher>();
@@ -67,14 +69,14 @@ public static class PuzzleTileScene
         eventCorner.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-56, 104), new Vector2(EventBadge.Side));
         // A white piece would be lost on a white board.
         Node.Filling("Ground", eventCorner).Add<Shape>(ground => (ground.TakesHits, ground.Reach, ground.Paint) = (false, EventBadge.Shadow, EventBadge.PaintGround));
-        var panel = tile.Add<Puzzle_Panel>(panel =>
+        var panel = tile.Add(new Puzzle_Panel
         {
-            panel.Face = face;
-            panel.Group = group;
-            panel.dailyPage = page;
-            panel.EyeCatcher = catcher;
-            panel.eventTileLocator = eventCorner;
-            panel.fadePanel = StepBack(tile);
+            Face = face,
+            Group = group,
+            dailyPage = page,
+            EyeCatcher = catcher,
+            eventTileLocator = eventCorner,
+            fadePanel = StepBack(tile),
         });
         tile.Add<Button>(button => button.Target = card).Clicked += panel.Clicked;
         tile.Active = false;
@@ -84,8 +86,9 @@ public static class PuzzleTileScene
     public static DailySnippet BuildSnippet(Node parent)
     {
         const float left = 45, width = 606;
-        var tile = Lay.Card(parent, "Daily extra", 0, 0, 697, 384, Theme.RadiusSmall).Node;
-        tile.Add<CanvasGroup>();
+        var card = Lay.Card(parent, "Daily extra", 0, 0, 697, 384, Theme.RadiusSmall).Node;
+        card.Add<CanvasGroup>();
+        var tile = Node.At("Print", card, 0, 0, 697, 384);
         var picture = Node.At("Picture", tile, left, 84, 280, 280);
         var word = Node.At("Word", tile, left, 162, width, 76);
         var face = tile.Add<SnippetPanel>(face =>
@@ -106,14 +109,10 @@ public static class PuzzleTileScene
             face.AnswerButton = PushButton.Build(tile, StringTable.Get("snippet_answer"), left + width - 296, 260, 296, Theme.Action, "bulb", 92);
             face.Letters = [.. Enumerable.Range(0, 16).Select(_ => BuildLetter(word))];
         });
-        var snippet = tile.Add<DailySnippet>(snippet =>
-        {
-            snippet.Panel = face;
-            snippet.fader = StepBack(tile);
-        });
+        var snippet = card.Add<DailySnippet>(snippet => (snippet.Panel, snippet.Print, snippet.fader) = (face, tile.Rect, StepBack(card)));
         face.PlayButton.Clicked += face.Clicked;
         face.AnswerButton.Clicked += face.Clicked;
-        tile.Active = false;
+        card.Active = false;
         return snippet;
     }
 
@@ -123,10 +122,11 @@ public static class PuzzleTileScene
         var tile = Lay.Card(parent, "Offers", 0, 0, 697, 384, Theme.RadiusSmall).Node;
         tile.Add<CanvasGroup>();
         tile.Active = false;
+        var print = Node.At("Print", tile, 0, 0, 697, 384);
         return tile.Add<MoreGamePanel>(panel =>
         {
-            panel.fader = StepBack(tile);
-            panel.items = [Offer(tile, MoreGameOffer.NewIssue), Offer(tile, MoreGameOffer.NewKind), Offer(tile, MoreGameOffer.Event), Offer(tile, MoreGameOffer.OtherGames)];
+            (panel.Print, panel.fader) = (print.Rect, StepBack(tile));
+            panel.items = [Offer(print, MoreGameOffer.NewIssue), Offer(print, MoreGameOffer.NewKind), Offer(print, MoreGameOffer.Event), Offer(print, MoreGameOffer.OtherGames)];
         });
     }
 

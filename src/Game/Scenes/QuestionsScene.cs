@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Gridwise.Scenes;
 
 /// <summary>The magazine's own small questions. All have one frame: a sign, a title, a sentence, and what the question needs.</summary>
@@ -14,9 +16,11 @@ public static class QuestionsScene
     }
 
     /// <summary>The frame, with the sentence in up to two lines.</summary>
-    public static SmallQuestion Frame(Node layer, string name, float height, string sign, string title, string sentence)
+    public static SmallQuestion Frame(Node layer, string name, float height, string sign, string title, string sentence) => Frame<SmallQuestion>(layer, name, height, sign, title, sentence);
+
+    private static T Frame<T>(Node layer, string name, float height, string sign, string title, string sentence) where T : SmallQuestion, new()
     {
-        var panel = PopupFrame.Build<SmallQuestion>(layer, name, height);
+        var panel = PopupFrame.Build<T>(layer, name, height);
         panel.Sentence = PopupFrame.Head(panel, sign, title, sentence);
         return panel;
     }
@@ -41,13 +45,24 @@ public static class QuestionsScene
     private static SmallQuestion Review(Node layer)
     {
         const float height = 852, laterWidth = 260, laterHeight = 92;
-        var panel = Frame(layer, "Review", height, "heart", StringTable.Get("review_title"), StringTable.Get("review_message"));
+        var panel = Frame<AskReview>(layer, "Review", height, "heart", StringTable.Get("review_title"), StringTable.Get("review_message"));
+        // They stand where other questions have their sign.
+        panel.Node.Find("Sign")!.Active = false;
+        panel.animateStars = [.. Enumerable.Range(0, 5).Select(star => Star(panel, star))];
         Thumb(panel, 56, "thumbup", StringTable.Get("button_yes")).Clicked += panel.YesButtonPressed;
         Thumb(panel, 470, "thumbdown", StringTable.Get("button_no")).Clicked += panel.NoButtonPressed;
         var later = PushButton.Build(panel.Node, StringTable.Get("review_later"), (PopupFrame.Width - laterWidth) / 2, height - 48 - laterHeight, laterWidth, Theme.PaperShade, height: laterHeight);
         later.Node.Get<Panel>()!.Edge = 0;
         later.Clicked += panel.LaterButtonPressed;
         return panel;
+    }
+
+    private static cwAnimator Star(AskReview panel, int number)
+    {
+        const float side = 116, step = 132, top = 78, rise = 14;
+        var star = Lay.Glyph(panel.Node, "star", (PopupFrame.Width - side) / 2 + (number - 2) * step, top - rise * (2 - Math.Abs(number - 2)), side, Theme.Chosen).Node;
+        star.Add<cwAnimateScale>(part => (part.endScale, part.Flow) = (Vector2.One, Curve.Landing));
+        return star.Add<cwAnimator>(animator => animator.OpenDuration = 0.4f);
     }
 
     /// <summary>Both answers are as large, and neither is the one that is wanted.</summary>

@@ -73,7 +73,8 @@ public static class QuizScene
             var verdict = Lay.Glyph(ground.Node, "tick", 30, (answerHeight - 72) / 2, 72, Theme.OnColour);
             var words = Lay.Words(ground.Node, "", 110, 0, Inner - 220, answerHeight, 44, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
             words.ShrinkTo = 28;
-            answers[i] = ground.Node.Add<QuestionSnippetUI.Answer>(answer => (answer.Ground, answer.Group, answer.Words, answer.Verdict) = (ground, ground.Node.Add<CanvasGroup>(), words, verdict));
+            var place = Lay.Words(ground.Node, $"{i + 1}", 30, 0, 72, answerHeight, 44, Theme.OnColour.Fade(0.7f), Face.Figtree700, TextAlign.Centre);
+            answers[i] = ground.Node.Add<QuestionSnippetUI.Answer>(answer => (answer.Ground, answer.Group, answer.Words, answer.Verdict, answer.Place) = (ground, ground.Node.Add<CanvasGroup>(), words, verdict, place));
             ground.Node.Add<Button>(button => button.Target = ground).Clicked += () => quiz.Clicked(which);
         }
         quiz.Answers = answers;
@@ -115,10 +116,9 @@ public static class QuizScene
     {
         var layer = Node.Filling(name, parent);
         layer.Add<HitArea>();
-        var shade = Node.Filling("Shade", layer);
-        shade.Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Theme.Backdrop, false));
-        var backdrop = shade.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
-        var (sheet, motion) = PopupFrame.Sheet(layer, "Sheet", height, Width);
+        var backdrop = Lay.Dim(layer).Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
+        var (sheet, motion) = PopupFrame.Sheet(WidePlace.Layer(layer), "Sheet", height, Width);
+        sheet.Add(WidePlace.InMiddle((World.Height + Theme.HeaderHeight) / 2));
         var quiz = layer.Add<T>(quiz => (quiz.Panel, quiz.Sheet, quiz.Backdrop) = (sheet.Get<CanvasGroup>()!, motion, backdrop));
         layer.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false)).Clicked += quiz.Hurry;
         // A press on the paper is no press beside it.

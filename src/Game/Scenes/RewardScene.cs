@@ -5,8 +5,9 @@ namespace Gridwise.Scenes;
 /// <summary>The reward for a solved puzzle: three folding panels and the button that collects.</summary>
 public static class RewardScene
 {
-    public const float FootTop = 1862, FootHeight = 136, CollectWidth = 920;
+    private const float FootTop = 1862, FootHeight = 136, CollectWidth = 920;
 
+    private const float ColumnLeft = 1536, ColumnWidth = 1104;
     private const float PanelWidth = 1440, StackTop = 190, StackHeight = 1660, Gap = 16, Inner = 40;
     private const float GainWidth = 442.6f, GainHeight = 140, MedalSide = 112;
 
@@ -14,10 +15,15 @@ public static class RewardScene
     {
         layer.Add<Canvas>();
         layer.Add<CanvasGroup>();
-        layer.Add<Panel>(desk => desk.Gradient = Gradient.Down(Theme.DeepBlue, Color.Bytes(44, 66, 110)));
-        Lay.Words(layer, StringTable.Get("reward_praise"), 48, 34, 900, 100, 92, Theme.OnColour, Face.Fraunces700);
-        PurseRow.Build(layer, 48, 64, opens: false);
-        var viewport = Node.At("Stack", layer, 0, StackTop, World.Width, StackHeight);
+        var ground = Gradient.Down(Theme.DeepBlue, Color.Bytes(44, 66, 110));
+        layer.Add<Panel>(desk => desk.Gradient = ground);
+        var wide = WideSheet.Build(layer, Color.White);
+        wide.Ground.Gradient = ground;
+        var sheet = SheetLayer.Build("Reward's place", layer);
+        var both = sheet.Node;
+        var praise = Lay.Words(both, StringTable.Get("reward_praise"), 48, 34, 900, 100, 92, Theme.OnColour, Face.Fraunces700);
+        var purse = PurseRow.Build(both, 48, 64, opens: false);
+        var viewport = Node.At("Stack", both, 0, StackTop, World.Width, StackHeight);
         var stack = new Node("Panels", viewport);
         stack.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(PanelWidth, StackHeight));
         stack.Add<VerticalGroup>().Spacing = Gap;
@@ -28,7 +34,9 @@ public static class RewardScene
 
         var screen = layer.Add<PuzzleCompleted>(screen =>
         {
-            screen.Praise = Lay.Words(layer, "", 52, 130, 1000, 46, Theme.Label, Color.White.Fade(0.82f));
+            screen.Praise = Lay.Words(both, "", 52, 130, 1000, 46, Theme.Label, Color.White.Fade(0.82f));
+            screen.Guide = Lay.Words(both, "", 0, 0, 0, 0, Theme.Body, Theme.OnColour, Face.Figtree500, TextAlign.Centre);
+            (screen.Guide.Wrap, screen.Guide.LineHeight) = (true, 1.35f);
             screen.Scroll = scroll;
             screen.panel_Rewards = Folding(stack, tracker, "Rewards");
             screen.panel_Progress = Folding(stack, tracker, "Progress");
@@ -36,15 +44,115 @@ public static class RewardScene
             FillRewards(screen, screen.panel_Rewards);
             FillProgress(screen, screen.panel_Progress, flights);
             FillAchievements(screen, screen.panel_Achievements);
-            Collect(screen, layer);
-            Again(screen, layer);
+            Collect(screen, both);
+            Again(screen, both);
             screen.skipReveal = Skip(layer);
             screen.Suggestion = SuggestionCompletedScene.Build(layer);
         });
         screen.continueButton.Clicked += screen.Clicked_CollectAndContine;
         screen.againButton.Clicked += screen.Clicked_WatchVideoToDouble;
         screen.skipReveal.Clicked += screen.Clicked_SkipReveal;
+        sheet.Turned += Turned;
+        if (WideSheet.IsShown) Turned();
         return screen;
+
+        void Turned()
+        {
+            PlaceHead(praise, screen.Praise, purse.Rect);
+            PlaceStack(screen, both);
+            screen.Measure();
+        }
+    }
+
+    private static void PlaceHead(Text praise, Text about, RectTransform purse)
+    {
+        var isWide = WideSheet.IsShown;
+        praise.Size = isWide ? 84 : 92;
+        praise.Rect.Place(isWide ? ColumnLeft : 48, isWide ? 40 : 34, isWide ? 640 : 900, isWide ? 90 : 100);
+        about.Rect.Place(isWide ? ColumnLeft + 4 : 52, isWide ? 134 : 130, 1000, 46);
+        purse.AnchoredPosition = new(-48, isWide ? -58 : -64);
+    }
+
+    /// <summary>On the wide sheet the solved board has the square where it was played, and the others are narrower beside it.</summary>
+    private static void PlaceStack(PuzzleCompleted screen, Node both)
+    {
+        var isWide = WideSheet.IsShown;
+        var (stack, rewards) = (screen.Scroll.Content!, screen.panel_Rewards);
+        var width = isWide ? ColumnWidth : PanelWidth;
+        var inner = width - 2 * Inner;
+        PlaceGuide(screen);
+        stack.Rect.Width = width;
+        rewards.Node.SetParent(isWide ? both : stack);
+        if (isWide) rewards.Rect.Place(48, 48, PanelWidth, rewards.Rect.Height);
+        else rewards.Node.ToBack();
+        // It folds towards its head.
+        rewards.Rect.Pivot = isWide ? new(0.5f, 1) : new(0.5f);
+        if (isWide) rewards.Rect.Place(48, 48, PanelWidth, rewards.Rect.Height);
+        screen.Party.Rect.Place(0, 0, PanelWidth, isWide ? PanelWidth : 840);
+        screen.Paper.Rect.AnchoredPosition = new(PanelWidth / 2, isWide ? -770 : -508);
+        var seal = isWide ? 250 : 184f;
+        screen.Stamp.Rect.Size = new(seal);
+        screen.Stamp.GetBelow<Icon>()!.Rect.Place(seal * 0.174f, seal * 0.174f, seal * 0.652f, seal * 0.652f);
+
+        foreach (var panel in new[] { screen.panel_Progress, screen.panel_Achievements })
+        {
+            panel.Rect.Width = width;
+            panel.expandButton.Rect.Place(width - 116, 0, 116, 112);
+        }
+        foreach (var words in new[] { screen.PointsTitle, screen.AchievementsBrief })
+        {
+            words.Rect.Place(Inner, -words.Rect.OffsetMax.Y, width - 200, words.Rect.Height);
+            words.ShrinkTo = isWide ? 34 : 0;
+        }
+        PlaceLevelBar(screen.LevelBar, inner, isWide);
+        var gain = isWide ? (inner - 2 * Gap) / 3 : GainWidth;
+        Grid(screen.Gains[0].Node).CellSize = new(gain, GainHeight);
+        foreach (var card in screen.Gains)
+        {
+            var left = isWide ? 146 : 152;
+            card.Points.Size = isWide ? 56 : 64;
+            card.Points.Rect.Place(left, 16, isWide ? gain - left - 8 : 260, 68);
+            // Long ones take two lines there.
+            card.Description.Rect.Place(left, isWide ? 78 : 84, isWide ? gain - left - 8 : 268, isWide ? 54 : 40);
+            card.Description.Wrap = isWide;
+        }
+        var ladders = Grid(screen.Rows[0].Node);
+        (ladders.Columns, ladders.CellSize) = (isWide ? 1 : 2, new(isWide ? inner : AchievementCard.Width, AchievementCard.Height));
+        foreach (var row in screen.Rows)
+        {
+            AchievementCard.Stretch(row.Row, ladders.CellSize.X);
+            row.Paid.Rect.Place(ladders.CellSize.X - 270, 14, 238, 40);
+        }
+
+        static GridGroup Grid(Node item) => item.Parent!.Get<GridGroup>()!;
+    }
+
+    /// <summary>Collect stands alone, or makes way for the offer of the same again.</summary>
+    public static void PlaceCollect(PuzzleCompleted screen, float aside)
+    {
+        const float again = 500, wideAgain = 420, wideTop = 1352;
+        if (WideSheet.IsShown)
+        {
+            var room = (wideAgain + Gap) * aside;
+            screen.continueButton.Rect.Place(ColumnLeft + room, wideTop, ColumnWidth - room, FootHeight);
+            Lay.Scaled(screen.againButton.Rect, ColumnLeft, wideTop + FootHeight * (1 - wideAgain / again) / 2, again, FootHeight, wideAgain / again);
+        }
+        else
+        {
+            screen.continueButton.Rect.Place(float.Lerp(308, 568, aside), FootTop, CollectWidth, FootHeight);
+            Lay.Scaled(screen.againButton.Rect, 48, FootTop, again, FootHeight, 1);
+        }
+        screen.continueButton.Node.Children[0].Rect.Fill();
+    }
+
+    /// <summary>Two lines between the panels and the button, for which the panels make way.</summary>
+    public static void PlaceGuide(PuzzleCompleted screen)
+    {
+        const float guide = 130, wideTop = 204, wideHeight = 1136;
+        var isWide = WideSheet.IsShown;
+        var (left, top, width, height) = isWide ? (ColumnLeft, wideTop, ColumnWidth, wideHeight) : (0, StackTop, World.Width, StackHeight);
+        screen.Guide.Rect.Place(left, top + height - guide, width, guide);
+        screen.Scroll.Rect.Place(left, top, width, screen.Guide.Value.Length > 0 ? height - guide : height);
     }
 
     /// <summary>A panel with the sign that folds it. What only the open one shows goes into its inside.</summary>
@@ -107,19 +215,35 @@ public static class RewardScene
     private static void FillProgress(PuzzleCompleted screen, PuzzleComplete_Panel panel, Node flights)
     {
         screen.PointsTitle = Lay.Words(panel.Node, "", Inner, 26, 1240, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        var row = Lay.Area(panel.Node, "Level bar", Inner, 98, 1360, 96, Theme.OnColourDark, Theme.RadiusMedium).Node;
+        screen.LevelBar = LevelBar(panel.Node);
+        var grid = Node.At("Gains", panel.Inside.Node, Inner, 210, 1360, 2 * GainHeight + Gap);
+        grid.Add<GridGroup>(group => (group.CellSize, group.Spacing, group.Columns) = (new Vector2(GainWidth, GainHeight), new Vector2(Gap), 3));
+        screen.Gains = [.. Enumerable.Range(0, 5).Select(_ => Gain(grid, flights, screen.LevelBar.animateLevelUp!.Node))];
+    }
+
+    /// <summary>The player's level below the points that were won.</summary>
+    public static BrightnessBar LevelBar(Node panel)
+    {
+        var row = Lay.Area(panel, "Level bar", Inner, 98, 1360, 96, Theme.OnColourDark, Theme.RadiusMedium).Node;
         var bar = Node.At("Bar", row, 122, 30, 690, 36).Add<ProgressBar>(bar => bar.Color = Theme.TrackOnColour);
         var next = Lay.Words(row, "", 830, 0, 498, 96, 32, Theme.OnColour, align: TextAlign.Right);
         next.ShrinkTo = 26;
         var medal = LevelMedal.Build(row, 10, 4, 88);
-        screen.LevelBar = row.Add<BrightnessBar>(level =>
+        return row.Add<BrightnessBar>(level =>
         {
             (level.progressBar, level.PointsToNextLevel) = (bar, next);
             (level.animateLevelUp, level.LevelNumber) = (medal, medal.levelText);
         });
-        var grid = Node.At("Gains", panel.Inside.Node, Inner, 210, 1360, 2 * GainHeight + Gap);
-        grid.Add<GridGroup>(group => (group.CellSize, group.Spacing, group.Columns) = (new Vector2(GainWidth, GainHeight), new Vector2(Gap), 3));
-        screen.Gains = [.. Enumerable.Range(0, 5).Select(_ => Gain(grid, flights, medal.Node))];
+    }
+
+    /// <param name="level">What <see cref="LevelBar"/> has built.</param>
+    /// <param name="inner">The width within the panel's edges.</param>
+    /// <param name="isWide">The panel stands in the column of the wide sheet.</param>
+    public static void PlaceLevelBar(BrightnessBar level, float inner, bool isWide)
+    {
+        level.Rect.Place(Inner, 98, inner, 96);
+        level.progressBar.Rect.Place(122, 30, isWide ? 420 : 690, 36);
+        level.PointsToNextLevel!.Rect.Place(isWide ? 562 : 830, 0, isWide ? 430 : 498, 96);
     }
 
     private static AnimateCompletedXP Gain(Node grid, Node flights, Node goal)
@@ -198,8 +322,9 @@ public static class RewardScene
         var block = Lay.Area(layer, "Again", 48, FootTop, 500, FootHeight, Theme.Paper, Theme.RadiusLarge);
         (block.Edge, block.EdgeColor) = (8, Theme.ButtonEdge);
         Lay.Glyph(block.Node, "video", 28, 32, 72, Theme.Action);
-        Lay.Words(block.Node, StringTable.Get("reward_again"), 122, 20, 360, 52, 44, Theme.Ink, Face.Figtree700).ShrinkTo = 34;
-        Lay.Words(block.Node, StringTable.Get("reward_again.how"), 122, 72, 360, 40, 32, Theme.InkSoft);
+        screen.AgainWords = Lay.Words(block.Node, "", 122, 20, 360, 52, 44, Theme.Ink, Face.Figtree700);
+        screen.AgainWords.ShrinkTo = 24;
+        screen.AgainHow = Lay.Words(block.Node, "", 122, 72, 360, 40, 32, Theme.InkSoft);
         screen.againButton = block.Node.Add<Button>();
         screen.againFade = block.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
         screen.againFade.CloseDone += () => block.Node.Active = false;
@@ -207,7 +332,7 @@ public static class RewardScene
 
     private static Button Skip(Node layer)
     {
-        var cover = Node.Filling("Skip", layer);
+        var cover = Node.Beyond("Skip", layer);
         cover.Add<HitArea>();
         return cover.Add<Button>(button => (button.Tints, button.AnswersEnter) = (Tints.None, true));
     }

@@ -21,10 +21,9 @@ public static class SettingsScene
         close.Clicked += panel.ClosePressed;
 
         Heading(panel.Node, StringTable.Get("settings_volume"), 182);
-        var usual = new SaveState();
-        panel.Music = Volume(panel.Node, "music", StringTable.Get("settings_music"), 258, usual.MusicVolume);
+        panel.Music = Volume(panel.Node, "music", StringTable.Get("settings_music"), 258, GameSaveManager.UsualMusicVolume);
         panel.Music.Changed += panel.MusicChanged;
-        panel.Effects = Volume(panel.Node, "sound", StringTable.Get("settings_sound"), 362, usual.SfxVolume);
+        panel.Effects = Volume(panel.Node, "sound", StringTable.Get("settings_sound"), 362, GameSaveManager.UsualSfxVolume);
         panel.Effects.Changed += panel.EffectsChanged;
         panel.Effects.Chosen += panel.EffectsChosen;
 

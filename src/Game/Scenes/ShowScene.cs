@@ -6,7 +6,7 @@ namespace Gridwise.Scenes;
 /// <summary>The stage that fills the window, with the magazine's own show on it.</summary>
 public static class ShowScene
 {
-    private const float DiscSide = 112, DiscLeft = 40, Top = 45, WordsTop = 1770, Corner = 22, Inset = 4;
+    private const float DiscSide = 112, DiscLeft = 40, Top = 45, WordsTop = 1770, WideFoot = 1352, Corner = 22, Inset = 4;
 
     /// <summary>A wider shadow would cost more in each moving frame than the thing that throws it.</summary>
     private const float ShadeBlur = 36, ShadeFall = 14;
@@ -17,37 +17,54 @@ public static class ShowScene
     public static VelmoraRewardedVideo Build(Node scene)
     {
         var stage = Node.Filling("Stage", scene);
-        stage.Add<Panel>(ground => ground.Gradient = Gradient.Down(Theme.DeepBlue, Foot));
-        Node.Filling("Glow", stage).Add<Panel>(glow => (glow.Gradient, glow.TakesHits) = (Gradient.Round(new Vector2(0.5f, 980 / World.Height), 880 / (World.Width / 2), (0, Glow.Fade(0.42f)), (1, Glow.Fade(0))), false));
+        Node.Beyond("Ground", stage).Add<Panel>(ground => ground.Gradient = Gradient.Down(Theme.DeepBlue, Foot));
+        var sheet = SheetLayer.Build("Both sheets", stage);
+        var both = sheet.Node;
+        var glow = Node.Filling("Glow", both).Add<Panel>(glow => (glow.Gradient, glow.TakesHits) = (Gradient.Round(new Vector2(0.5f, 980 / World.Height), 880 / (World.Width / 2), (0, Glow.Fade(0.42f)), (1, Glow.Fade(0))), false));
+        Button look = null!, there = null!;
+        Panel disc = null!;
         var video = stage.Add<VelmoraRewardedVideo>(video =>
         {
             video.Group = stage.Add<CanvasGroup>();
             video.Opening = stage.Add<Tween>(tween => (tween.Duration, tween.CloseDuration, tween.ClosedAlpha, tween.Unscaled) = (Theme.ScreenTime, Theme.Fade, 0, true));
-            video.Show = BuildShow(Node.Filling("Show", stage), out var look);
+            video.Show = BuildShow(Node.Filling("Show", both), sheet, out look);
             look.Clicked += video.Clicked_Look;
-            video.Sheet = AdvertScene.BuildSheet(Node.Filling("Advert", stage), out var there);
+            video.Sheet = AdvertScene.BuildSheet(Node.Filling("Advert", both), sheet, out there);
             there.Clicked += video.Clicked_Look;
-            video.Mark = AdvertScene.BuildMark(stage, DiscLeft, Top + 16, 148, 80, Color.Bytes(20, 32, 62).Fade(0.6f), Theme.OnColour);
-            video.Progress = Node.Filling("Time", stage);
-            var disc = Lay.Area(video.Progress, "Progress", DiscLeft, Top, DiscSide, DiscSide, Color.Bytes(20, 32, 62).Fade(0.6f), DiscSide / 2);
+            video.Mark = AdvertScene.BuildMark(both, DiscLeft, Top + 16, 148, 80, Color.Bytes(20, 32, 62).Fade(0.6f), Theme.OnColour);
+            video.Progress = Node.Filling("Time", both);
+            disc = Lay.Area(video.Progress, "Progress", DiscLeft, Top, DiscSide, DiscSide, Color.Bytes(20, 32, 62).Fade(0.6f), DiscSide / 2);
             video.ProgressDisc = Node.At("Ring", disc.Node, 4, 4, DiscSide - 8, DiscSide - 8).Add<Ring>(ring => (ring.Thickness, ring.TakesHits) = (10, false));
             video.Sign = Lay.Glyph(disc.Node, "", 26, 26, 60);
             video.Words = Lay.Words(video.Progress, "", 176, Top, 1100, DiscSide, Theme.Body, Theme.OnColour);
         });
-        RoundButton.Build(stage, "close", World.Width - DiscLeft - RoundButton.Side, Top, onPaper: false).Clicked += video.Clicked_Close;
+        var close = RoundButton.Build(both, "close", World.Width - DiscLeft - RoundButton.Side, Top, onPaper: false);
+        close.Clicked += video.Clicked_Close;
+
+        const float column = WideDesk.ColumnLeft, edge = WideDesk.Edge, side = 96;
+        // A square round the middle of what one looks at.
+        sheet.Place(glow, 768 - 1000, 768 - 1000, 2000, 2000);
+        var (onPage, onWide) = (glow.Gradient, Gradient.Round((0, Glow.Fade(0.42f)), (1, Glow.Fade(0))));
+        sheet.Turned += () => glow.Gradient = WideSheet.IsShown ? onWide : onPage;
+        sheet.Place(disc, column, edge, DiscSide, DiscSide, side / DiscSide);
+        sheet.Place(video.Words, column + side + 24, edge, 840, side);
+        sheet.Place(video.Mark.Get<Panel>()!, column, edge + 8, 148, 80);
+        sheet.Place(close, 2544, edge, RoundButton.Side, RoundButton.Side, side / RoundButton.Side);
+        foreach (var button in new[] { look, there }) sheet.Place(button, button == there ? column - edge : column, button == there ? WideFoot - edge : WideFoot, WideDesk.ColumnWidth, 136);
         return video;
     }
 
-    private static OwnShow BuildShow(Node layer, out Button look)
+    private static OwnShow BuildShow(Node layer, SheetLayer sheet, out Button look)
     {
+        Text coverSmall = null!, boardSmall = null!, boardTitle = null!;
         var show = layer.Add<OwnShow>(show =>
         {
             (show.Back, show.BackPicture) = Cover(layer, "Back");
             (show.Front, show.FrontPicture) = Cover(layer, "Front");
             show.Film = Film(show.Front.Node);
             show.Boards = [Board(layer, 560, new Vector2(408, 690), 7), Board(layer, 560, new Vector2(1128, 690), -6), Board(layer, 720, new Vector2(768, 1240), 1)];
-            (show.CoverWords, show.Title) = Words(layer, StringTable.Get("show_new"), "");
-            (show.BoardWords, _) = Words(layer, StringTable.Get("show_puzzles"), StringTable.Get("show_puzzles.question"));
+            (show.CoverWords, coverSmall, show.Title) = Words(layer, StringTable.Get("show_new"), "");
+            (show.BoardWords, boardSmall, boardTitle) = Words(layer, StringTable.Get("show_puzzles"), StringTable.Get("show_puzzles.question"));
         });
         var end = Node.Filling("Look", layer);
         show.Look = end.Add<CanvasGroup>();
@@ -55,7 +72,41 @@ public static class ShowScene
         show.Promise = Small(end, "", 1528);
         look = PushButton.Build(end, StringTable.Get("show_look"), 368, 1660, 800, Theme.Action, height: 136);
         look.Node.GetBelow<Text>()!.Size = 56;
+        show.LayWords = () =>
+        {
+            LayWords(sheet, coverSmall, show.Title, null);
+            LayWords(sheet, boardSmall, boardTitle, null);
+            LayWords(sheet, null, show.LookTitle, show.Promise);
+        };
+        var places = show.Boards.Select(static board => board.Place).ToArray();
+        Vector2[] onWide = [new(392, 428), new(1128, 420), new(768, 1010)];
+        sheet.Turned += () =>
+        {
+            foreach (var (i, board) in show.Boards.Index()) board.Place = WideSheet.IsShown ? onWide[i] : places[i];
+            show.LayWords();
+        };
         return show;
+    }
+
+    /// <summary>On the wide sheet words stand in the column, as high as they are: a small line, a title of up to three, and another small line.</summary>
+    public static void LayWords(SheetLayer sheet, Text? above, Text title, Text? below, float left = WideDesk.ColumnLeft, float top = 0)
+    {
+        const float middle = 740, line = 64, titleLine = 144, most = 3 * titleLine, gap = 12, width = WideDesk.ColumnWidth;
+        var isWide = WideSheet.IsShown;
+        title.Wrap = isWide;
+        (title.Size, title.LineHeight, title.ShrinkTo) = isWide ? (132, titleLine / 132, 60) : (84, 0, 50);
+        foreach (var words in new[] { above, title, below }) words?.Align = isWide ? TextAlign.Left : TextAlign.Centre;
+        foreach (var words in new[] { above, below }) words?.Size = isWide ? 48 : Theme.Body;
+        if (!isWide) return;
+        var height = Math.Clamp(title.PreferredHeight(width), titleLine, most);
+        var begins = middle - top - height / 2 - (above is null ? 0 : line / 2 + gap) - (below is null ? 0 : line / 2 + gap);
+        if (above is not null)
+        {
+            sheet.Place(above, left, begins, width, line);
+            begins += line + gap;
+        }
+        sheet.Place(title, left, begins, width, height);
+        if (below is not null) sheet.Place(below, left, begins + height + 2 * gap, width, line);
     }
 
     /// <summary>A sheet as large as the cover, with a picture that fills it.</summary>
@@ -111,11 +162,10 @@ public static class ShowScene
         return sheet.Add<CanvasGroup>();
     }
 
-    private static (CanvasGroup, Text) Words(Node layer, string small, string title)
+    private static (CanvasGroup, Text, Text) Words(Node layer, string small, string title)
     {
         var words = Node.Filling("Words", layer);
-        Small(words, small, WordsTop);
-        return (words.Add<CanvasGroup>(), Title(words, title, WordsTop + 52));
+        return (words.Add<CanvasGroup>(), Small(words, small, WordsTop), Title(words, title, WordsTop + 52));
     }
 
     private static Text Small(Node parent, string words, float top) => Lay.Words(parent, words, 60, top, World.Width - 120, 52, Theme.Body, Color.White.Fade(0.84f), align: TextAlign.Centre);

@@ -28,6 +28,7 @@ public static class SpecialsScene
             specials.panel = panel;
             specials.Scroller = scroller;
             specials.continueTitle = Lay.Words(content, "", Margin, 102, 260, 44, 30, Theme.OnColour.Fade(0.86f));
+            (specials.continueTitle.VerticalAlign, specials.continueTitle.LineHeight) = (TextVerticalAlign.Top, 1.3f);
             specials.TitleRise = OpenShift - RowTop + 20;
             (specials.OpenShift, specials.ShelvesTop, specials.ShelfStep) = (OpenShift, RowTop + HUBSpecialIssue.Height + ShelfGap, ShelfTitle + HUBSpecialIssue.Height + ShelfGap);
         });
@@ -36,13 +37,36 @@ public static class SpecialsScene
 
         var closed = Node.At("Closed", sheet, 0, 0, RowLeft, panel.ClosedHeight);
         panel.ClosedContent = closed;
-        var all = Lay.Area(closed, "All issues", Margin, 318, 236, 72, Theme.OnColour.Fade(0.14f), 36);
-        Lay.Words(all.Node, StringTable.Get("specials_all"), 30, 0, 150, 72, 30, Theme.OnColour, Face.Figtree700);
-        Lay.Glyph(all.Node, "right", 180, 18, 36);
-        all.Node.Add<Button>().Clicked += panel.Pressed;
+        AllIssues(closed, Margin).Clicked += panel.Pressed;
         panel.OpenContent.ToFront();
         title.Node.ToFront();
         return specials;
+    }
+
+    /// <summary>Looks like the closed panel, and keeps its place in the wide sheet's column while that is open.</summary>
+    public static (Node Card, Text Title, CoverRow Row) BuildInColumn(Node paper, HUBPanel panel)
+    {
+        const float rowLeft = RowLeft - 44;
+        var place = panel.WidePlace;
+        var card = Lay.Area(paper, "Specials in the column", place.Left, place.Top, place.Width, place.Height, Color.White, Theme.RadiusLarge);
+        card.Gradient = panel.Get<Panel>()!.Gradient;
+        card.Node.Add<Mask>();
+        card.Node.Add<Button>(button => button.TakesFocus = false).Clicked += panel.Toggle;
+        var row = Row(panel.Screen.specialIssues, card.Node, rowLeft, RowTop, place.Width - rowLeft - Edge);
+        Lay.Words(card.Node, StringTable.Get("specials_title"), Margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        var title = Lay.Words(card.Node, "", Margin, 102, 200, 80, 30, Theme.OnColour.Fade(0.86f));
+        title.Wrap = true;
+        AllIssues(card.Node, Margin - 12).Clicked += panel.Toggle;
+        card.Node.Active = false;
+        return (card.Node, title, row);
+    }
+
+    private static Button AllIssues(Node parent, float left)
+    {
+        var all = Lay.Area(parent, "All issues", left, 318, 222, 72, Theme.OnColour.Fade(0.14f), 36);
+        Lay.Words(all.Node, StringTable.Get("specials_all"), 30, 0, 150, 72, 30, Theme.OnColour, Face.Figtree700);
+        Lay.Glyph(all.Node, "right", 168, 18, 36);
+        return all.Node.Add<Button>();
     }
 
     /// <summary>Asks which page of an issue to play.</summary>
@@ -124,6 +148,9 @@ public static class SpecialsScene
     {
         var height = HUBSpecialIssue.Height + 2 * Edge;
         var view = Node.At("Covers", parent, left - Edge, top - Edge, width + Edge, height);
+        // Its width changes, and it stays at the left.
+        view.Rect.Pivot = new Vector2(0, 1);
+        view.Rect.Place(left - Edge, top - Edge, width + Edge, height);
         var scroller = Lay.Strip(view, width + Edge);
         return view.Add<CoverRow>(row => (row.Scroller, row.Edge, row.MakeCover) = (scroller, Edge, node => PressedCover(specials, node)));
     }

@@ -11,11 +11,12 @@ public static class SuggestionCompletedScene
     public static SuggestionCompleted Build(Node layer)
     {
         var cover = Node.Filling("Suggestion completed", layer);
-        cover.Add<Panel>().Color = Theme.Backdrop;
+        Lay.Dim(cover);
         cover.Active = false;
         var skip = cover.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
-        var sheet = Lay.Area(cover, "Sheet", (World.Width - Width) / 2, 300, Width, Height, Theme.Paper, Theme.RadiusLarge);
+        var sheet = Lay.Area(WidePlace.Layer(cover), "Sheet", (World.Width - Width) / 2, 300, Width, Height, Theme.Paper, Theme.RadiusLarge);
         (sheet.Shadow, sheet.ShadowBlur, sheet.ShadowOffset) = (Theme.PopupShadow, 90, new Vector2(0, -30));
+        sheet.Node.Add(WidePlace.InMiddle(300 + Height / 2, Height));
         Lay.Words(sheet.Node, StringTable.Get("suggestion_completed"), 0, 52, Width, 84, 68, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
 
         var panel = cover.Add<SuggestionCompleted>(panel =>

@@ -80,7 +80,7 @@ public static class SuggestionsScene
             card.PlayButton.AnswersEnter = true;
         });
         card.PlayButton.Clicked += card.Clicked_Play;
-        ticket.Add<Button>(button => button.Target = ground).Clicked += card.Clicked_Play;
+        ticket.Add<Button>(button => button.Target = ground).Clicked += card.Clicked_Card;
         return card;
 
         Node Mark(float right) => Node.At("Mark", paper, 1376 - right - mark, markTop, mark, mark);

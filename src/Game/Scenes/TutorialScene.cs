@@ -14,24 +14,42 @@ public static class TutorialScene
             tutorial.hub_Cover = cover.Add<Button>(button => button.TakesFocus = false);
             tutorial.hub_Cover.Clicked += tutorial.Hasten;
             cover.Active = false;
-            tutorial.hub_Arrow = RoundButton.Build(layer, "down", 0, 0, false, color: Theme.Chosen);
+            var tour = SheetLayer.Build("On home", layer);
+            tutorial.hub_Arrow = RoundButton.Build(tour.Node, "down", 0, 0, false, color: Theme.Chosen);
             (tutorial.hub_Arrow.Node.Name, tutorial.hub_Arrow.AnswersEnter) = ("Tour arrow", true);
             tutorial.hub_Arrow.Clicked += tutorial.OpenPanel;
             tutorial.hub_Arrow.Node.Active = false;
-            tutorial.dp_ToolTip = ToolTipScene.Build(layer);
-            tutorial.helpers_ToolTip = ToolTipScene.Build(layer);
+            var pages = SheetLayer.Build("On pages and games", layer);
+            pages.Turned += tutorial.PlaceBubble;
+            tutorial.dp_ToolTip = ToolTipScene.Build(pages.Node);
+            tutorial.helpers_ToolTip = ToolTipScene.Build(pages.Node);
             tutorial.helpers_ToolTip.Node.Add<CanvasGroup>().BlocksHits = false;
-            tutorial.hub_ToolTipClick = ToolTipScene.Build(layer);
-            tutorial.hub_ToolTip = ToolTipScene.Build(layer);
+            tutorial.hub_ToolTipClick = ToolTipScene.Build(tour.Node);
+            tutorial.hub_ToolTip = ToolTipScene.Build(tour.Node);
+            tutorial.hub_Leave = Leave(tutorial.hub_ToolTip, tutorial);
+            tour.Turned += tutorial.PlaceTour;
+            tutorial.PlaceTour();
+            foreach (var bubble in layer.GetAllBelow<ToolTipPopup>()) bubble.Hidden += Tutorial.ToolTipHidden;
         });
+    }
+
+    /// <summary>The way out of the tour stands to the left of the way on.</summary>
+    private static Button Leave(ToolTipPopup bubble, Tutorial tutorial)
+    {
+        const float width = 380, height = 88;
+        var button = PushButton.Build(bubble.MessageBox, StringTable.Get("tutorial_leave"), 0, 0, width, Theme.PaperShade, height: height);
+        button.Rect.Hang(new(0.5f, 0), new(0.5f, 0), new(-220, 36), new(width, height));
+        button.Clicked += tutorial.StopTutorial;
+        return button;
     }
 
     private static Tween Goal(Node layer, Tutorial tutorial)
     {
         const float width = 920, height = 640;
         var dim = Node.Filling("Goal", layer);
-        dim.Add<Panel>().Color = Theme.Backdrop;
-        var sheet = Lay.Card(dim, "Sheet", (World.Width - width) / 2, 640, width, height, Theme.RadiusLarge);
+        Lay.Dim(dim);
+        var sheet = Lay.Card(WidePlace.Layer(dim), "Sheet", (World.Width - width) / 2, 640, width, height, Theme.RadiusLarge);
+        sheet.Node.Add(WidePlace.InMiddle(640 + height / 2));
         (sheet.Shadow, sheet.ShadowBlur) = (Theme.PopupShadow, 90);
         Lay.Glyph(sheet.Node, "flag", (width - 96) / 2, 48, 96, Theme.Action);
         Lay.Words(sheet.Node, StringTable.Get("tutorial_goal.title"), 56, 160, width - 112, 84, 68, Theme.Ink, Face.Fraunces700, TextAlign.Centre);

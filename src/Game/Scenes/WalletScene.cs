@@ -9,11 +9,11 @@ public static class WalletScene
 
     public static CurrencyPanel Build(Node layer)
     {
-        var dim = Node.Filling("Backdrop", layer);
+        var dim = Node.Beyond("Backdrop", layer);
         dim.Add<Panel>(panel => panel.Color = Theme.Backdrop);
         var outside = dim.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
         // Dark below its parts, so that no white shows through at the band's corners.
-        var sheet = Lay.Area(layer, "Wallet", World.Width - Theme.Margin - Width, Top, Width, Height, Theme.Ink, Theme.RadiusLarge);
+        var sheet = Lay.Area(WidePlace.Layer(layer), "Wallet", World.Width - Theme.Margin - Width, Top, Width, Height, Theme.Ink, Theme.RadiusLarge);
         (sheet.Shadow, sheet.ShadowBlur, sheet.ShadowOffset) = (Theme.PopupShadow, 90, new Vector2(0, -30));
         sheet.Rect.Pivot = Vector2.One;
         sheet.Rect.Place(World.Width - Theme.Margin - Width, Top, Width, Height);
@@ -48,6 +48,7 @@ public static class WalletScene
                 };
             });
         });
+        sheet.Node.Add(new WidePlace { OnPage = new(World.Width - Theme.Margin, Top), OnSheet = WideSheet.BelowHead, Head = () => panel.coinLocation });
         outside.Clicked += panel.Close;
         panel.CoinsTab.Clicked += panel.Clicked_Coins;
         panel.TokensTab.Clicked += panel.Clicked_Tokens;

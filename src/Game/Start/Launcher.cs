@@ -167,7 +167,7 @@ public static class Launcher
         using var world = new World(new WorldOptions { DataFolder = options.DataFolder ?? folder!.Path, Date = options.Date, Headless = true });
         ChooseLanguage(world, options);
         var (width, height) = options.Size ?? ((int)World.Width, (int)World.Height);
-        world.PixelsPerUnit = Math.Min(width / World.Width, height / World.Height);
+        world.FitInto(width, height);
         world.LoadScene(scene);
         if (options.Debug) OpenPanel(world);
         for (var frames = Math.Max(1, Math.Ceiling(options.After / frame)); frames > 0; frames--) world.Frame(frame);

@@ -43,10 +43,10 @@ public sealed class CurrencyPanel : Component
         foreach (var purse in Purse.All) purse.Tokens?.ChangeValue(animate, tokens);
     }
 
-    public void UpdateCurrency(int coins, int tokens, bool animate)
+    private void Show(PurseChange change)
     {
-        UpdateCoins(coins, animate);
-        UpdateTokens(tokens, animate);
+        if (change.Coins) UpdateCoins(GameSaveManager.Coins, change.Animate);
+        if (change.Tokens) UpdateTokens(GameSaveManager.Tokens, change.Animate);
     }
 
     public void ShowFreeTokensTimer(int seconds)
@@ -104,6 +104,8 @@ public sealed class CurrencyPanel : Component
     protected override void OnCreated()
     {
         Live.Value = this;
+        GameSaveManager.PurseChanged.Listen(this, Show);
+        GameSaveManager.FreeTokenComes.Listen(this, ShowFreeTokensTimer);
         Opening.CloseDone += Rest;
         Rest();
     }
@@ -121,9 +123,10 @@ public sealed class CurrencyPanel : Component
 
     private static bool IsSeen(Purse purse)
     {
+        var middle = purse.Node.Centre;
         for (var node = purse.Node; node is not null; node = node.Parent)
-            if (node.Get<Canvas>() is { Enabled: false } || node.Get<CanvasGroup>() is { Alpha: 0 }) return false;
-        return purse.Node.Centre.X is > 0 and < World.Width;
+            if (node.Get<Canvas>() is { Enabled: false } || node.Get<CanvasGroup>() is { Alpha: 0 } || node.Get<Mask>() is { Enabled: true } && !node.Rect.Contains(middle)) return false;
+        return World.Shows(middle);
     }
 
     /// <summary>A closed wallet opens where it was left, whatever was pressed.</summary>

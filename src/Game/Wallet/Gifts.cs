@@ -28,9 +28,6 @@ public static class Gifts
         if (occasion is not null) NotePaid(occasion);
         foreach (var card in given) GameSaveManager.rewards.StoreGiftcardReward(card, name is null ? null : $"gift{name}");
         if (coins + tokens > 0) Transactions.Purchased(item, coins, tokens, name);
-        GameSaveManager.add_Coins(coins);
-        GameSaveManager.add_Tokens(tokens);
-        Analytics.Record_EarnedCurrency(coins, tokens);
         ScreenTransitions.instance?.screen_HUB?.UpdateBonusCards(true);
         return true;
     }
@@ -122,7 +119,7 @@ public static class Gifts
     {
         if (code >= Gifting.FirstNumber)
         {
-            _ = RedeemOwn(code);
+            RedeemOwn(code).Unattended();
             return;
         }
         if (PuzzleDataManager.instance?.GetConfigString($"gift_{code}") is { Length: > 0 } cards)

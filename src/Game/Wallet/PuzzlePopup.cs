@@ -5,13 +5,17 @@ namespace Gridwise.Wallet;
 /// <summary>What the popups before a puzzle share: its price in tokens on the first face, the difficulties with their coins on the second.</summary>
 public abstract class PuzzlePopup : PopupHandler
 {
-    private const string Explained = "TOKENS_EXPLAINED";
-    private const float EnoughHeight = 834, ExplainedHeight = 944, ShortHeight = 984, ShowHeight = 974, ShortShowHeight = 1144, DifficultyHeight = 920;
+    private const string Explained = "TOKENS_EXPLAINED", LevelsExplained = "LEVELS_EXPLAINED";
+    private const float EnoughHeight = 834, ExplainedHeight = 944, ShortHeight = 984, ShowHeight = 974, ShortShowHeight = 1144, DifficultyHeight = 920, LevelsExplainedHeight = 1064;
     private const float WidestPicture = 640, TallestPicture = 400;
     private const int MarksShown = 10;
 
+    /// <summary>Seconds in which nobody has read the price of a difficulty yet.</summary>
+    private const double Unread = 0.6;
+
     private int EasyCost, MediumCost;
     private bool chosen;
+    private double readFrom;
 
     /// <summary>The player has paid: the difficulties show.</summary>
     public bool Purchased { get; set; }
@@ -23,7 +27,10 @@ public abstract class PuzzlePopup : PopupHandler
     public bool AllowDifficulty { get; set; } = true;
 
     /// <summary>A show can open the puzzle in place of its price.</summary>
-    public bool Sponsored { get; set; }
+    public bool Sponsored => SponsoredBy is not null;
+
+    /// <summary>The kind of show.</summary>
+    public AdFormat? SponsoredBy { get; set; }
 
     // Set by the scene.
     public Text Header { get; set; } = null!;
@@ -59,6 +66,9 @@ public abstract class PuzzlePopup : PopupHandler
     public Text outOfCoinsRequiredText { get; set; } = null!;
     public Text outOfCoinsAmountText { get; set; } = null!;
 
+    /// <summary>Says what the easier ones cost coins for, the first time that they do.</summary>
+    public Node AboutLevels { get; set; } = null!;
+
     public DifficultyChoice Easy { get; set; } = null!;
     public DifficultyChoice Medium { get; set; } = null!;
     public DifficultyChoice Hard { get; set; } = null!;
@@ -68,6 +78,18 @@ public abstract class PuzzlePopup : PopupHandler
 
     /// <summary>What the popup is called on its first face.</summary>
     protected abstract string TitleFor(Popup popup);
+
+    /// <summary>The place of an event's badge, and a line round the popup in its colour.</summary>
+    public Node eventIcon { get; set; } = null!;
+    public Shape eventOutline { get; set; } = null!;
+
+    /// <summary>The puzzle wins a piece of an event; null for none.</summary>
+    public void ShowingEvent(PieceEvent? held, EventPiece? piece)
+    {
+        eventIcon.DestroyChildren();
+        eventIcon.Active = eventOutline.Node.Active = held is not null;
+        if (held is not null) Node.At("Badge", eventIcon, 0, 0, EventBadge.Side, EventBadge.Side).Add<EventBadge>().Show(held, piece!, 1);
+    }
 
     /// <summary>Shows the tile's miniature, of which the texture holds the given part.</summary>
     public void SetupPuzzleImage(Texture? texture, Vector4 uv)
@@ -131,7 +153,7 @@ public abstract class PuzzlePopup : PopupHandler
     }
 
     /// <summary>A show opens the puzzle.</summary>
-    public void SponsoredPressed() => VideoAds.Instance?.ShowVideo(Prize.Puzzle(popup.puzzleType), end =>
+    public void SponsoredPressed() => VideoAds.Instance?.ShowForPuzzle(SponsoredBy ?? AdFormat.Rewarded, popup.puzzleType, end =>
     {
         if (end == ShowEnd.Left) Close(PopupButton.FreeVideoFailed);
         else if (!AllowDifficulty) Close(PopupButton.Continue);
@@ -164,22 +186,22 @@ public abstract class PuzzlePopup : PopupHandler
 
     public void DifficultyHardPressed() => Choose(PuzzleDifficulty.Hard, 0, false);
 
-    /// <summary>Notes the choice in the ledger.</summary>
-    protected virtual void Book(PuzzleDifficulty difficulty, int cost) => Transactions.Spent_SpeedPlaySelected(cost, popup.puzzleType, popup.puzzleID);
+    /// <summary>Pays for the choice, also where that is nothing; false when the purse holds too little.</summary>
+    protected virtual bool Book(PuzzleDifficulty difficulty, int cost) => Transactions.Spent_SpeedPlaySelected(cost, popup.puzzleType, popup.puzzleID);
 
     private void Choose(PuzzleDifficulty difficulty, int cost, bool forShow)
     {
         // A double click pays once: the second half of it still finds the popup on its way out.
-        if (chosen) return;
+        if (chosen || cost > 0 && GameSaveManager.canUse_Coins(cost) && World.Clock.Now < readFrom) return;
         if (forShow)
         {
             VideoAds.Instance?.ShowVideoForDifficulty(difficulty, end =>
             {
-                if (end != ShowEnd.Left) Take(difficulty, 0, end == ShowEnd.Seen);
+                if (end != ShowEnd.Left && Book(difficulty, 0)) Take(difficulty, 0, end == ShowEnd.Seen);
             });
             return;
         }
-        if (!GameSaveManager.spend_Coins(cost))
+        if (!Book(difficulty, cost))
         {
             outOfCoinsRequiredText.Value = StringTable.Count("pop_more_coins", cost - GameSaveManager.Coins);
             outOfCoinsAmountText.Value = StringTable.Count("pop_cost_coins", cost);
@@ -197,8 +219,8 @@ public abstract class PuzzlePopup : PopupHandler
     {
         chosen = true;
         if (cost > 0) Analytics.Record_SpendCurrency(difficulty == PuzzleDifficulty.Easy ? "PUZZLE-DIFF-EASY" : "PUZZLE-DIFF-MEDIUM", cost, 0);
-        Book(difficulty, cost);
         GameSaveManager.UsedDifficulty(popup.puzzleType, difficulty);
+        if (AboutLevels.Active) GameSaveManager.instance?.ShownMessage(LevelsExplained);
         // What was paid for is the player's at once, also if the game ends before the popup has gone.
         PuzzleDataManager.instance?.SavePuzzleUnlocked(popup.puzzleType, popup.puzzleID, difficulty);
         if (plays) Close(difficulty switch { PuzzleDifficulty.Easy => PopupButton.Easy, PuzzleDifficulty.Medium => PopupButton.Medium, _ => PopupButton.Hard }, cost);
@@ -207,27 +229,30 @@ public abstract class PuzzlePopup : PopupHandler
     /// <summary>The first Easy and the first Medium of each kind are free.</summary>
     private void ReadPrices(PuzzleType type)
     {
-        var kind = PuzzleKinds.CountsAs(type);
-        EasyCost = Price(PuzzleDifficulty.Easy, "DIFF_EASY", "playmode_cost_superquick");
-        MediumCost = Price(PuzzleDifficulty.Medium, "DIFF_MEDIUM", "playmode_cost_quick");
+        EasyCost = Price(PuzzleDifficulty.Easy);
+        MediumCost = Price(PuzzleDifficulty.Medium);
         Easy.ShowPrice(EasyCost, IsLent(EasyCost));
         Medium.ShowPrice(MediumCost, IsLent(MediumCost));
         Hard.ShowPrice(0, false);
-        // The easiest that costs nothing: a newcomer begins gently.
-        Easy.Recommend(EasyCost == 0);
-        Medium.Recommend(EasyCost > 0 && MediumCost == 0);
-        Hard.Recommend(EasyCost > 0 && MediumCost > 0);
+        AboutLevels.Active = EasyCost + MediumCost > 0 && !GameSaveManager.HasShownMessage(LevelsExplained);
+        var usual = Usual(type);
+        Easy.Recommend(usual == PuzzleDifficulty.Easy);
+        Medium.Recommend(usual == PuzzleDifficulty.Medium);
+        Hard.Recommend(usual == PuzzleDifficulty.Hard);
 
         bool IsLent(int cost) => !GameSaveManager.canUse_Coins(cost) && LendsDifficulty;
 
-        int Price(PuzzleDifficulty difficulty, string key, string named)
-        {
-            if (!GameSaveManager.HasUsedDifficulty(type, difficulty)) return 0;
-            return GameConfigData.GetCurrencyPuzzleType(GameConfigData.Instance.GetJson(named), kind, out var coins, out _) && coins is { } price
-                ? price
-                : PuzzleDataManager.instance?.GetConfigInt(kind, key) ?? 0;
-        }
+        int Price(PuzzleDifficulty difficulty) => GameSaveManager.HasUsedDifficulty(type, difficulty) ? Prices.Start(type, difficulty) : 0;
     }
+
+    /// <summary>What the player chose last, or the next harder one that he can pay. With a new kind it is the easiest that costs nothing.</summary>
+    private PuzzleDifficulty Usual(PuzzleType type) => GameSaveManager.LastDifficulty(type) switch
+    {
+        PuzzleDifficulty.Hard => PuzzleDifficulty.Hard,
+        PuzzleDifficulty.Easy when GameSaveManager.canUse_Coins(EasyCost) => PuzzleDifficulty.Easy,
+        PuzzleDifficulty.Easy or PuzzleDifficulty.Medium when GameSaveManager.canUse_Coins(MediumCost) => PuzzleDifficulty.Medium,
+        _ => EasyCost == 0 ? PuzzleDifficulty.Easy : MediumCost == 0 ? PuzzleDifficulty.Medium : PuzzleDifficulty.Hard,
+    };
 
     private bool OffersShow => Sponsored || Watch.IsOffered;
 
@@ -255,12 +280,13 @@ public abstract class PuzzlePopup : PopupHandler
     {
         ReadPrices(popup.puzzleType);
         Purchased = difficulties;
+        readFrom = World.Clock.Now + Unread;
         payOptions.Active = !difficulties;
         difficultyOptions.Active = difficulties;
         Header.Value = difficulties ? StringTable.Get("pop_difficulty_title") : TitleFor(popup);
         Rect.Height = (difficulties, TokensRequired > 0, OffersShow) switch
         {
-            (true, _, _) => DifficultyHeight,
+            (true, _, _) => AboutLevels.Active ? LevelsExplainedHeight : DifficultyHeight,
             (_, true, true) => ShortShowHeight,
             (_, true, _) => ShortHeight,
             (_, _, true) => ShowHeight,

@@ -11,8 +11,5 @@ public sealed class ReplayPuzzle : PuzzlePopup
         base.YesButtonPressed();
     }
 
-    protected override void Book(PuzzleDifficulty difficulty, int cost)
-    {
-        if (difficulty != PuzzleDifficulty.Hard) base.Book(difficulty, cost);
-    }
+    protected override bool Book(PuzzleDifficulty difficulty, int cost) => difficulty == PuzzleDifficulty.Hard || base.Book(difficulty, cost);
 }

@@ -44,16 +44,26 @@ public sealed class RewardController : Component
         AddTokenReward(from, tokens);
     }
 
-    public static void AddCoinPayment(int amount) => comp?.Payment(true, CurrencyPanel.instance?.coinLocation, amount);
-
-    public static void AddTokenPayment(int amount) => comp?.Payment(false, CurrencyPanel.instance?.tokenLocation, amount);
-
     protected override void OnCreated()
     {
         Live.Value = this;
+        GameSaveManager.Moved.Listen(this, Show);
         Overlay.Enabled = false;
         foreach (var sign in Coins) Prepare(sign, true);
         foreach (var sign in Tokens) Prepare(sign, false);
+    }
+
+    private void Show(PurseMove move)
+    {
+        var (coins, tokens) = (CurrencyPanel.instance?.coinLocation, CurrencyPanel.instance?.tokenLocation);
+        if (move.From is { } from)
+        {
+            Reward(true, from, coins, move.Coins);
+            Reward(false, from, tokens, move.Tokens);
+            return;
+        }
+        Payment(true, coins, move.Coins);
+        Payment(false, tokens, move.Tokens);
     }
 
     private Stack<AutoFlyAmount> Pool(bool coin) => coin ? coinImages : tokenImages;

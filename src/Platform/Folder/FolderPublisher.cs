@@ -5,7 +5,9 @@ namespace Gridwise.Platform.Folder;
 /// <summary>A publisher whose lists are folders of JSON files. They can be added to while games read them.</summary>
 public sealed class FolderPublisher(string folder) : IPublisher
 {
-    private readonly ConcurrentDictionary<string, string> known = [];
+    private static readonly Dictionary<string, Document> Nothing = [];
+
+    private readonly ConcurrentDictionary<string, Dictionary<string, Document>> known = [];
     private readonly Errands errands = new();
 
     public async Task<IReadOnlyDictionary<string, string>?> News(string list, CancellationToken end) => await News([list], end) is [var (_, documents)] ? documents : null;
@@ -14,8 +16,8 @@ public sealed class FolderPublisher(string folder) : IPublisher
     public async Task<IReadOnlyList<(string List, IReadOnlyDictionary<string, string> Documents)>> News(IReadOnlyList<string> lists, CancellationToken end)
     {
         var found = await errands.Do(() => lists.Select(Read).OfType<Found>().ToList(), [], end);
-        foreach (var news in found) known[news.List] = news.State;
-        return [.. found.Select(static news => (news.List, news.Documents))];
+        foreach (var (list, documents) in found) known[list] = documents;
+        return [.. found.Select(static news => (news.List, (IReadOnlyDictionary<string, string>)news.Documents.ToDictionary(static document => document.Key, static document => document.Value.Text)))];
     }
 
     public Task<string> StateOf(string file, CancellationToken end) =>
@@ -33,10 +35,17 @@ public sealed class FolderPublisher(string folder) : IPublisher
         try
         {
             var place = new DirectoryInfo(Path.Combine(folder, list));
-            FileInfo[] files = place.Exists ? [.. place.EnumerateFiles("*.json").Where(static file => file.Length > 0).OrderBy(static file => file.Name, StringComparer.Ordinal)] : [];
-            var state = string.Join('|', files.Select(static file => $"{file.Name} {StateOf(file)}"));
-            if (known.GetValueOrDefault(list, "") == state) return null;
-            return new Found(list, state, files.ToDictionary(static file => Path.GetFileNameWithoutExtension(file.Name), static file => File.ReadAllText(file.FullName)));
+            FileInfo[] files = place.Exists ? [.. place.EnumerateFiles("*.json").OrderBy(static file => file.Name, StringComparer.Ordinal)] : [];
+            var (before, now) = (known.GetValueOrDefault(list, Nothing), new Dictionary<string, Document>());
+            foreach (var file in files)
+            {
+                var name = Path.GetFileNameWithoutExtension(file.Name);
+                var (document, state) = (before.GetValueOrDefault(name), StateOf(file));
+                // Whoever saves a file in place empties it first: what it said last holds until it is written.
+                if (document?.State != state && File.ReadAllText(file.FullName) is { Length: > 0 } text) document = new Document(state, text);
+                if (document is not null) now[name] = document;
+            }
+            return now.Count == before.Count && now.All(document => before.GetValueOrDefault(document.Key) == document.Value) ? null : new Found(list, now);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -46,5 +55,7 @@ public sealed class FolderPublisher(string folder) : IPublisher
 
     private static string StateOf(FileInfo file) => $"{file.Length} {file.LastWriteTimeUtc.Ticks}";
 
-    private sealed record Found(string List, string State, IReadOnlyDictionary<string, string> Documents);
+    private sealed record Document(string State, string Text);
+
+    private sealed record Found(string List, Dictionary<string, Document> Documents);
 }

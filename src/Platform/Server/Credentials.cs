@@ -14,7 +14,7 @@ internal sealed record Credentials(string Server, string Place, string DeviceId,
     /// <summary>The same player on another computer; the computer's own account doesn't come along.</summary>
     public Credentials AsNewDevice()
     {
-        var next = this with { DeviceId = Random(IdBytes), DeviceSecret = Random(SecretBytes) };
+        var next = this with { DeviceId = Random(IdBytes), DeviceSecret = Random(SecretBytes), Tokens = Tokens is null ? null : Tokens with { IsCopy = true, Ends = DateTime.UnixEpoch } };
         return Account is { Provider: Account.Device } ? next with { Account = null, Tokens = null } : next;
     }
 
@@ -52,4 +52,5 @@ internal sealed record Credentials(string Server, string Place, string DeviceId,
 }
 
 /// <param name="Renewal">Gets the next ones.</param>
-internal sealed record Tokens(string Access, string Renewal, DateTime Ends);
+/// <param name="IsCopy">Another computer has the same, until the next ones: then each signs out by itself.</param>
+internal sealed record Tokens(string Access, string Renewal, DateTime Ends, bool IsCopy = false);

@@ -24,7 +24,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     private bool answered;
     private long version;
 
-    /// <summary>The server answers, and doesn't know the player any more.</summary>
+    /// <summary>The server answers, and doesn't know the player any more, or the earlier save that was asked for. Any other refusal passes.</summary>
     public bool IsRefused { get; private set; }
 
     /// <summary>Whether all can be read that the computer has left which was played last.</summary>
@@ -35,12 +35,13 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         try
         {
             var changes = await documents.Read(version, end).ConfigureAwait(false);
+            if (changes is not null && (changes.SetBack || changes.Version < version)) await BringBack(changes, end).ConfigureAwait(false);
             (answered, IsRefused) = (true, false);
             return changes is null ? [] : Take(changes);
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
         {
-            IsRefused = problem is ServerException { OutOfReach: false };
+            IsRefused = problem is ServerException { Reason: ServerConnection.SignedOut or "GiftTaken" or "BackupReplaced" };
             return null;
         }
     }
@@ -56,7 +57,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         changed.AddRange(known.Where(part => replaced.Contains(part.Key.Computer) && part.Value.Document.Text is not null).Select(static part => part.Value with { Document = TakenAway(part.Value.Document), Values = Nothing }));
         try
         {
-            await documents.Write([.. changed.Select(static part => part.Document)], end).ConfigureAwait(false);
+            await documents.Write([.. changed.Select(static part => part.Document)], end, version).ConfigureAwait(false);
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
         {
@@ -72,7 +73,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         if (await Read(end).ConfigureAwait(false) is null) return false;
         try
         {
-            await documents.Write([.. known.Values.Where(static part => part.Document.Text is not null).Select(static part => TakenAway(part.Document))], end).ConfigureAwait(false);
+            await documents.Write([.. known.Values.Where(static part => part.Document.Text is not null).Select(static part => TakenAway(part.Document))], end, version).ConfigureAwait(false);
             return true;
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
@@ -81,19 +82,28 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         }
     }
 
+    /// <summary>The server was set back to an earlier day. It gets all that it gave this game or had from it since then, as it was: also what belongs to computers that may not be opened for long.</summary>
+    private async Task BringBack(Changes found, CancellationToken end)
+    {
+        var there = found.Documents.ToDictionary(static document => document.Path, static document => document.Written);
+        var lost = known.Values.Select(static part => part.Document).Where(document => document.Written > there.GetValueOrDefault(document.Path)).ToList();
+        try
+        {
+            if (lost.Count > 0) await documents.Write(lost, end, found.Version).ConfigureAwait(false);
+        }
+        catch (ServerException problem) when (!problem.OutOfReach)
+        {
+            tell($"The server was set back to an earlier day, and doesn't take what is newer. {problem.Message}");
+        }
+    }
+
     private List<ComputerValues> Take(Changes changes)
     {
         var news = new HashSet<string>();
-        if (changes.Version < version)
-        {
-            // The server was set back to an earlier day, and this is all that it has.
-            news.UnionWith(known.Keys.Select(static part => part.Computer));
-            known.Clear();
-        }
         version = changes.Version;
         foreach (var document in changes.Documents)
         {
-            if (Place(document) is not { } place || known.TryGetValue(place, out var before) && before.Document == document) continue;
+            if (Place(document) is not { } place || known.TryGetValue(place, out var before) && (before.Document == document || before.Document.Written > document.Written)) continue;
             known[place] = new Part(place.Section, document, Understand(place.Section, document));
             news.Add(place.Computer);
         }

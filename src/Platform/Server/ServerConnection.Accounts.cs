@@ -4,7 +4,7 @@ namespace Gridwise.Platform.Server;
 
 public sealed partial class ServerConnection : IAccounts
 {
-    private const string SignedOut = "SignedOut";
+    internal const string SignedOut = "SignedOut";
 
     /// <summary>Renewed a little before their time is over, since a question takes a moment.</summary>
     private static readonly TimeSpan Reserve = TimeSpan.FromMinutes(1);
@@ -71,7 +71,15 @@ public sealed partial class ServerConnection : IAccounts
         return true;
     });
 
-    public void SignOut() => Keep(credentials with { Account = null, Tokens = null });
+    public void SignOut()
+    {
+        // What may be left of the file opens nothing any more, if the server can be reached.
+        if (credentials.Tokens is { } tokens) Leaving = Try(() => InTime(end => Ask(new ServerQuestion(HttpMethod.Post, "accounts/leave", new { Token = tokens.Renewal }), end)), default);
+        Keep(credentials with { Account = null, Tokens = null });
+    }
+
+    /// <summary>Ends when the server has heard that the player has signed out, or can't.</summary>
+    public Task Leaving { get; private set; } = Task.CompletedTask;
 
     /// <summary>This data folder turned out to be a copy of another computer's: from now on it is one of its own.</summary>
     public void BecomeNewDevice() => Keep(credentials.AsNewDevice());
@@ -122,13 +130,25 @@ public sealed partial class ServerConnection : IAccounts
 
     private async Task<Tokens> Renew(Credentials player, Tokens old, CancellationToken end)
     {
+        try
+        {
+            return await RenewInTurn(player, old, end);
+        }
+        catch (ServerException refusal) when (refusal.Reason == nameof(HttpStatusCode.TooManyRequests))
+        {
+            throw OutOfReach("Too many have called from this address.");
+        }
+    }
+
+    private async Task<Tokens> RenewInTurn(Credentials player, Tokens old, CancellationToken end)
+    {
         await turn.WaitAsync(end);
         try
         {
             // One player's save must never reach another's account.
             if (credentials.Tokens is not { } current || credentials.Account?.Id != player.Account?.Id) throw new ServerException(SignedOut);
             if (current != old) return current;
-            var renewed = await AskForTokens("accounts/refresh", new { Token = old.Renewal }, end);
+            var renewed = await AskForTokens("accounts/refresh", new { Token = old.Renewal, old.IsCopy }, end);
             Keep(credentials with { Tokens = renewed });
             return renewed;
         }

@@ -50,7 +50,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     /// <summary>The same for letters, answers and gifts alone.</summary>
     public Task<Changes?> ReadPost(long since, CancellationToken end) => Read(credentials, $"documents?since={since}&post=true", end);
 
-    public Task Write(IReadOnlyList<Document> batch, CancellationToken end) => Write(credentials, batch, end);
+    public Task Write(IReadOnlyList<Document> batch, CancellationToken end, long known = 0) => Write(credentials, batch, known, end);
 
     private Task<Changes?> Read(Credentials player, string documents, CancellationToken end) => InTime(async soon =>
     {
@@ -58,7 +58,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         return answer.Status == HttpStatusCode.NotModified ? null : Understand<Changes>(answer, body);
     }, end);
 
-    private Task Write(Credentials player, IReadOnlyList<Document> batch, CancellationToken end) => TellAs(player, new ServerQuestion(HttpMethod.Post, "documents", batch), end);
+    private Task Write(Credentials player, IReadOnlyList<Document> batch, long known, CancellationToken end) => TellAs(player, new ServerQuestion(HttpMethod.Post, known > 0 ? $"documents?since={known}" : "documents", batch), end);
 
     public Task<JsonElement> Call(string name, object arguments, CancellationToken end)
     {
@@ -129,7 +129,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     }
 
     /// <summary>Asks on another thread, for somebody who can do without an answer.</summary>
-    internal static Task<T> Try<T>(Func<Task<T>> question, T otherwise) => Task.Run(async () =>
+    internal static Task<T> Try<T>(Func<Task<T>> question, T otherwise) => OpenQuestions.Count(Task.Run(async () =>
     {
         try
         {
@@ -139,7 +139,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         {
             return otherwise;
         }
-    });
+    }));
 
     /// <summary>Copies a file to this path; nothing stays of one that is cut short.</summary>
     internal Task<bool> Fetch(ServerQuestion question, string path, bool asPlayer, CancellationToken end) => Try(async () =>
@@ -179,7 +179,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     }, end);
 
     /// <summary>Asks on another thread. It ends in time, with an answer or a <see cref="ServerException"/>, however many questions it takes.</summary>
-    private Task<T> InTime<T>(Func<CancellationToken, Task<T>> question, CancellationToken end = default) => Task.Run(async () =>
+    private Task<T> InTime<T>(Func<CancellationToken, Task<T>> question, CancellationToken end = default) => OpenQuestions.Count(Task.Run(async () =>
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end, closing.Token);
         patience.CancelAfter(Patience);
@@ -191,7 +191,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         {
             throw TooLate();
         }
-    }, end);
+    }, end));
 
     private async Task<(ServerAnswer, byte[])> Ask(ServerQuestion question, string? token, CancellationToken end)
     {
@@ -221,7 +221,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         /// <summary>Why there is none, so that the player can be told.</summary>
         public Task<Changes?> Read(long since, CancellationToken end) => server.Read(player, $"documents/backup?gift={gift}", end);
 
-        public Task Write(IReadOnlyList<Document> batch, CancellationToken end) => throw new NotSupportedException();
+        public Task Write(IReadOnlyList<Document> batch, CancellationToken end, long known = 0) => throw new NotSupportedException();
     }
 
     private sealed class PlayerDocuments(ServerConnection server, Account account) : IDocuments
@@ -231,6 +231,6 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
         public Task<Changes?> Read(long since, CancellationToken end) => server.Read(Player, $"documents?since={since}", end);
 
-        public Task Write(IReadOnlyList<Document> batch, CancellationToken end) => server.Write(Player, batch, end);
+        public Task Write(IReadOnlyList<Document> batch, CancellationToken end, long known = 0) => server.Write(Player, batch, known, end);
     }
 }

@@ -1,4 +1,5 @@
 using Gridwise.Press.Database;
+using Gridwise.Press.Kinds;
 using Gridwise.Press.Snippets;
 
 namespace Gridwise.Press.Composer;
@@ -7,7 +8,14 @@ namespace Gridwise.Press.Composer;
 public static class IssuePrinter
 {
     /// <summary>The type of slot that holds the daily snippet.</summary>
-    private const int SnippetSlot = 1;
+    internal const int SnippetSlot = 1;
+
+    /// <summary>Prints the issue of a month.</summary>
+    public static void Print(DateOnly month, ContentWriter writer, int cores, CancellationToken cancellation)
+    {
+        if (KeptMonth.Find(month) is { } kept) kept.Print(writer);
+        else Print(MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint), writer, cores, cancellation);
+    }
 
     public static void Print(IssuePlan issue, ContentWriter writer, int cores, CancellationToken cancellation)
     {

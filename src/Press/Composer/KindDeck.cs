@@ -20,12 +20,25 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
 
     public void NextPage() => page++;
 
+    /// <summary>Notes a page whose kinds were not dealt here.</summary>
+    public void Pass(IEnumerable<PuzzleType> onPage)
+    {
+        page++;
+        if (cards.Count < kinds.Count) Mix();
+        foreach (var kind in kinds.Where(kind => onPage.Contains(kind.Type)))
+        {
+            lastPage[kind] = page;
+            cards.Remove(kind);
+        }
+    }
+
     /// <summary>The next kind that fills a tile of this shape and isn't on the page yet. Where there are too few kinds, one that falls short of this.</summary>
     /// <param name="demand">How demanding the page is. Each kind turns up at every demand, so that those who come on Sundays alone see all of them, too.</param>
-    public PrintedKind Deal(TileShapes shape, IReadOnlyCollection<PrintedKind> onPage, double demand)
+    /// <param name="category">What the page still lacks.</param>
+    public PrintedKind Deal(TileShapes shape, IReadOnlyCollection<PrintedKind> onPage, double demand, PuzzleCategory? category = null)
     {
         if (cards.Count < kinds.Count) Mix();
-        var fitting = Enumerable.Range(0, cards.Count).Where(at => cards[at].Facts.Miniatures.HasFlag(shape) && !onPage.Contains(cards[at])).ToList();
+        var fitting = Enumerable.Range(0, cards.Count).Where(at => cards[at].Facts.Miniatures.HasFlag(shape) && !onPage.Contains(cards[at]) && (category is null || cards[at].Facts.Category == category)).ToList();
         // Who has been away for days comes first.
         var card = fitting.Where(at => page - lastPage.GetValueOrDefault(cards[at]) >= LongestRest).OrderBy(at => lastPage.GetValueOrDefault(cards[at])).FirstOrDefault(-1);
         if (card < 0) card = fitting.Where(static at => at < Reach).OrderBy(at => dealtAt.GetValueOrDefault((cards[at], demand))).ThenBy(static at => at).FirstOrDefault(-1);

@@ -7,28 +7,31 @@ namespace Gridwise.Press.Composer;
 /// <summary>Plans the issue of a month: a page a day, gentle on Mondays and demanding on Sundays. A month's plan depends on the month alone.</summary>
 public static class MonthPlanner
 {
-    /// <summary>The month of the first issue; print runs count from here.</summary>
-    private const int FirstMonth = 2026 * 12 + 9;
-
-    /// <summary>The date of every plain print: whatever a publisher puts out is newer.</summary>
+    /// <summary>The month of the first issue, and the date of every plain print: whatever a publisher puts out is newer.</summary>
     internal static readonly DateOnly FirstPublished = new(2026, 10, 1);
 
     /// <summary>How demanding the pages are, Monday first.</summary>
     private static readonly double[] week = [0, 0.15, 0.3, 0.45, 0.6, 0.85, 1];
 
-    public static IssuePlan Plan(int year, int month, IReadOnlyList<PrintedKind> kinds)
+    public static IssuePlan Plan(int year, int month, IReadOnlyList<PrintedKind> kinds) => IssueRow.Of(new(year, month, 1), kinds)[0].Plan();
+
+    /// <summary>Counts the months from the first issue on; print runs go by it.</summary>
+    internal static int TurnOf(DateOnly month) => (month.Year - FirstPublished.Year) * 12 + month.Month - FirstPublished.Month;
+
+    /// <summary>Deals all months, one after the other.</summary>
+    internal static PageDesk NewDesk(IReadOnlyList<PrintedKind> kinds) => new([.. kinds.Where(static kind => kind.Facts.CountsAs != PuzzleType.Crossword)], PageTemplates.Daily, new SeededRandom(1));
+
+    internal static DealtIssue Deal(DateOnly month, PageDesk desk, StockRows rows, IReadOnlyList<PrintedKind> kinds)
     {
-        var first = new DateOnly(year, month, 1);
-        var turn = year * 12 + month - 1 - FirstMonth;
-        var run = turn * 2;
-        var desk = new PageDesk([.. kinds.Where(kind => kind.Facts.CountsAs != PuzzleType.Crossword)], PageTemplates.Daily, new SeededRandom(run));
-        var pages = Enumerable.Range(0, DateTime.DaysInMonth(year, month)).Select(first.AddDays).Select(day =>
+        var (id, turn) = (month.Year * 100 + month.Month, TurnOf(month));
+        DealtPage[] pages = [.. Enumerable.Range(0, DateTime.DaysInMonth(month.Year, month.Month)).Select(month.AddDays).Select(day =>
         {
             var demand = week[((int)day.DayOfWeek + 6) % 7];
-            var (tiles, slots) = desk.LayOut(demand, kind => kind.Type == PuzzleType.Sudoku ? SmallSudoku(kind) : kind.Sizes, [.. Daily(demand, kinds)]);
-            return new PagePlan(year * 10_000 + month * 100 + day.Day, day.Day, day, demand, tiles, slots);
-        });
-        return new(year * 100 + month, run, first.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", first, Cover: null, [.. pages]) { TurnIn = _ => turn };
+            var (template, orders) = desk.Deal(demand, static kind => kind.Type == PuzzleType.Sudoku ? SmallSudoku(kind) : kind.Sizes, [.. Daily(demand, kinds)]);
+            return new DealtPage(template, [.. orders.Select(order => new DealtPuzzle(order, rows.Deal(order, demand, id, turn, isSpecial: false)))])
+            { Id = day.Year * 10_000 + day.Month * 100 + day.Day, Number = day.Day, Date = day, Demand = demand };
+        })];
+        return new(id, pages, laidOut => new(id, turn * 2, month.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", month, Cover: null, laidOut) { TurnIn = _ => turn });
     }
 
     /// <summary>What no day is without: a Sudoku of nine by nine, and a crossword that grows with the week.</summary>

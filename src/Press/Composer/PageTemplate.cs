@@ -9,6 +9,9 @@ public sealed class PageTemplate
 
     public IReadOnlyList<PageTile> Tiles { get; }
 
+    /// <summary>Those that hold puzzles.</summary>
+    public IReadOnlyList<PageTile> Places => field ??= [.. Tiles.Where(static tile => tile is { IsSnippet: false, IsOffers: false })];
+
     /// <summary>Reads templates drawn side by side, the usual grid left and the tall one right, with an empty line between templates. A letter is a tile, the same one on both grids; a star is the daily snippet, a plus the tile with offers.</summary>
     public static IReadOnlyList<PageTemplate> ReadAll(string drawings) =>
         [.. drawings.ReplaceLineEndings("\n").Split("\n\n", StringSplitOptions.RemoveEmptyEntries).Select(Read)];

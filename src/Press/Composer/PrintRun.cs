@@ -10,13 +10,15 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
 {
     private const int IdsPerRun = 65_536;
 
+    private const int MostAttempts = 20;
+
     private readonly int run = issue.Run;
 
     /// <summary>Every page's puzzles, in the order of its slots.</summary>
     public IReadOnlyList<IReadOnlyList<PlacedPuzzle>> Print()
     {
         var pages = issue.Pages;
-        var slots = pages.SelectMany((page, index) => page.Slots.Select((slot, place) => new Slot(index, place, page.Demand, slot.Order))).ToArray();
+        var slots = pages.SelectMany((page, index) => page.Slots.Select((slot, place) => new Slot(index, place, page.Demand, slot.Order, slot.Card))).ToArray();
         var tasks = Tasks(slots);
         Draw(tasks);
         Number(tasks);
@@ -34,9 +36,9 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         {
             var turn = turns.GetValueOrDefault(slot.Order);
             turns[slot.Order] = turn + 1;
-            if (slot.Order.Kind.Stock is not { } stock) return new Task(slot.Order, turn, slot.Demand, NewDesk(null));
+            if (slot.Order.Kind.Stock is not { } stock) return new Task(slot, turn, NewDesk(null));
             if (!desks.TryGetValue(stock, out var desk)) desks[stock] = desk = NewDesk(stock);
-            return new Task(slot.Order, turn, slot.Demand, desk);
+            return new Task(slot, turn, desk);
         })];
 
         PrintDesk NewDesk(string? stock) => new(issue.TurnIn(stock), issue.Month is null);
@@ -48,11 +50,8 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         var queue = Partitioner.Create(tasks.GroupBy(task => task.Desk).OrderByDescending(desk => desk.Sum(task => task.Order.Size.Side)).ToArray(), loadBalance: true);
         Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = cores, CancellationToken = cancellation }, desk =>
         {
-            foreach (var task in desk)
-            {
-                cancellation.ThrowIfCancellationRequested();
-                Draw(task);
-            }
+            // Few words fit the smallest grids: they choose first.
+            foreach (var task in desk.OrderBy(static task => task.Order.Size.Side)) Draw(task);
         });
     }
 
@@ -63,24 +62,22 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
 
     private PrintedPuzzle Draw(Task task, int draw)
     {
+        // A game that closes waits for this.
+        cancellation.ThrowIfCancellationRequested();
         var (kind, size) = (task.Order.Kind, task.Order.Size);
         task.Desk.Random = new SeededRandom(Seed(run, (int)kind.Type, size.Class, size.Side, task.Turn, draw));
-        task.Desk.Demand = task.Demand;
+        (task.Desk.Demand, task.Desk.Dealt) = (task.Demand, task.Card);
         return kind.Print(size, task.Desk);
     }
 
-    /// <summary>Gives every puzzle an id made from its content. Where two would share one, the later is drawn anew.</summary>
+    /// <summary>Gives every puzzle an id made from its content. The second of two like ones is drawn anew.</summary>
     private void Number(Task[] tasks)
     {
-        var ids = new HashSet<int> { 0 };
+        var (ids, contents) = (new HashSet<int> { 0 }, new HashSet<ulong>());
         foreach (var task in tasks)
         {
-            while (!ids.Add(task.Id = run * IdsPerRun + ContentHash(task.Order.Kind, task.Puzzle!)))
-            {
-                cancellation.ThrowIfCancellationRequested();
-                task.Attempt++;
-                Draw(task);
-            }
+            while (!contents.Add(ContentOf(task)) && task.Attempt++ < MostAttempts) Draw(task);
+            for (var content = ContentOf(task); !ids.Add(task.Id = run * IdsPerRun + (int)((content ^ content >> 16 ^ content >> 32 ^ content >> 48) & 0xFFFF));) content = Mix(content, 1);
         }
     }
 
@@ -95,10 +92,10 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         }
     }
 
-    private static int ContentHash(PrintedKind kind, PrintedPuzzle puzzle)
+    private static ulong ContentOf(Task task)
     {
-        var hash = Mix(0xCBF29CE484222325, (ulong)kind.Type);
-        foreach (var (_, value) in puzzle.Columns)
+        var hash = Mix(0xCBF29CE484222325, (ulong)task.Order.Kind.Type);
+        foreach (var (_, value) in task.Puzzle!.Columns)
         {
             switch (value)
             {
@@ -106,10 +103,10 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
                 case long number: hash = Mix(hash, (ulong)number); break;
                 case string text: foreach (var one in Encoding.UTF8.GetBytes(text)) hash = Mix(hash, one); break;
                 case byte[] bytes: foreach (var one in bytes) hash = Mix(hash, one); break;
-                default: throw new InvalidOperationException($"A row of {kind.Facts.Name} holds a {value.GetType().Name}.");
+                default: throw new InvalidOperationException($"A row of {task.Order.Kind.Facts.Name} holds a {value.GetType().Name}.");
             }
         }
-        return (int)((hash ^ hash >> 16 ^ hash >> 32 ^ hash >> 48) & 0xFFFF);
+        return hash;
     }
 
     private static ulong Seed(params ReadOnlySpan<int> parts)
@@ -121,7 +118,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
 
     private static ulong Mix(ulong hash, ulong value) => (hash ^ value) * 0x100000001B3;
 
-    private sealed class Slot(int page, int place, double demand, PuzzleOrder order)
+    private sealed class Slot(int page, int place, double demand, PuzzleOrder order, DealtCard? card)
     {
         public int Page => page;
 
@@ -131,16 +128,20 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
 
         public PuzzleOrder Order => order;
 
+        public DealtCard? Card => card;
+
         public PlacedPuzzle? Puzzle { get; set; }
     }
 
-    private sealed class Task(PuzzleOrder order, int turn, double demand, PrintDesk desk)
+    private sealed class Task(Slot slot, int turn, PrintDesk desk)
     {
-        public PuzzleOrder Order => order;
+        public PuzzleOrder Order => slot.Order;
+
+        public DealtCard? Card => slot.Card;
 
         public int Turn => turn;
 
-        public double Demand => demand;
+        public double Demand => slot.Demand;
 
         public PrintDesk Desk => desk;
 

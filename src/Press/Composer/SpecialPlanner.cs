@@ -22,29 +22,44 @@ public static class SpecialPlanner
     ];
 
     /// <summary>The introduction, and the first special issue of every shelf.</summary>
-    public static IReadOnlyList<IssuePlan> PlanFirst(IReadOnlyList<PrintedKind> kinds) =>
-        [PlanIntroduction(kinds), .. shelves.Where(shelf => IsInPrint(shelf, kinds)).Select(shelf => Plan(shelf, 1, kinds))];
+    public static IReadOnlyList<IssuePlan> PlanFirst(IReadOnlyList<PrintedKind> kinds) => [PlanIntroduction(kinds), .. IssueRow.Of(null, kinds).Select(static issue => issue.Plan())];
 
     /// <summary>The special issues that come with a month: every shelf has its turn, and goes on where it ended.</summary>
-    public static IEnumerable<IssuePlan> PlanMonth(DateOnly month, IReadOnlyList<PrintedKind> kinds)
+    public static IReadOnlyList<IssuePlan> PlanMonth(DateOnly month, IReadOnlyList<PrintedKind> kinds) => [.. IssueRow.Of(month, kinds).Skip(1).Select(static issue => issue.Plan())];
+
+    /// <param name="place">The issue's place in its series, from 1.</param>
+    public static IssuePlan Plan(Shelf shelf, int place, IReadOnlyList<PrintedKind> kinds)
     {
-        var before = (month.Year - MonthPlanner.FirstPublished.Year) * 12 + month.Month - MonthPlanner.FirstPublished.Month;
+        DateOnly? month = place == 1 ? null : MonthPlanner.FirstPublished.AddMonths(((place - 2) * shelves.Length + Array.IndexOf(shelves, shelf)) / IssuesAMonth);
+        return IssueRow.Of(month, kinds).Single(issue => issue.Id == shelf.IssueNumber(place)).Plan();
+    }
+
+    internal static IEnumerable<DealtIssue> DealFirst(StockRows rows, IReadOnlyList<PrintedKind> kinds) =>
+        shelves.Where(shelf => IsInPrint(shelf, kinds)).Select(shelf => Deal(shelf, 1, -1, rows, kinds));
+
+    internal static IEnumerable<DealtIssue> Deal(DateOnly month, StockRows rows, IReadOnlyList<PrintedKind> kinds)
+    {
+        var before = MonthPlanner.TurnOf(month);
         for (var issue = before * IssuesAMonth; issue < (before + 1) * IssuesAMonth; issue++)
         {
             if (issue < 0) continue;
             var shelf = shelves[issue % shelves.Length];
-            if (IsInPrint(shelf, kinds)) yield return Plan(shelf, 2 + issue / shelves.Length, kinds);
+            if (IsInPrint(shelf, kinds)) yield return Deal(shelf, 2 + issue / shelves.Length, before, rows, kinds);
         }
     }
 
     public static bool IsInPrint(Shelf shelf, IReadOnlyList<PrintedKind> kinds) => shelf == Shelf.Mixed || kinds.Any(kind => kind.Type == shelf.Type && shelf.SizesOf(kind).Count > 0);
 
-    /// <param name="place">The issue's place in its series, from 1.</param>
-    public static IssuePlan Plan(Shelf shelf, int place, IReadOnlyList<PrintedKind> kinds)
+    private static DealtIssue Deal(Shelf shelf, int place, int month, StockRows rows, IReadOnlyList<PrintedKind> kinds)
     {
-        var chosen = shelf == Shelf.Mixed ? kinds : [.. kinds.Where(kind => kind.Type == shelf.Type)];
-        var cover = new ShelfCover(shelf, place);
-        return Plan(shelf.IssueNumber(place), cover.Title, $"#TAG:{shelf.Code}", cover.Paint, PagesPerIssue, chosen, PageTemplates.Special, shelf.SizesOf) with { TurnIn = stock => TurnIn(stock, shelf, place) };
+        IReadOnlyList<PrintedKind> chosen = shelf == Shelf.Mixed ? kinds : [.. kinds.Where(kind => kind.Type == shelf.Type)];
+        var number = shelf.IssueNumber(place);
+        var pages = Deal(number, PagesPerIssue, chosen, PageTemplates.Special, shelf.SizesOf, static _ => [], (order, demand) => rows.Deal(order, demand, number, month, isSpecial: true));
+        return new(number, pages, laidOut =>
+        {
+            var cover = new ShelfCover(shelf, place);
+            return new(number, RunOf(number), cover.Title, $"#TAG:{shelf.Code}", Month: null, cover.Paint, laidOut) { TurnIn = stock => TurnIn(stock, shelf, place) };
+        });
     }
 
     /// <summary>Series that draw on the same stock take turns. The mixed one, which needs little, comes second and leaves the most to the first.</summary>
@@ -55,21 +70,24 @@ public static class SpecialPlanner
         return (place - 1) * sharing.Length + Array.IndexOf(sharing, shelf);
     }
 
-    private static IssuePlan PlanIntroduction(IReadOnlyList<PrintedKind> kinds) =>
-        Plan(Introduction, "#1.Welcome to Gridwise", "#TAG:intro;#FREE", () => CoverPainter.Paint("Welcome", CoverTheme.Welcome, CoverBoard.Mixed), introduction.Length, kinds, PageTemplates.Introduction, kind => kind.FirstSizes,
-            page => [.. introduction[page - 1].SelectMany(type => kinds.Where(kind => kind.Type == type)).Select(kind => new PuzzleOrder(kind, kind.FirstSizes[0]))]) with
-        { Draws = 4 };
-
-    private static IssuePlan Plan(int number, string name, string description, Func<byte[]> cover, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, Func<int, IReadOnlyList<PuzzleOrder>>? given = null)
+    /// <summary>Its first puzzles are the gentlest of several, so none is dealt.</summary>
+    private static IssuePlan PlanIntroduction(IReadOnlyList<PrintedKind> kinds)
     {
-        var run = number * 2 + 1;
-        var desk = new PageDesk(kinds, templates, new SeededRandom(run));
-        return new(number, run, name, description, Month: null, cover, [.. Enumerable.Range(1, pages).Select(page =>
+        var pages = Deal(Introduction, introduction.Length, kinds, PageTemplates.Introduction, static kind => kind.FirstSizes,
+            page => [.. introduction[page - 1].SelectMany(type => kinds.Where(kind => kind.Type == type)).Select(static kind => new PuzzleOrder(kind, kind.FirstSizes[0]))], static (_, _) => null);
+        return new DealtIssue(Introduction, pages, static laidOut => new(Introduction, RunOf(Introduction), "#1.Welcome to Gridwise", "#TAG:intro;#FREE", Month: null, static () => CoverPainter.Paint("Welcome", CoverTheme.Welcome, CoverBoard.Mixed), laidOut) { TurnIn = static _ => -1, Draws = 4 }).Plan();
+    }
+
+    private static int RunOf(int number) => number * 2 + 1;
+
+    private static IReadOnlyList<DealtPage> Deal(int number, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, Func<int, IReadOnlyList<PuzzleOrder>> given, Func<PuzzleOrder, double, DealtCard?> card)
+    {
+        var desk = new PageDesk(kinds, templates, new SeededRandom(RunOf(number)));
+        return [.. Enumerable.Range(1, pages).Select(page =>
         {
             var demand = (page - 1.0) / (pages - 1);
-            var (tiles, slots) = desk.LayOut(demand, sizes, given?.Invoke(page) ?? []);
-            return new PagePlan(number * 100 + page, page, null, demand, tiles, slots);
-        })])
-        { TurnIn = static _ => -1 };
+            var (template, orders) = desk.Deal(demand, sizes, given(page));
+            return new DealtPage(template, [.. orders.Select(order => new DealtPuzzle(order, card(order, demand)))]) { Id = number * 100 + page, Number = page, Demand = demand };
+        })];
     }
 }

@@ -20,7 +20,7 @@ internal sealed class DrawingSheet
 
     public void Draw(SKCanvas canvas, string name, SKRect place, SKColor? lines = null)
     {
-        var drawing = drawings[name];
+        if (!drawings.TryGetValue(name, out var drawing)) throw new CommandException($"There is no drawing \"{name}\". A kind of puzzle needs its sign in assets/icons/kinds.svg before anything is printed.");
         canvas.Save();
         canvas.Translate(place.Left, place.Top);
         canvas.Scale(place.Width / drawing.Side);

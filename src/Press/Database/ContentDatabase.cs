@@ -27,6 +27,18 @@ public static class ContentDatabase
         };
     }
 
+    /// <summary>Looks at a file that came from outside before anything of it is read: only plain tables are taken, and nothing that a stranger wrote into it is carried out. A column that works itself out could take hours, and all memory.</summary>
+    /// <param name="schema">The name under which it is attached.</param>
+    public static void ThrowIfStrange(SqliteConnection connection, string schema = "main")
+    {
+        connection.Run("PRAGMA trusted_schema=OFF");
+        connection.Run("PRAGMA cell_size_check=ON");
+        connection.Run("PRAGMA ignore_check_constraints=ON");
+        if (connection.Ask($"SELECT COUNT(*) FROM pragma_table_list WHERE schema='{schema}' AND type<>'table'") is not 0L
+            || connection.Ask($"SELECT COUNT(*) FROM pragma_table_list AS known JOIN pragma_table_xinfo(known.name, '{schema}') AS field WHERE known.schema='{schema}' AND field.hidden<>0") is not 0L) throw new InvalidDataException("It holds more than tables.");
+        if (connection.Ask($"PRAGMA {schema}.quick_check(1)") is not "ok") throw new InvalidDataException("It is damaged.");
+    }
+
     public static SqliteConnection Open(string path, bool readOnly = false)
     {
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder

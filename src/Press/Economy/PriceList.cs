@@ -49,26 +49,6 @@ public static class PriceList
     public const int PlentyOfCoins = 2000;
     public const int PlentyOfTokens = 200;
 
-    /// <summary>The named values by which the game charges and rewards.</summary>
-    public static IReadOnlyDictionary<string, object> NamedValues { get; } = new Dictionary<string, object>
-    {
-        ["currency_start_coins"] = StartCoins,
-        ["currency_start_tokens"] = StartTokens,
-        ["currency_daily_reward"] = $$$"""{"none":{"tokens":[{{{string.Join(",", DailyReward)}}}]}}""",
-        ["daily_puzzle_cost_today"] = Tokens("none", PuzzleToday),
-        ["daily_puzzle_cost_past"] = Tokens("none", PuzzleOfAnUntouchedPage),
-        ["special_puzzle_cost"] = Tokens("none", PuzzleOfASpecialIssue),
-        ["puzzlecomplete_reward_daily"] = Tokens("unspecified", SolvedDaily),
-        ["puzzlecomplete_reward_special"] = Tokens("unspecified", SolvedSpecial),
-        ["ads_watch_free_coins"] = ShowCoins,
-        ["ads_watch_free_tokens"] = ShowTokens,
-        ["ads_watch_free_dailylimit"] = ShowsADay,
-        ["daily_difficulty_ads"] = EasyShowsADay,
-        ["ads_to_play_todays_puzzles"] = 1,
-        ["ads_to_play_daily_puzzles"] = 0,
-        ["puzzlecomplete_watch_ads_reward"] = $$$"""{"scale":2,"currency_max_coins":{{{PlentyOfCoins}}},"currency_max_tokens":{{{PlentyOfTokens}}}}""",
-    };
-
     private const int General = 0;
 
     private static readonly string[] ladder = ["Beginner", "Novice", "Candidate", "Apprentice", "Adept", "Expert", "Professor", "Master", "Virtuoso", "GrandMaster"];
@@ -96,6 +76,4 @@ public static class PriceList
         for (var day = 0; day < DailyReward.Count; day++) writer.Add("Config_int", General, $"DailyTokenReward_{day + 1}", DailyReward[day]);
         foreach (var level in ladder) writer.Add("Config_text", General, $"levelup_{level}", LevelUp);
     }
-
-    private static string Tokens(string who, int tokens) => $$$"""{"{{{who}}}":{"tokens":{{{tokens}}}}}""";
 }

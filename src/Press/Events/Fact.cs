@@ -2,15 +2,19 @@ namespace Gridwise.Press.Events;
 
 /// <summary>Surprising facts, each with a title and a question that makes curious.</summary>
 /// <param name="Title">What the event is called.</param>
-public sealed record Fact(string Title, string Question, string Text)
+/// <param name="Months">The months that it is meant for, if not for all.</param>
+public sealed record Fact(string Title, string Question, string Text, string? Months = null)
 {
-    private static readonly Lazy<ILookup<string, Fact>> stock = new(Read);
+    private static readonly LaidOut<ILookup<string, Fact>> stock = new(Read);
 
     /// <summary>The facts of one section: "letters", "words" or "tiles".</summary>
-    public static Fact Of(string section, int turn)
+    public static Fact[] All(string section) => [.. stock.Value[section]];
+
+    /// <summary>One of them by its number; after the last one the first comes again.</summary>
+    public static Fact Of(string section, int number)
     {
-        var facts = stock.Value[section].ToArray();
-        return facts[turn % facts.Length];
+        var facts = All(section);
+        return facts[number % facts.Length];
     }
 
     private static ILookup<string, Fact> Read()
@@ -22,7 +26,7 @@ public sealed record Fact(string Title, string Question, string Text)
         while (reader.ReadLine() is { } line)
         {
             if (line.StartsWith('#')) section = line[1..].Trim();
-            else if (line.Split('|', StringSplitOptions.TrimEntries) is [var title, var question, var text]) facts.Add((section, new(title, question, text)));
+            else if (line.Split('|', StringSplitOptions.TrimEntries) is [var title, var question, var text, .. var months]) facts.Add((section, new(title, question, text, months.FirstOrDefault())));
         }
         return facts.ToLookup(static entry => entry.Section, static entry => entry.Fact);
     }

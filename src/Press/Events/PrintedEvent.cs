@@ -1,3 +1,4 @@
+using System.Globalization;
 using Gridwise.Rules;
 
 namespace Gridwise.Press.Events;
@@ -16,6 +17,33 @@ public abstract class PrintedEvent
 
     public abstract PuzzleEventType Type { get; }
 
-    /// <summary>The event of this turn. Turns count from 0 for ever, and go through the whole stock before anything returns.</summary>
-    public abstract EventContent Print(int turn);
+    /// <summary>The event with this number in the stock, from 0; after the last one the first comes again.</summary>
+    public abstract EventContent Print(int number);
+
+    /// <summary>For each event of the stock, the months that it is meant for, or none where all are. Empty for a kind that has no seasons.</summary>
+    protected virtual IReadOnlyList<int[]> Months => [];
+
+    /// <summary>Until then, all were held in the order of the stock.</summary>
+    private static readonly DateOnly firstSeason = new(2027, 1, 1);
+
+    /// <summary>Which event of the stock is held in a turn: of those that fit the month, the one that was held longest ago, or never. Turns count from 0 for ever.</summary>
+    /// <param name="startOf">The first day of each turn so far.</param>
+    internal int NumberOf(int turn, Func<int, DateOnly> startOf)
+    {
+        var months = Months;
+        if (months.Count == 0) return turn;
+        var (number, last) = (0, new int[months.Count]);
+        for (var held = 0; held <= turn; held++)
+        {
+            var start = startOf(held);
+            // Who has a short season comes first while it lasts.
+            number = start < firstSeason ? held % last.Length : Enumerable.Range(0, last.Length).Where(one => months[one].Length == 0 || months[one].Contains(start.Month))
+                .OrderBy(one => last[one]).ThenBy(one => months[one].Length == 0 ? int.MaxValue : months[one].Length).First();
+            last[number] = held + 1;
+        }
+        return number;
+    }
+
+    /// <summary>Reads a list of months, such as "12, 1".</summary>
+    protected static int[] ReadMonths(string? text) => [.. (text ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(static month => int.Parse(month, CultureInfo.InvariantCulture))];
 }

@@ -6,13 +6,16 @@ namespace Gridwise.Press.Events;
 public sealed class PrintedJigsaw : PrintedEvent
 {
     private const int Side = 4;
+    private const string Titles = "jigsaws/titles.txt";
 
     public override PuzzleEventType Type => PuzzleEventType.JIGSAW;
 
-    public override EventContent Print(int turn)
+    protected override IReadOnlyList<int[]> Months => [.. EventFiles.Lines(Titles).Select(static fields => ReadMonths(fields.ElementAtOrDefault(3)))];
+
+    public override EventContent Print(int number)
     {
-        var pictures = EventFiles.Lines("jigsaws/titles.txt").ToArray();
-        var about = pictures[turn % pictures.Length];
+        var pictures = EventFiles.Lines(Titles).ToArray();
+        var about = pictures[number % pictures.Length];
         var picture = EventFiles.Bytes($"jigsaws/{about[0]}.jpg");
         using var data = new MemoryStream();
         using var writer = new BinaryWriter(data);

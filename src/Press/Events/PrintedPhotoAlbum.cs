@@ -6,14 +6,17 @@ namespace Gridwise.Press.Events;
 /// <summary>Small stories in six photographs each, three or four of them bound to an album.</summary>
 public sealed class PrintedPhotoAlbum : PrintedEvent
 {
+    private const string Events = "albums/events.txt";
     private const int PhotosAPage = 6, ThumbnailWidth = 124, ThumbnailHeight = 80, Width = 768, Height = 480;
 
     public override PuzzleEventType Type => PuzzleEventType.PHOTOALBUM;
 
-    public override EventContent Print(int turn)
+    protected override IReadOnlyList<int[]> Months => [.. EventFiles.Lines(Events).Select(static fields => ReadMonths(fields.ElementAtOrDefault(2)))];
+
+    public override EventContent Print(int number)
     {
-        var events = EventFiles.Lines("albums/events.txt").ToArray();
-        var (title, pages) = (events[turn % events.Length][0], events[turn % events.Length][1].Split(',', StringSplitOptions.TrimEntries));
+        var events = EventFiles.Lines(Events).ToArray();
+        var (title, pages) = (events[number % events.Length][0], events[number % events.Length][1].Split(',', StringSplitOptions.TrimEntries));
         var albums = EventFiles.Lines("albums/albums.txt").ToDictionary(static fields => fields[0]);
         using var data = new MemoryStream();
         using var writer = new BinaryWriter(data);

@@ -5,11 +5,15 @@ namespace Gridwise.Press.Events;
 /// <summary>A surprising fact that comes to light letter by letter.</summary>
 public sealed class PrintedPhrase : PrintedEvent
 {
+    private const string Section = "letters";
+
     public override PuzzleEventType Type => PuzzleEventType.PHRASE;
 
-    public override EventContent Print(int turn)
+    protected override IReadOnlyList<int[]> Months => [.. Fact.All(Section).Select(static fact => ReadMonths(fact.Months))];
+
+    public override EventContent Print(int number)
     {
-        var fact = Fact.Of("letters", turn);
+        var fact = Fact.Of(Section, number);
         var letters = fact.Text.TrimEnd('.').ToUpperInvariant();
         return new(fact.Title, fact.Question, "Letters hide in the puzzles of the special issues. Solve a puzzle with a letter on it, and it turns up in the sentence.",
             letters.Count(char.IsAsciiLetterOrDigit), Write(letters), fact.Text);

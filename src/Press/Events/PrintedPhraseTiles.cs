@@ -8,11 +8,15 @@ public sealed class PrintedPhraseTiles : PrintedEvent
     /// <summary>The board has room for so many letters and lines.</summary>
     private const int LongestLine = 20;
 
+    private const string Section = "tiles";
+
     public override PuzzleEventType Type => PuzzleEventType.PHRASE_WORDS_PLAYABLE;
 
-    public override EventContent Print(int turn)
+    protected override IReadOnlyList<int[]> Months => [.. Fact.All(Section).Select(static fact => ReadMonths(fact.Months))];
+
+    public override EventContent Print(int number)
     {
-        var fact = Fact.Of("tiles", turn);
+        var fact = Fact.Of(Section, number);
         var lines = Break(fact.Text.ToUpperInvariant());
         using var data = new MemoryStream();
         using (var writer = new BinaryWriter(data)) writer.Write(string.Join('\n', lines));

@@ -16,7 +16,7 @@ public sealed class PrintedWordStack : PrintedEvent
 
     private static readonly string[] titles = ["Tumbling Words", "Piled High", "The Leaning Letters", "Words in a Heap", "Mind the Falling Letters", "A Tower of Words"];
 
-    private static readonly Lazy<Theme[]> themes = new(() =>
+    private static readonly LaidOut<Theme[]> themes = new(() =>
     {
         // With some words to spare, and short ones among them.
         Theme[] fit = [.. WordStock.Themes.Where(static theme => Short(theme).Count() >= WordsAStack + 4 && Short(theme).Select(static word => word.Length).Order().Take(WordsAStack).Sum() < MostLetters)];
@@ -26,10 +26,10 @@ public sealed class PrintedWordStack : PrintedEvent
 
     public override PuzzleEventType Type => PuzzleEventType.WORDSTACK;
 
-    public override EventContent Print(int turn)
+    public override EventContent Print(int number)
     {
-        var puzzles = stacks.Select((stack, place) => PrintStack(turn * stacks.Length + place, stack.Boxes, stack.Days)).ToArray();
-        return new(titles[turn % titles.Length], "", "Boxes with letters hide in the puzzles of the special issues. Win them to uncover the stacks, and then pull the words out.",
+        var puzzles = stacks.Select((stack, place) => PrintStack(number * stacks.Length + place, stack.Boxes, stack.Days)).ToArray();
+        return new(titles[number % titles.Length], "", "Boxes with letters hide in the puzzles of the special issues. Win them to uncover the stacks, and then pull the words out.",
             puzzles.Sum(static puzzle => puzzle.Boxes), StackPuzzle.Write(puzzles), "Word by word, all four stacks are gone.");
     }
 

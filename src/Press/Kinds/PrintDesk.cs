@@ -8,6 +8,7 @@ namespace Gridwise.Press.Kinds;
 public sealed class PrintDesk(int turn, bool isSpecial = false)
 {
     private readonly Dictionary<string, int> printed = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, int> withoutClue = new(StringComparer.Ordinal);
 
     /// <summary>A desk for a single puzzle, in no issue.</summary>
     public static PrintDesk ForOne(int seed, double demand = 0.5) => new(seed) { Random = new(seed), Demand = demand };
@@ -23,35 +24,47 @@ public sealed class PrintDesk(int turn, bool isSpecial = false)
     /// <summary>How demanding the puzzle's page is meant to be, 0 (Monday) to 1 (Sunday).</summary>
     public double Demand { get; set; }
 
-    /// <summary>Takes the next card that suits and whose name this issue hasn't had. Once it has had them all, those it had least come again.</summary>
-    public T Take<T>(Deck<T> deck, Func<T, bool>? suits = null) where T : class => Make(deck, static card => card, suits);
+    /// <summary>What the next puzzle is to show, if that was dealt.</summary>
+    public DealtCard? Dealt { get; set; }
 
-    /// <summary>The same for a puzzle that can't be made from every card: those that fail stay in the stock, for other puzzles.</summary>
-    public TMade Make<T, TMade>(Deck<T> deck, Func<T, TMade?> make, Func<T, bool>? suits = null) where TMade : class
+    /// <summary>How often all of a stock was shown before: what comes again can look different.</summary>
+    public int Round => Dealt?.Round ?? turn;
+
+    /// <summary>No card was good enough so far: now a kind prints what it wouldn't else.</summary>
+    public bool IsPressed { get; private set; }
+
+    /// <summary>Makes a puzzle from the card that was dealt, or else from the next one that suits, first of all one whose name this issue hasn't had. Cards that no puzzle comes from stay in the stock, for others.</summary>
+    public TMade Make<T, TMade>(Deck<T> deck, Func<T, TMade?> make, Func<T, bool> suits) where TMade : class
     {
-        for (var (times, more) = (0, true); more; times++)
+        if (Dealt is { } dealt && dealt.Deck.Equals(deck) && (Find([dealt.Card]) ?? Find(dealt.Spares)) is { } shown) return shown;
+        return Find(deck.From(turn)) ?? throw new InvalidOperationException($"Nothing in this stock of {typeof(T).Name} suits.");
+
+        TMade? Find(IEnumerable<int> cards)
         {
-            more = false;
-            foreach (var card in deck.From(turn, isSpecial))
+            foreach (var pressed in (bool[])[false, true])
             {
-                var had = TimesPrinted(deck.NameOf(card));
-                more |= had > times;
-                if (had != times || suits?.Invoke(deck[card]) == false || make(deck[card]) is not { } made) continue;
-                Note(deck.NameOf(card));
-                return made;
+                IsPressed = pressed;
+                foreach (var card in cards.OrderBy(card => TimesPrinted(deck.NameOf(card))))
+                {
+                    if (!suits(deck[card]) || make(deck[card]) is not { } made) continue;
+                    Note(deck.NameOf(card));
+                    return made;
+                }
             }
+            return null;
         }
-        throw new InvalidOperationException($"Nothing in this stock of {typeof(T).Name} suits.");
     }
 
     /// <summary>The numbers of all cards of a stock, in the order in which this issue comes to them.</summary>
-    public IEnumerable<int> From<T>(Deck<T> deck) => deck.From(turn, isSpecial);
+    public IEnumerable<int> From<T>(Deck<T> deck) => deck.From(turn);
 
     /// <summary>Notes an answer, a title or a theme as printed in this issue.</summary>
     public void Note(string words) => printed[words] = printed.GetValueOrDefault(words) + 1;
 
     public int TimesPrinted(string words) => printed.GetValueOrDefault(words);
 
-    /// <summary>How little each of these words is wanted on another page of this issue.</summary>
-    public int[] Unwelcome(IEnumerable<string> words) => [.. words.Select(word => 20 * TimesPrinted(word))];
+    /// <summary>Notes a short word of a grid without clues, where it is hardly remembered: a crossword may ask for it all the same.</summary>
+    public void NoteWithoutClue(string word) => withoutClue[word] = withoutClue.GetValueOrDefault(word) + 1;
+
+    public int TimesWithoutClue(string word) => withoutClue.GetValueOrDefault(word);
 }

@@ -8,9 +8,6 @@ public static class PictureStock
     /// <summary>What <see cref="PrintedKind.Stock"/> calls it.</summary>
     public const string Name = "pictures";
 
-    /// <summary>Two of each series that shows pictures, and of the mixed one.</summary>
-    private const int Specials = 12;
-
     private const string TitleMark = "= ";
 
     /// <summary>The file that tells which pictures show the same; all others hold pictures.</summary>
@@ -27,7 +24,7 @@ public static class PictureStock
 
     private static readonly Lazy<Dictionary<int, Deck<StockPicture>>> decks = new(() => All
         .GroupBy(static picture => picture.Side)
-        .ToDictionary(static pictures => pictures.Key, static pictures => new Deck<StockPicture>(pictures, SubjectOf, PerMonth(pictures.Key), Specials, pictures.Key)));
+        .ToDictionary(static pictures => pictures.Key, static pictures => new Deck<StockPicture>($"{Name} {pictures.Key}", pictures, SubjectOf, PerMonth(pictures.Key), pictures.Key, static picture => picture.Title)));
 
     public static IReadOnlyList<StockPicture> All => all.Value;
 

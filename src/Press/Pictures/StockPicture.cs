@@ -31,20 +31,8 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
     /// <summary>The finished picture on its ground, a pixel for each square.</summary>
     public byte[] ToPng() => PixelPng.Write(Cells, [Ground, .. Colors]);
 
-    /// <summary>Whether a player finds more than single squares in it once its ground is filled: many of its squares have a neighbor of their own color.</summary>
-    public bool HasAreas
-    {
-        get
-        {
-            var lonely = 0;
-            for (var row = 0; row < Side; row++)
-                for (var column = 0; column < Side; column++) lonely += IsAlike(row, column, row - 1, column) || IsAlike(row, column, row + 1, column) || IsAlike(row, column, row, column - 1) || IsAlike(row, column, row, column + 1) ? 0 : 1;
-            return lonely * SquaresPerLonely <= Side * Side;
-
-            bool IsAlike(int row, int column, int otherRow, int otherColumn) =>
-                otherRow >= 0 && otherColumn >= 0 && otherRow < Side && otherColumn < Side && Cells[row, column] == Cells[otherRow, otherColumn];
-        }
-    }
+    /// <summary>Whether its colors can be cut into parts once its ground is filled: hardly a square is alone with its color.</summary>
+    public bool HasAreas { get; } = (HasColors || !HasInk) && AreTogether(Cells);
 
     /// <summary>The same with its empty squares filled by the ground.</summary>
     public StockPicture OnGround()
@@ -108,6 +96,17 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
         if (IsPainting) yield return "full";
         if (HasInk) yield return "ink";
         if (HasColors) yield return "colours";
+    }
+
+    private static bool AreTogether(byte[,] cells)
+    {
+        var (side, lonely) = (cells.GetLength(0), 0);
+        for (var row = 0; row < side; row++)
+            for (var column = 0; column < side; column++) lonely += IsAlike(row, column, row - 1, column) || IsAlike(row, column, row + 1, column) || IsAlike(row, column, row, column - 1) || IsAlike(row, column, row, column + 1) ? 0 : 1;
+        return lonely * SquaresPerLonely <= side * side;
+
+        bool IsAlike(int row, int column, int otherRow, int otherColumn) =>
+            otherRow >= 0 && otherColumn >= 0 && otherRow < side && otherColumn < side && cells[row, column] == cells[otherRow, otherColumn];
     }
 
     private static PaletteColor ReadColor(string text)

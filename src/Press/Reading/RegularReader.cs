@@ -1,8 +1,8 @@
 using System.Text.Json.Nodes;
 using Gridwise.Press.Composer;
 using Gridwise.Press.Kinds;
-using Gridwise.Press.Pictures;
 using Gridwise.Press.Words;
+using Gridwise.Rules;
 using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Reading;
@@ -18,10 +18,10 @@ public static class RegularReader
 
     /// <summary>How many days each thing was away before; <see cref="int.MaxValue"/> for what is new.</summary>
     /// <param name="shown">In the order of their days.</param>
-    public static List<(Showing Showing, int Days)> Rests(IReadOnlyList<Showing> shown)
+    public static List<(Showing Showing, int Days)> Rests(IEnumerable<Showing> shown)
     {
         var last = new Dictionary<(ShownThing, string), DateOnly>();
-        var rests = new List<(Showing, int)>(shown.Count);
+        var rests = new List<(Showing, int)>();
         foreach (var showing in shown)
         {
             rests.Add((showing, last.TryGetValue((showing.Thing, showing.Name), out var before) ? showing.Day.DayNumber - before.DayNumber : int.MaxValue));
@@ -46,24 +46,25 @@ public static class RegularReader
         // What draws on no stock never returns, and needn't be printed.
         issue = issue with { Pages = [.. issue.Pages.Select(static page => page with { Slots = [.. page.Slots.Where(static slot => slot.Order.Kind.Stock is not null)] })] };
         return issue.Pages.Zip(new PrintRun(issue, 1, CancellationToken.None).Print()).SelectMany(page =>
-            page.Second.SelectMany(puzzle => Read(puzzle).Select(shown => new Showing(page.First.Date ?? day, issue, puzzle.Order.Kind.Facts.Name, shown.Thing, shown.Name))));
+            page.Second.SelectMany(puzzle => Read(puzzle).Select(shown => new Showing(page.First.Date ?? day, issue, puzzle.Order, page.First.Demand, shown.Thing, shown.Name))));
     }
 
     private static IEnumerable<(ShownThing Thing, string Name)> Read(PlacedPuzzle placed)
     {
-        var (stock, puzzle, board) = (placed.Order.Kind.Stock, placed.Puzzle, placed.Puzzle.Describe());
-        if (stock == PictureStock.Name) return [(ShownThing.Picture, puzzle.Title)];
+        var (kind, puzzle, board) = (placed.Order.Kind, placed.Puzzle, placed.Puzzle.Describe());
+        if (kind.Facts.Category == PuzzleCategory.Picture) return [(ShownThing.Picture, puzzle.Title)];
         // The title of a saying is its author.
-        if (board["solution"] is JsonArray rows) return [(ShownThing.Theme, string.Join(' ', string.Join(' ', rows).Split(' ', StringSplitOptions.RemoveEmptyEntries)))];
-        if (stock != WordStock.AnswersName) return [(ShownThing.Theme, puzzle.Title)];
+        if (board["solution"] is JsonArray rows) return [(ShownThing.Saying, Saying.LettersOf(string.Concat(rows)))];
+        if (kind.Stock != WordStock.AnswersName) return [(kind.Stock == WordStock.ThemesName ? ShownThing.Theme : ShownThing.Scene, puzzle.Title)];
 
         var (letters, width) = ((string)board["solution"]!, (int)board["size"]!);
         string[] answers = [.. WordRun.Find(width, letters.Length / width, cell => char.IsAsciiLetterUpper(letters[cell])).Select(run => string.Concat(run.Cells.Select(cell => letters[cell])))];
         var clues = $"{board["across"]}|{board["down"]}".Split('|').Chunk(3).Where(static clue => clue.Length == 3);
         return
         [
-            .. answers.Where(static answer => answer.Length >= WordStock.LongAnswer).Select(static answer => (ShownThing.Answer, answer)),
+            .. answers.Select(static answer => (ShownThing.Answer, answer)),
             .. clues.Zip(answers, static (clue, answer) => (ShownThing.Clue, $"{answer}: {clue[2]}")),
+            .. kind.Facts.CountsAs == PuzzleType.Crossword ? [(ShownThing.Shape, string.Concat(letters.Select(static letter => char.IsAsciiLetterUpper(letter) ? '.' : letter)))] : Array.Empty<(ShownThing, string)>(),
         ];
     }
 }

@@ -6,16 +6,18 @@ namespace Gridwise.Press.Words;
 public sealed class AnswerSeason(PrintDesk desk)
 {
     /// <summary>What answers in season cost at most, those whose clue suits the page and all of them.</summary>
-    private const int Suited = 49, InSeason = 99;
+    private const int Suited = 49, InSeason = 99, Unsuited = 199;
 
-    /// <summary>So many grids are tried with suited clues alone, and so many before each next level of dearer answers is let in.</summary>
-    private const int First = 40, Patience = 40, Level = 100;
+    private const int Level = 100;
 
     /// <summary>What the others cost. Those that are kept for the other row of issues come before those that this row has in another season; a long one never comes twice.</summary>
     private const int ShortOfOthers = 100, Short = 200, LongOfOthers = 300, Long = 400, Twice = 10_000;
 
     /// <summary>A clue returns after so many months; 180 days lie between.</summary>
     private const int Round = 7;
+
+    /// <summary>What a short answer costs more with each month that lies between this one and its own, in grids without clues.</summary>
+    public const int MonthAway = 25;
 
     /// <summary>When in a round an answer has each of its two or four clues. Between two seasons of a long one lie 60 days.</summary>
     private static readonly int[] two = [0, 3], four = [0, 2, 3, 5];
@@ -26,8 +28,8 @@ public sealed class AnswerSeason(PrintDesk desk)
     /// <summary>What the far end of the circle costs. A special issue holds more long answers than any month: two fifths of the circle are enough for it.</summary>
     private const int FarShort = 90, FarLong = 250;
 
-    /// <summary>What an answer may cost once so many grids couldn't be filled.</summary>
-    public static int MostAfter(int tries) => tries < First ? Suited : InSeason + (tries - First) / Patience * Level;
+    /// <summary>What the answers of a grid may cost, one try after the other. Short ones that are kept for the other row of issues come in soon, those whose clue doesn't suit the page only where it can't be helped.</summary>
+    public static IReadOnlyList<int> Levels(bool isPressed) => isPressed ? [Unsuited, Unsuited, Unsuited] : [Suited, Suited, InSeason, InSeason, InSeason];
 
     /// <summary>Whether nobody has met it for long, nor will soon again. Only long ones are remembered.</summary>
     public bool IsFresh(ClueAnswer answer) => answer.Letters.Length < WordStock.LongAnswer || CostOf(answer) <= InSeason;
@@ -36,7 +38,7 @@ public sealed class AnswerSeason(PrintDesk desk)
     public int CostWithClue(ClueAnswer answer)
     {
         var clue = desk.IsSpecial ? -1 : Array.IndexOf(SeasonsOf(answer), MonthOf(answer));
-        return CostOf(answer) + (clue < 0 || ClueAnswer.IsSharp(clue) == WantsSharp(answer) ? 0 : Suited + 1);
+        return CostOf(answer) + (clue < 0 || ClueAnswer.IsSharp(clue) == WantsSharp(answer) ? 0 : Level);
     }
 
     /// <summary>How little an answer is wanted: 0 for the best.</summary>
@@ -44,9 +46,29 @@ public sealed class AnswerSeason(PrintDesk desk)
     {
         var (isLong, times) = (answer.Letters.Length >= WordStock.LongAnswer, desk.TimesPrinted(answer.Letters));
         if (isLong && times > 0) return Twice;
-        if (IsForSpecials(answer) != desk.IsSpecial) return (isLong ? LongOfOthers : ShortOfOthers) + Level / 2 * times;
-        if (desk.IsSpecial) return (int)((isLong ? FarLong : FarShort) * Fraction(answer.Lot / 65536.0 - desk.Turn * Step)) + Level * times;
-        return SeasonsOf(answer).Contains(MonthOf(answer)) ? Short * times : (isLong ? Long : Short) + Level / 2 * times;
+        // The introduction comes together with several special issues: its few answers are those of the months.
+        var isOfOthers = IsForSpecials(answer) != (desk.IsSpecial && desk.Turn >= 0);
+        if (desk.IsSpecial)
+        {
+            // Those that come together would have the same clue for a short one that has a single pair: it is for every second issue.
+            if (!isLong && answer.Clues.Count == two.Length && desk.Turn % 2 != 0) return LongOfOthers;
+            if (isOfOthers) return (isLong ? LongOfOthers : ShortOfOthers) + Level / 2 * times;
+            return (int)((isLong ? FarLong : FarShort) * Fraction(answer.Lot / 65536.0 - desk.Turn * Step)) + Level * times;
+        }
+        // Out of season its clues would return too soon.
+        if (!SeasonsOf(answer).Contains(MonthOf(answer))) return (isLong ? Long : Short) + Level / 2 * times;
+        return (isOfOthers ? isLong ? LongOfOthers : Suited + 1 : 0) + Short * times + (desk.TimesWithoutClue(answer.Letters) > 0 ? Suited : 0);
+    }
+
+    /// <summary>How little an answer is wanted in a grid without clues. There a short one has one month in a round: those that cross well would stand in every second grid.</summary>
+    public int CostWithoutClue(ClueAnswer answer) => answer.Letters.Length >= WordStock.LongAnswer ? CostOf(answer)
+        : MonthAway * Math.Min(MonthOf(answer), Round - MonthOf(answer)) + Short * (desk.TimesPrinted(answer.Letters) + desk.TimesWithoutClue(answer.Letters));
+
+    /// <summary>Notes a word that was printed without a clue.</summary>
+    public void Note(string word)
+    {
+        if (word.Length < WordStock.LongAnswer) desk.NoteWithoutClue(word);
+        else desk.Note(word);
     }
 
     /// <summary>The number of the clue that has rested longest, and will rest longest.</summary>
@@ -55,8 +77,8 @@ public sealed class AnswerSeason(PrintDesk desk)
         var times = desk.TimesPrinted(answer.Letters);
         if (desk.IsSpecial)
         {
-            // The next issue of the series has the other pair.
-            return (WantsSharp(answer) ? 1 : 0) + 2 * (Math.Abs(desk.Turn / 2 + times) % (answer.Clues.Count / 2));
+            // Neither the next issue nor the next of the same series has the same pair.
+            return (WantsSharp(answer) ? 1 : 0) + 2 * (Math.Abs(desk.Turn + desk.Turn / 2 + times) % (answer.Clues.Count / 2));
         }
         var (month, seasons) = (MonthOf(answer), SeasonsOf(answer));
         return Enumerable.Range(0, seasons.Length).OrderByDescending(RestOf).ElementAt(times % seasons.Length);

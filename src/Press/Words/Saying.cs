@@ -5,4 +5,7 @@ namespace Gridwise.Press.Words;
 public sealed record Saying(string Title, string Text)
 {
     public int Letters { get; } = Text.Count(char.IsAsciiLetter);
+
+    /// <summary>The same for a saying however its lines are broken.</summary>
+    public static string LettersOf(string text) => string.Concat(text.Where(char.IsAsciiLetter)).ToUpperInvariant();
 }

@@ -15,29 +15,29 @@ public static class WordStock
     public const int LongAnswer = 8;
 
     /// <summary>About how many themes a month takes: three kinds hide their words.</summary>
-    private const int ThemesPerMonth = 40, Specials = 8;
+    private const int ThemesPerMonth = 40;
 
-    private static readonly Lazy<IReadOnlyList<ClueAnswer>> answers = new(() =>
+    private static readonly LaidOut<IReadOnlyList<ClueAnswer>> answers = new(() =>
         [.. Lines("clues").Select(fields => new ClueAnswer(fields[0], fields[1..]))]);
 
-    private static readonly Lazy<IReadOnlyList<ClueAnswer>> plainAnswers = new(() =>
+    private static readonly LaidOut<IReadOnlyList<ClueAnswer>> plainAnswers = new(() =>
         [.. Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common))]);
 
-    private static readonly Lazy<IReadOnlyList<Theme>> themes = new(() =>
+    private static readonly LaidOut<IReadOnlyList<Theme>> themes = new(() =>
         [.. Lines("themes").Select(fields => new Theme(fields[0], fields[1].Split(',', StringSplitOptions.TrimEntries)))]);
 
-    private static readonly Lazy<Deck<Theme>> themeDeck = new(() => new(Themes, theme => theme.Title, ThemesPerMonth, Specials));
+    private static readonly LaidOut<Deck<Theme>> themeDeck = new(() => new(ThemesName, Themes, theme => theme.Title, ThemesPerMonth));
 
-    private static readonly Lazy<IReadOnlyList<Saying>> sayings = new(() =>
+    private static readonly LaidOut<IReadOnlyList<Saying>> sayings = new(() =>
         [.. Lines("sayings").Select(fields => new Saying(fields[0], fields[1]))]);
 
-    private static readonly Lazy<IReadOnlyList<PictureScene>> scenes = new(() =>
+    private static readonly LaidOut<IReadOnlyList<PictureScene>> scenes = new(() =>
         [.. Lines("scenes").Select(fields => new PictureScene(int.Parse(fields[0], CultureInfo.InvariantCulture), fields[1], fields[2].Split(',', StringSplitOptions.TrimEntries)))]);
 
-    private static readonly Lazy<IReadOnlyList<GridPattern>> patterns = new(() =>
+    private static readonly LaidOut<IReadOnlyList<GridPattern>> patterns = new(() =>
         [.. Text("crossword-grids").Split('=', StringSplitOptions.RemoveEmptyEntries).Select(grid => new GridPattern(grid.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..]))]);
 
-    private static readonly Lazy<WordIndex> dictionary = new(() => AllWords(WordRank.Rare, 15)), knownWords = new(() => AllWords(WordRank.Known, CrossOutContent.LargestSide));
+    private static readonly LaidOut<WordIndex> dictionary = new(() => AllWords(WordRank.Rare, 15)), knownWords = new(() => AllWords(WordRank.Known, CrossOutContent.LargestSide));
 
     /// <summary>Everyday words, names and phrases, fit for any page.</summary>
     public static IReadOnlyList<ClueAnswer> Answers => answers.Value;

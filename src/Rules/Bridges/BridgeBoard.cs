@@ -71,8 +71,12 @@ public sealed class BridgeBoard
     }
 
     /// <summary>How many more bridges the rules allow on a lane.</summary>
-    public int Room(int lane) =>
-        crossing[lane] > 0 ? 0 : Math.Max(0, Math.Min(Most - bridges[lane], Math.Min(open[Map[lane].Near], open[Map[lane].Far])));
+    public int Room(int lane)
+    {
+        if (crossing[lane] > 0) return 0;
+        var (near, far, _) = Map[lane];
+        return Math.Max(0, Math.Min(Most - bridges[lane], Math.Min(open[near], open[far])));
+    }
 
     /// <summary>How many more bridges an island could take than it lacks. At 0 all of them must come.</summary>
     public int Spare(int island)

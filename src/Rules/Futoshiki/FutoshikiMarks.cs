@@ -10,8 +10,16 @@ public struct FutoshikiMarks
 
     private readonly int side;
     private readonly ulong cells;
-    private readonly FutoshikiSigns signs;
+    private FutoshikiSigns signs;
     private Places places;
+
+    /// <summary>Begins with an empty board without signs.</summary>
+    public FutoshikiMarks(int side)
+    {
+        this.side = side;
+        cells = ((1UL << side) - 1) * (Firsts >> 8 * (8 - side));
+        for (var digit = 0; digit < side; digit++) places[digit] = cells;
+    }
 
     /// <summary>Begins with the digits that show, 0 for open cells, and rules out what lines and signs forbid beside them.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -34,8 +42,8 @@ public struct FutoshikiMarks
         while (Compare()) { }
     }
 
-    /// <summary>In how many rounds the board was solved, each filling in all that can be seen at once.</summary>
-    public int Rounds { get; private set; }
+    /// <summary>Whether one digit is left for every cell.</summary>
+    public readonly bool IsSolved => Open() == 0;
 
     /// <summary>Whether the digit can still stand in the cell.</summary>
     public readonly bool Has(int cell, int digit) => (places[digit - 1] & FutoshikiSigns.Bit(cell, side)) != 0;
@@ -50,12 +58,28 @@ public struct FutoshikiMarks
 
     public void Remove(int cell, int digit) => places[digit - 1] &= ~FutoshikiSigns.Bit(cell, side);
 
+    /// <summary>Writes a digit into a cell.</summary>
+    public void Write(ulong cell, int digit)
+    {
+        for (var other = 0; other < side; other++)
+            if (other != digit - 1) places[other] &= ~cell;
+    }
+
+    /// <summary>Takes in further signs.</summary>
+    public void Compare(FutoshikiSigns more)
+    {
+        signs = new(signs.LessRight | more.LessRight, signs.LessBelow | more.LessBelow, signs.GreaterRight | more.GreaterRight, signs.GreaterBelow | more.GreaterBelow);
+        var open = Open();
+        LeaveRoom(open, signs.GreaterRight, signs.LessRight, 1);
+        LeaveRoom(open, signs.GreaterBelow, signs.LessBelow, 8);
+    }
+
     /// <summary>Fills in what follows, without ever guessing; true when that leads to the end.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Solve()
     {
-        while (Singles() | Compare()) Rounds++;
-        return TightestCell() == 0 && !IsBroken();
+        while (Singles() | Compare()) { }
+        return IsSolved && !IsBroken();
     }
 
     /// <summary>How much a reader looks at until the board is solved, or 0 when that takes a guess.</summary>
@@ -109,14 +133,17 @@ public struct FutoshikiMarks
     }
 
     /// <summary>All cells in the rows and columns of these.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static ulong Lines(ulong set) => Rows(set) | Columns(set);
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static ulong Rows(ulong set)
     {
         var used = (set & ~Spares) + ~Spares & Spares;
         return used - (used >> 7);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static ulong Columns(ulong set)
     {
         set |= set >> 32;
@@ -126,6 +153,7 @@ public struct FutoshikiMarks
     }
 
     /// <summary>Those that are alone in their row or in their column.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static ulong Alone(ulong set)
     {
         var crowdedRows = Rows(set & ((set | Spares) - Firsts));
@@ -164,16 +192,25 @@ public struct FutoshikiMarks
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool Compare(ulong less, ulong greater, int step)
     {
+        if ((less | greater) == 0) return false;
+        Span<ulong> digits = places;
+        digits = digits[..side];
         ulong removed = 0, larger = 0, smaller = 0;
-        for (var digit = side - 1; digit >= 0; digit--)
+        for (var digit = digits.Length - 1; digit >= 0; digit--)
         {
-            removed |= Keep(digit, (~less | larger >> step) & (~(greater << step) | (larger & greater) << step));
-            larger |= places[digit];
+            var before = digits[digit];
+            var after = before & ~(less & ~(larger >> step) | (greater & ~larger) << step);
+            digits[digit] = after;
+            removed |= before ^ after;
+            larger |= after;
         }
-        for (var digit = 0; digit < side; digit++)
+        for (var digit = 0; digit < digits.Length; digit++)
         {
-            removed |= Keep(digit, (~greater | smaller >> step) & (~(less << step) | (smaller & less) << step));
-            smaller |= places[digit];
+            var before = digits[digit];
+            var after = before & ~(greater & ~(smaller >> step) | (less & ~smaller) << step);
+            digits[digit] = after;
+            removed |= before ^ after;
+            smaller |= after;
         }
         return removed != 0;
     }
@@ -183,27 +220,24 @@ public struct FutoshikiMarks
     private bool Singles()
     {
         ulong once = 0, twice = 0, forced = 0, removed = 0;
-        var alone = new Places();
-        for (var digit = 0; digit < side; digit++)
+        Span<ulong> digits = places, alone = stackalloc ulong[side];
+        digits = digits[..side];
+        for (var digit = 0; digit < digits.Length; digit++)
         {
-            twice |= once & places[digit];
-            once |= places[digit];
-            forced |= alone[digit] = Alone(places[digit]);
+            var at = digits[digit];
+            twice |= once & at;
+            once |= at;
+            forced |= alone[digit] = Alone(at);
         }
-        for (var digit = 0; digit < side; digit++)
+        for (var digit = 0; digit < digits.Length; digit++)
         {
-            var settled = places[digit] & ~twice;
-            removed |= Keep(digit, (~forced | alone[digit]) & (~Lines(settled) | settled));
+            var before = digits[digit];
+            var settled = before & ~twice;
+            var after = before & (~forced | alone[digit]) & (~Lines(settled) | settled);
+            digits[digit] = after;
+            removed |= before ^ after;
         }
         return removed != 0;
-    }
-
-    /// <summary>Leaves a digit only in these cells, and gives those it had to leave.</summary>
-    private ulong Keep(int digit, ulong allowed)
-    {
-        var removed = places[digit] & ~allowed;
-        places[digit] ^= removed;
-        return removed;
     }
 
     /// <summary>A cell without a digit, or a digit without a cell in some line.</summary>

@@ -40,14 +40,14 @@ public sealed class KakuroReader
         first = last = looks = ways = 0;
         for (var run = 0; run < runs.Length; run++)
         {
-            var sum = 0;
-            foreach (var cell in runs[run])
-            {
-                sum += digits[cell];
-                Marks[cell] = AllDigits;
-            }
+            var (sum, any) = (0, 0);
+            foreach (var cell in runs[run]) sum += digits[cell];
             sets[run] = DigitSets.Of(runs[run].Length, sum);
             ways += sets[run].Length;
+            foreach (var set in sets[run]) any |= set;
+            // The runs across come first.
+            var isAcross = runsOf[runs[run][0]].Across == run;
+            foreach (var cell in runs[run]) Marks[cell] = (ushort)(isAcross ? any : Marks[cell] & any);
             Add(run);
         }
         while (first != last)
@@ -74,43 +74,47 @@ public sealed class KakuroReader
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Look(int[] run, ushort[] sums)
     {
+        Span<int> marks = stackalloc int[run.Length];
         int any = 0, settled = 0, once = 0, twice = 0;
-        foreach (var cell in run)
+        for (var cell = 0; cell < marks.Length; cell++)
         {
-            int mark = Marks[cell];
+            var mark = marks[cell] = Marks[run[cell]];
             twice |= once & mark;
             once |= mark;
             any |= mark;
             if ((mark & mark - 1) == 0) settled |= mark;
         }
+        if (settled == any) return;
         int possible = 0, needed = AllDigits;
         foreach (var set in sums)
         {
-            if ((set & ~any) != 0 || (settled & ~set) != 0 || !Fits(run, set)) continue;
+            if ((set & ~any) != 0 || (settled & ~set) != 0 || !Fits(marks, set)) continue;
             possible |= set;
             needed &= set;
         }
         var only = needed & once & ~twice;
-        foreach (var cell in run)
+        for (var cell = 0; cell < marks.Length; cell++)
         {
-            int mark = Marks[cell];
+            var mark = marks[cell];
             if ((mark & mark - 1) == 0) continue;
             var left = mark & possible & ~settled;
             if ((left & only) != 0) left &= only;
             if (left == mark) continue;
-            Marks[cell] = (ushort)left;
-            Add(runsOf[cell].Across);
-            Add(runsOf[cell].Down);
+            Marks[run[cell]] = (ushort)left;
+            var (across, down) = runsOf[run[cell]];
+            Add(across);
+            Add(down);
         }
     }
 
     /// <summary>Whether each cell can have a digit of the set, and no two need the same one.</summary>
-    private bool Fits(int[] run, int set)
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static bool Fits(Span<int> marks, int set)
     {
         var taken = 0;
-        foreach (var cell in run)
+        foreach (var mark in marks)
         {
-            var left = Marks[cell] & set;
+            var left = mark & set;
             if (left == 0) return false;
             if ((left & left - 1) != 0) continue;
             if ((taken & left) != 0) return false;

@@ -7,7 +7,10 @@ namespace Gridwise.Rules.Words;
 public static class Lexicon
 {
     private const int Longest = 15;
-    private static readonly Lazy<Shelves> shelves = new(() => Read(Resources.Open("words/dictionary.br")));
+    private static Lazy<Shelves> shelves = OnDemand();
+
+    /// <summary>Lets go of the words until the next question.</summary>
+    public static void PutAway() => shelves = OnDemand();
 
     /// <summary>True for a word that is known at least as well as this rank says.</summary>
     public static bool Contains(ReadOnlySpan<char> word, WordRank upTo = WordRank.Rare) => RankOf(word) <= upTo;
@@ -34,6 +37,8 @@ public static class Lexicon
             last = word;
         }
     }
+
+    private static Lazy<Shelves> OnDemand() => new(static () => Read(Resources.Open("words/dictionary.br")));
 
     private static Shelves Read(Stream file)
     {

@@ -1,3 +1,5 @@
+using System.Buffers;
+
 namespace Gridwise.Rules.Words;
 
 /// <summary>Words that no puzzle may show, not even in a row of mixed letters.</summary>
@@ -9,11 +11,23 @@ public static class RudeWords
         return reader.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
     });
 
+    private static readonly Lazy<SearchValues<string>> any = new(() => SearchValues.Create(all.Value, StringComparison.Ordinal));
+
     /// <summary>In capitals, the shortest first.</summary>
     public static IReadOnlyList<string> All => all.Value;
 
     /// <summary>True when one can be read anywhere in a row of letters. GRAPE fails too: ask this of mixed letters only.</summary>
-    public static bool AreIn(string letters) => All.Any(word => letters.Contains(word, StringComparison.Ordinal));
+    public static bool AreIn(string letters) => letters.AsSpan().ContainsAny(any.Value);
+
+    /// <summary>The same for letters that lie about, and can be read from either end.</summary>
+    public static bool AreInEither(string letters) => AreIn(letters) || AreIn(string.Concat(letters.Reverse()));
+
+    /// <summary>True when one can be read anywhere in a word from its end, as an eye does that searches for words. What reads the same both ways doesn't count: TITAN has it anyhow.</summary>
+    public static bool AreBackwardsIn(string word)
+    {
+        var back = string.Concat(word.Reverse());
+        return All.Any(rude => back.Contains(rude, StringComparison.Ordinal) && !word.Contains(rude, StringComparison.Ordinal));
+    }
 
     /// <summary>True for a rude word, or several of them: ask this of answers.</summary>
     public static bool Contains(string word) =>

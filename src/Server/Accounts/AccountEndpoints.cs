@@ -9,9 +9,13 @@ internal static class AccountEndpoints
 {
     public static void Map(IEndpointRouteBuilder routes, ServerSettings settings)
     {
-        var accounts = routes.MapGroup("/accounts").RequireRateLimiting(CallLimits.Accounts);
-        accounts.MapGet("/offers", () => new Offers([.. Providers.Offered(settings)], settings.SendsMail, settings.Publisher));
+        // Nothing here can be guessed or filled by whoever calls often.
+        var free = routes.MapGroup("/accounts");
+        free.MapGet("/offers", () => new Offers([.. Providers.Offered(settings)], settings.SendsMail, settings.Publisher));
+        free.MapPost("/refresh", async (Refresh refresh, SignIns signIns) => await signIns.GoOn(refresh.Token, refresh.IsCopy));
+        free.MapPost("/leave", async (Refresh refresh, SignIns signIns) => await signIns.End(refresh.Token));
 
+        var accounts = routes.MapGroup("/accounts").RequireRateLimiting(CallLimits.Accounts);
         accounts.MapPost("/device", async (DeviceKey device, PlayerAccounts players, SignIns signIns) => await signIns.Open(await players.FindDevice(device)));
         accounts.MapPost("/register", async (Registration wanted, PlayerAccounts players, PlayerMails mails, SignIns signIns) =>
         {
@@ -20,11 +24,10 @@ internal static class AccountEndpoints
             return await signIns.Open(player);
         });
         accounts.MapPost("/login", async (Login login, PlayerAccounts players, SignIns signIns) => await signIns.Open(await players.Find(login)));
-        accounts.MapPost("/refresh", async (Refresh refresh, SignIns signIns) => await signIns.GoOn(refresh.Token));
         accounts.MapPost("/providers", async (Address address, PlayerAccounts players) => await players.ProvidersOf(address.Email));
         accounts.MapPost("/reset", async (Address address, PlayerMails mails) => await mails.SendPasswordReset(address.Email));
 
-        var own = accounts.MapGroup("/me").RequireAuthorization();
+        var own = free.MapGroup("/me").RequireAuthorization();
         own.MapGet("", async (Caller caller) => PlayerAccounts.Tell(await caller.Player()));
         own.MapPost("/delete", async (Farewell farewell, Caller caller, PlayerAccounts players) => await players.Delete(await caller.Player(), farewell.Password, caller.SignedIn));
 
@@ -48,7 +51,7 @@ internal sealed record Registration(string Email, string Password, string Name);
 
 internal sealed record Login(string Email, string Password);
 
-internal sealed record Refresh(string Token);
+internal sealed record Refresh(string Token, bool IsCopy = false);
 
 internal sealed record Address(string Email);
 

@@ -10,7 +10,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Accounts;
 
 /// <summary>Finds, makes and ends the accounts of players.</summary>
-internal sealed class PlayerAccounts(UserManager<Player> players, SignInManager<Player> doors, Magazine magazine, TimeProvider time)
+internal sealed class PlayerAccounts(UserManager<Player> players, Doorsteps steps, DiskReserve disk, Magazine magazine, TimeProvider time)
 {
     private const int LongestAddress = 200, ShortestKey = 16, LongestKey = 100;
 
@@ -35,7 +35,8 @@ internal sealed class PlayerAccounts(UserManager<Player> players, SignInManager<
         var name = wanted.Name.Trim();
         if (!IsAddress(wanted.Email)) throw new Refusal("InvalidEmail");
         if (name.Length is 0 or > Player.LongestName || name.Any(char.IsControl)) throw new Refusal("InvalidName");
-        var player = new Player { UserName = wanted.Email, Email = wanted.Email, Name = name, Seen = time.GetUtcNow().UtcDateTime };
+        if (disk.IsReached) throw Refusal.TryAgain;
+        var player = new Player { UserName = wanted.Email, Email = wanted.Email, Name = name, Seen = time.GetUtcNow().UtcDateTime, Began = time.GetUtcNow().UtcTicks };
         Refusal.Unless(await players.CreateAsync(player, wanted.Password));
         return player;
     }
@@ -44,8 +45,11 @@ internal sealed class PlayerAccounts(UserManager<Player> players, SignInManager<
     public async Task<Player> Find(Login login)
     {
         var player = IsAddress(login.Email) ? await players.FindByNameAsync(login.Email) : null;
-        var answer = player is null ? SignInResult.Failed : await doors.CheckPasswordSignInAsync(player, login.Password, lockoutOnFailure: true);
-        return answer.Succeeded ? player! : throw new Refusal(answer.IsLockedOut ? "LockedOut" : "WrongPassword", StatusCodes.Status403Forbidden);
+        if (player is null) throw new Refusal("WrongPassword", StatusCodes.Status403Forbidden);
+        if (await steps.Try(player.Id) is not { } left) throw new Refusal("LockedOut", StatusCodes.Status403Forbidden);
+        if (!await players.CheckPasswordAsync(player, login.Password)) throw new Refusal(left == 0 ? "LockedOut" : "WrongPassword", StatusCodes.Status403Forbidden);
+        await steps.Welcome(player.Id);
+        return player;
     }
 
     /// <summary>A player of another service is found by the id there, never by an address: that may have had another owner.</summary>
@@ -60,6 +64,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, SignInManager<
             Name = name is null ? "" : name[..Math.Min(name.Length, Player.LongestName)],
             Provider = login.LoginProvider,
             Seen = time.GetUtcNow().UtcDateTime,
+            Began = time.GetUtcNow().UtcTicks,
         };
         Refusal.Unless(await players.CreateAsync(player));
         Refusal.Unless(await players.AddLoginAsync(player, login));
@@ -90,13 +95,14 @@ internal sealed class PlayerAccounts(UserManager<Player> players, SignInManager<
         if (!answer.Succeeded) return answer.Errors.First().Code;
         // Whoever has the mail has the address, and needn't wait for somebody else's wrong guesses.
         player.EmailConfirmed = true;
-        await players.SetLockoutEndDateAsync(player, null);
+        await steps.Forget(player.Id);
         return null;
     }
 
     private async Task<Player> MakeDevice(string name, byte[] key)
     {
-        var player = new Player { UserName = name, Provider = Account.Device, DeviceKey = key, Seen = time.GetUtcNow().UtcDateTime };
+        if (disk.IsReached) throw Refusal.TryAgain;
+        var player = new Player { UserName = name, Provider = Account.Device, DeviceKey = key, Seen = time.GetUtcNow().UtcDateTime, Began = time.GetUtcNow().UtcTicks };
         try
         {
             Refusal.Unless(await players.CreateAsync(player));

@@ -10,9 +10,10 @@ using MimeKit;
 namespace Gridwise.Server.Accounts;
 
 /// <summary>Sends players the few mails they need. None holds anything that somebody typed.</summary>
-internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine, ServerSettings settings, TimeProvider time, ILogger<PlayerMails> log)
+internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine, ServerSettings settings, TimeProvider time, News news, ILogger<PlayerMails> log)
 {
-    private const int MostAnHour = 3;
+    /// <summary>To one address, and to all.</summary>
+    private const int MostAnHour = 3, MostToAll = 1_000;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
 
@@ -63,11 +64,19 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         await client.DisconnectAsync(true, end);
     }
 
+    /// <summary>Mail to anna+games@example.org reaches anna@example.org.</summary>
+    private static string MailboxOf(string address) => address.IndexOf('+') is > 0 and var plus && address.LastIndexOf('@') is var at && plus < at ? address[..plus] + address[at..] : address;
+
     private async Task<bool> MayWrite(string address)
     {
-        var (to, now) = (players.NormalizeEmail(address)!, time.GetUtcNow().UtcDateTime);
+        var (to, now) = (MailboxOf(players.NormalizeEmail(address)!), time.GetUtcNow().UtcDateTime);
         var hour = now.AddHours(-1);
         if (await magazine.Mails.CountAsync(mail => mail.Address == to && mail.Sent > hour) >= MostAnHour) return false;
+        if (await magazine.Mails.CountAsync(mail => mail.Sent > hour) >= MostToAll)
+        {
+            news.Tell(nameof(PlayerMails), TimeSpan.FromHours(1), $"{MostToAll} mails have gone out within an hour. Further ones wait for the next: somebody may be playing tricks.");
+            return false;
+        }
         magazine.Mails.Add(new SentMail { Address = to, Sent = now });
         await magazine.SaveChangesAsync();
         return true;

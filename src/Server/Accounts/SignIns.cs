@@ -1,7 +1,9 @@
 using System.Globalization;
 using System.Security.Claims;
+using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Gridwise.Server.Running;
+using Microsoft.AspNetCore.Authentication;
 using Microsoft.AspNetCore.Authentication.BearerToken;
 using Microsoft.AspNetCore.Identity;
 using Microsoft.EntityFrameworkCore;
@@ -10,27 +12,46 @@ using Microsoft.Extensions.Options;
 namespace Gridwise.Server.Accounts;
 
 /// <summary>Gives the tokens that a game shows with each later call. Every process of the server knows them.</summary>
-internal sealed class SignIns(SignInManager<Player> doors, Magazine magazine, IOptionsMonitor<BearerTokenOptions> tokens, TimeProvider time)
+internal sealed class SignIns(SignInManager<Player> doors, Doorsteps steps, Magazine magazine, IOptionsMonitor<BearerTokenOptions> tokens, TimeProvider time)
 {
     /// <summary>When the player last showed who it is, as against having a token renewed.</summary>
     public const string SignedInClaim = "signed_in";
 
-    public Task<IResult> Open(Player player) => Open(player, time.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture));
+    /// <summary>What all tokens between signing in and signing out have in common, and where the last was given.</summary>
+    private const string VisitClaim = "visit", PlaceClaim = "place";
 
-    /// <summary>Renews a token. One from before a new password, or of an account that is gone, is worth nothing.</summary>
-    public async Task<IResult> GoOn(string token)
+    public Task<IResult> Open(Player player) => Open(player, time.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture), NewVisit(), null);
+
+    /// <summary>Renews a token. One from before a new password, of an account that is gone, or of somebody who has signed out, is worth nothing.</summary>
+    /// <param name="isCopy">The game's folder was copied with it. From now on the two sign out each by itself.</param>
+    public async Task<IResult> GoOn(string token, bool isCopy)
     {
-        var ticket = tokens.Get(IdentityConstants.BearerScheme).RefreshTokenProtector.Unprotect(token);
-        if (ticket?.Properties.ExpiresUtc is not { } ends || time.GetUtcNow() >= ends || await doors.ValidateSecurityStampAsync(ticket.Principal) is not { } player) throw Refusal.SignedOut;
-        return await Open(player, ticket.Principal.FindFirstValue(SignedInClaim) ?? "0");
+        if (Read(token) is not { } ticket || await doors.ValidateSecurityStampAsync(ticket.Principal) is not { } player) throw Refusal.SignedOut;
+        var visit = ticket.Principal.FindFirstValue(VisitClaim);
+        if (visit is not null && await magazine.EndedVisits.AnyAsync(ended => ended.Id == visit)) throw Refusal.SignedOut;
+        return await Open(player, ticket.Principal.FindFirstValue(SignedInClaim) ?? "0", isCopy || visit is null ? NewVisit() : visit, ticket.Principal.FindFirstValue(PlaceClaim));
     }
 
-    private async Task<IResult> Open(Player player, string signedIn)
+    /// <summary>Ends the visit that a token belongs to.</summary>
+    public async Task End(string token)
     {
-        var now = time.GetUtcNow().UtcDateTime;
+        if (Read(token)?.Principal.FindFirstValue(VisitClaim) is not { } visit || await magazine.EndedVisits.AnyAsync(ended => ended.Id == visit)) return;
+        magazine.EndedVisits.Add(new EndedVisit { Id = visit, Ended = time.GetUtcNow().UtcDateTime });
+        await magazine.SaveChangesAsync();
+    }
+
+    private AuthenticationTicket? Read(string token) => tokens.Get(IdentityConstants.BearerScheme).RefreshTokenProtector.Unprotect(token) is { Properties.ExpiresUtc: { } ends } ticket && time.GetUtcNow() < ends ? ticket : null;
+
+    /// <param name="place">Where the player was when he last got a token.</param>
+    private async Task<IResult> Open(Player player, string signedIn, string visit, string? place)
+    {
+        var (now, here) = (time.GetUtcNow().UtcDateTime, steps.Mark(player.Id));
         await magazine.Players.Where(one => one.Id == player.Id).ExecuteUpdateAsync(set => set.SetProperty(static one => one.Seen, now));
+        if (player.Provider == Account.Mail && place != here) await steps.Welcome(player.Id);
         var principal = await doors.CreateUserPrincipalAsync(player);
-        ((ClaimsIdentity)principal.Identity!).AddClaim(new Claim(SignedInClaim, signedIn));
+        ((ClaimsIdentity)principal.Identity!).AddClaims([new Claim(SignedInClaim, signedIn), new Claim(VisitClaim, visit), new Claim(PlaceClaim, here)]);
         return TypedResults.SignIn(principal, authenticationScheme: IdentityConstants.BearerScheme);
     }
+
+    private static string NewVisit() => Guid.NewGuid().ToString("N");
 }

@@ -7,7 +7,7 @@ namespace Gridwise.Server.Commands;
 
 internal sealed class LettersCommand : IServerCommand
 {
-    private const int LineLength = 100;
+    private const int LineLength = 100, MostAtOnce = 100;
 
     public string Name => "letters";
 
@@ -23,11 +23,14 @@ internal sealed class LettersCommand : IServerCommand
             var found = await box.Read(ReadNumber(word));
             await Print(found, output);
             await output.WriteLineAsync("\nEarlier saves");
-            await BackupsCommand.Print(found.Letter.Owner, services, output);
+            if (!await BackupsCommand.Print(found.Letter.Owner, services, output)) await output.WriteLineAsync("There are none.");
         }
         else if (words.Length > 0) throw ServerCommands.Misspelt(this);
-        else if (await box.Waiting() is { Count: > 0 } waiting)
-            foreach (var letter in waiting) await output.WriteLineAsync($"{letter.Number,5}  {PlainText.Date(letter.Written)}  {PlainText.Brief(TextOf(letter.Text), LineLength)}");
+        else if (await box.Waiting(MostAtOnce) is { All: > 0 } waiting)
+        {
+            foreach (var letter in waiting.First) await output.WriteLineAsync($"{letter.Number,5}  {PlainText.Date(letter.Written)}  {PlainText.Brief(TextOf(letter.Text), LineLength)}");
+            if (waiting.All > MostAtOnce) await output.WriteLineAsync($"and {waiting.All - MostAtOnce} more");
+        }
         else await output.WriteLineAsync("No letter waits for an answer.");
     }
 

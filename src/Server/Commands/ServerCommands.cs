@@ -5,7 +5,7 @@ namespace Gridwise.Server.Commands;
 /// <summary>What the publisher does at the server itself: whoever can write to its disk needs no other right.</summary>
 internal static class ServerCommands
 {
-    private static readonly IServerCommand[] All = [new GiftCommand(), new LettersCommand(), new AnswerCommand(), new PayCommand(), new BackupsCommand()];
+    private static readonly IServerCommand[] All = [new GiftCommand(), new LettersCommand(), new AnswerCommand(), new PayCommand(), new BackupsCommand(), new SignOutCommand(), new ForgetCommand()];
 
     private static string Help => $"""
         Gridwise's server. Without a command it runs until you press Ctrl+C, and prints how games find it.
@@ -45,9 +45,9 @@ internal static class ServerCommands
             await command.Run(words, scope.ServiceProvider, Console.Out);
             return 0;
         }
-        catch (Exception problem) when (problem is Refusal || MagazineServer.IsSetting(problem))
+        catch (Exception problem)
         {
-            await Console.Error.WriteLineAsync(problem.Message);
+            await Console.Error.WriteLineAsync(Trouble.Tell(problem));
             return 1;
         }
     }

@@ -1,31 +1,28 @@
 using System.Data.Common;
+using Gridwise.Server.Running;
+using Microsoft.Data.Sqlite;
+using Npgsql;
 
 namespace Gridwise.Server.Data;
 
-/// <summary>The database is away, or has no time. The publisher hears of it once a minute, however many players ask.</summary>
-internal sealed class DatabaseTrouble(TimeProvider time, ILogger<DatabaseTrouble> log)
+/// <summary>The database is away, has no time, or no room. That passes, or the publisher can end it; games ask again.</summary>
+internal static class DatabaseTrouble
 {
+    private const int SqliteBusy = 5, SqliteLocked = 6, SqliteTrouble = 10, SqliteFull = 13;
+
+    /// <summary>What .NET says when a disk is full.</summary>
+    private const int DiskFull = unchecked((int)0x80070070), NoSpaceLeft = 28;
+
     private static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
 
-    private readonly Lock turn = new();
-    private DateTimeOffset told;
-
-    /// <summary>Null for anything that won't pass by itself.</summary>
-    public static DbException? Of(Exception? exception)
+    /// <summary>Null for anything else.</summary>
+    public static Exception? Of(Exception? exception)
     {
         for (; exception is not null; exception = exception.InnerException)
-            if (exception is DbException { IsTransient: true } trouble) return trouble;
+            if (exception is DbException { IsTransient: true } or SqliteException { SqliteErrorCode: SqliteBusy or SqliteLocked or SqliteTrouble or SqliteFull } or PostgresException { SqlState: PostgresErrorCodes.DiskFull }
+                || exception is IOException { HResult: DiskFull or NoSpaceLeft }) return exception;
         return null;
     }
 
-    public void Tell(DbException trouble)
-    {
-        lock (turn)
-        {
-            var now = time.GetUtcNow();
-            if (now - told < Rest) return;
-            told = now;
-        }
-        log.LogWarning("The database can't be asked now: {Problem}", trouble.Message);
-    }
+    public static void Tell(this News news, Exception trouble) => news.Tell(nameof(DatabaseTrouble), Rest, $"The database can't be asked now: {trouble.Message}");
 }

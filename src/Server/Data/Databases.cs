@@ -11,8 +11,9 @@ namespace Gridwise.Server.Data;
 /// <summary>The magazine in a file.</summary>
 public sealed class SqliteMagazine(DbContextOptions<SqliteMagazine> options) : Magazine(options)
 {
-    internal static void Choose(DbContextOptionsBuilder options, string path) =>
-        options.UseSqlite(new SqliteConnectionStringBuilder { DataSource = path, ForeignKeys = true }.ConnectionString);
+    internal static void Choose(DbContextOptionsBuilder options, string path) => options.UseSqlite(AddressOf(path));
+
+    internal static string AddressOf(string path) => new SqliteConnectionStringBuilder { DataSource = path, ForeignKeys = true }.ConnectionString;
 
     internal sealed class Design : IDesignTimeDbContextFactory<SqliteMagazine>
     {
@@ -51,7 +52,9 @@ internal static class Databases
     /// <summary>How many connections a process opens at most, unless the publisher says so himself. PostgreSQL takes a hundred from all of them, and answers sooner when the others wait here.</summary>
     private const int Connections = 25;
 
-    private static readonly TimeSpan Glance = TimeSpan.FromMilliseconds(50);
+    private const int Questions = 50;
+
+    private static readonly TimeSpan Glance = TimeSpan.FromMilliseconds(50), Pause = TimeSpan.FromSeconds(2), Reminder = TimeSpan.FromMinutes(10), Slack = TimeSpan.FromSeconds(5);
 
     public static void Add(IServiceCollection services, ServerSettings settings)
     {
@@ -59,23 +62,54 @@ internal static class Databases
         else services.AddDbContextPool<Magazine, SqliteMagazine>(options => SqliteMagazine.Choose(options, settings.DatabasePath));
     }
 
+    public static string AddressOf(ServerSettings settings) => settings.Database is { } address ? Limit(address) : SqliteMagazine.AddressOf(settings.DatabasePath);
+
     private static string Limit(string address)
     {
         var words = new NpgsqlConnectionStringBuilder(address);
         if (!words.ShouldSerialize("Maximum Pool Size")) words.MaxPoolSize = Connections;
+        // The few questions that are asked all the time are understood once for each connection.
+        if (!words.ShouldSerialize("Max Auto Prepare")) words.MaxAutoPrepare = Questions;
         return words.ConnectionString;
     }
 
     /// <summary>Makes the tables, or brings those of an earlier version up to date.</summary>
-    public static async Task Prepare(IServiceProvider services, ServerSettings settings)
+    /// <param name="waits">After a power cut the server can be up before its database.</param>
+    public static async Task Prepare(IServiceProvider services, ServerSettings settings, bool waits)
     {
-        await using var scope = services.CreateAsyncScope();
-        var database = scope.ServiceProvider.GetRequiredService<Magazine>().Database;
-        if (database.IsNpgsql())
+        while (true)
         {
-            await PrepareShared(database);
-            return;
+            await using var scope = services.CreateAsyncScope();
+            var magazine = scope.ServiceProvider.GetRequiredService<Magazine>();
+            try
+            {
+                if (magazine.Database.IsNpgsql()) await PrepareShared(magazine.Database);
+                else await PrepareFile(magazine.Database, settings);
+                await NoteLapse(magazine, services.GetRequiredService<TimeProvider>());
+                return;
+            }
+            catch (Exception problem) when (waits && DatabaseTrouble.Of(problem) is not null)
+            {
+                services.GetRequiredService<News>().Tell(nameof(Databases), Reminder, $"The server waits. {Trouble.Tell(problem)}");
+                await Task.Delay(Pause);
+            }
         }
+    }
+
+    /// <summary>Since the last version that the database knows of it has given none. Whoever comes with one from in between has it from before a backup was put back.</summary>
+    private static async Task NoteLapse(Magazine magazine, TimeProvider time)
+    {
+        var now = time.GetUtcNow().UtcTicks;
+        // What was being written when the copy was made can be missing in it, beside later ones.
+        var last = (await magazine.Players.MaxAsync(static player => (long?)player.Version) ?? 0) - Slack.Ticks;
+        if (last <= 0 || last >= now) return;
+        await magazine.Database.ExecuteSqlAsync($"""
+            INSERT INTO "Lapses" ("After", "Before") VALUES ({last}, {now}) ON CONFLICT ("After") DO UPDATE SET "Before" = excluded."Before"
+            """);
+    }
+
+    private static async Task PrepareFile(DatabaseFacade database, ServerSettings settings)
+    {
         using var turn = await TakeTurn(Path.Combine(settings.Folder, Starting));
         if (!File.Exists(settings.DatabasePath)) new FileStream(settings.DatabasePath, OwnersOnly.Create).Dispose();
         await database.ExecuteSqlRawAsync("PRAGMA journal_mode=WAL");

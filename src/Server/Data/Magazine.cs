@@ -26,14 +26,23 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
 
     public DbSet<SentMail> Mails => Set<SentMail>();
 
+    public DbSet<Doorstep> Doorsteps => Set<Doorstep>();
+
+    public DbSet<EndedVisit> EndedVisits => Set<EndedVisit>();
+
+    public DbSet<Lapse> Lapses => Set<Lapse>();
+
     /// <summary>The keys of the tokens, so that each process knows those of the others.</summary>
     public DbSet<DataProtectionKey> DataProtectionKeys => Set<DataProtectionKey>();
 
     /// <summary>Begins a change to a player's documents, in a transaction: all others of the same player wait for it. Gives the version that brings it.</summary>
-    public async Task<long> RaiseVersion(string player, CancellationToken end = default) =>
-        await Players.Where(one => one.Id == player).ExecuteUpdateAsync(static set => set.SetProperty(static one => one.Version, static one => one.Version + 1), end) == 1
-            ? await Players.Where(one => one.Id == player).Select(static one => one.Version).SingleAsync(end)
+    public async Task<long> RaiseVersion(string player, DateTimeOffset now)
+    {
+        var moment = now.UtcTicks;
+        return await Players.Where(one => one.Id == player).ExecuteUpdateAsync(set => set.SetProperty(static one => one.Version, one => one.Version < moment ? moment : one.Version + 1)) == 1
+            ? await Players.Where(one => one.Id == player).Select(static one => one.Version).SingleAsync()
             : throw Refusal.SignedOut;
+    }
 
     /// <summary>Who is meant by an account's number, or null. The publisher knows a player who has signed in since by the number of the computer's own account.</summary>
     public async Task<string?> FindOwner(string account) =>
@@ -82,6 +91,17 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
             measurement.HasIndex(static one => new { one.Owner, one.Received });
             measurement.HasIndex(static one => one.Received);
             measurement.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
+        });
+        builder.Entity<Doorstep>(step =>
+        {
+            step.HasKey(static one => new { one.Owner, one.Place });
+            step.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
+        });
+        builder.Entity<EndedVisit>().HasKey(static one => one.Id);
+        builder.Entity<Lapse>(lapse =>
+        {
+            lapse.HasKey(static one => one.After);
+            lapse.Property(static one => one.After).ValueGeneratedNever();
         });
         builder.Entity<StoredFile>().HasKey(static one => one.Hash);
         builder.Entity<SentMail>().HasIndex(static one => new { one.Address, one.Sent });

@@ -16,14 +16,19 @@ public sealed class Player : IdentityUser
     /// <summary>What a computer's secret has to add up to.</summary>
     public byte[]? DeviceKey { get; set; }
 
-    /// <summary>Raised by every change to the player's documents.</summary>
+    /// <summary>Raised by every change to the player's documents, to that moment in ticks: so none comes twice, also after the database was set back to an earlier day.</summary>
     public long Version { get; set; }
+
+    /// <summary>When the account was made, in ticks. A computer whose first one is gone may still know versions from before.</summary>
+    public long Began { get; set; }
 
     /// <summary>The room that the documents take, in bytes.</summary>
     public long Size { get; set; }
 
-    /// <summary>The last day on which the save was changed.</summary>
-    public DateOnly? Played { get; set; }
+    /// <summary>When the save was last changed, and when its last day of play began, in ticks.</summary>
+    public long PlayedUntil { get; set; }
+
+    public long DayBegan { get; set; }
 
     /// <summary>When the player was last here, to the hour or so.</summary>
     public DateTime Seen { get; set; }

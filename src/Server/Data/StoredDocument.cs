@@ -8,7 +8,7 @@ public sealed class StoredDocument
 {
     /// <summary>What player and publisher send each other: letters, gifts, and answers to either.</summary>
     internal static readonly Expression<Func<StoredDocument, bool>> IsPost =
-        static document => document.Path.StartsWith(Gifting.Folder) || document.Path.StartsWith(Letter.Folder) || document.Path.StartsWith(SurveyAnswers.Folder);
+        static document => document.Path.StartsWith(Gifting.Folder) || document.Path.StartsWith(Letter.Folder) || document.Path.StartsWith(SurveyAnswers.Folder) || document.Path.StartsWith(TournamentEntry.Folder);
 
     public string Owner { get; set; } = "";
 

@@ -10,8 +10,8 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>Keeps each player's save as it was at the end of the last five days on which it was played. A gift can bring one of them back.</summary>
-internal sealed class Backups(Magazine magazine, TimeProvider time)
+/// <summary>Keeps each player's save as the last five days of play had left it. A day ends when its player rests, wherever he lives. A gift can bring one of them back.</summary>
+internal sealed class Backups(Magazine magazine)
 {
     private const string Wallet = "Wallet", Computer = "Installation";
 
@@ -22,24 +22,25 @@ internal sealed class Backups(Magazine magazine, TimeProvider time)
 
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
-    private DateOnly Today => DateOnly.FromDateTime(time.GetUtcNow().UtcDateTime);
+    /// <summary>Whoever comes back after such a rest, and so long after the day began, begins another. What was played further ahead than this was written by a clock that was wrong.</summary>
+    public static readonly TimeSpan Rest = TimeSpan.FromHours(4), Day = TimeSpan.FromHours(16), Future = TimeSpan.FromDays(2);
 
-    /// <summary>Whether a new day begins for a player. For another server, whose clock is a little ahead, it may have begun already.</summary>
-    public bool IsNewDay(DateOnly? played) => played is not { } last || last < Today || last > Today.AddDays(1);
+    /// <summary>Whether a new day begins for a player. All moments are in ticks.</summary>
+    public static bool IsNewDay(long playedUntil, long dayBegan, long now) => playedUntil < now - Rest.Ticks && dayBegan < now - Day.Ticks || playedUntil > now + Future.Ticks;
 
     /// <summary>A document that belongs to a save.</summary>
     public static bool Concerns(Document document) => document.Path.StartsWith(DocumentKeyValueStore.Folder, StringComparison.Ordinal);
 
     /// <summary>Keeps what is there, before the first change of a day. It takes the place of the oldest.</summary>
-    public async Task Keep(string owner, CancellationToken end)
+    public async Task Keep(string owner, long now, CancellationToken end)
     {
-        var today = Today;
-        await magazine.Players.Where(player => player.Id == owner).ExecuteUpdateAsync(set => set.SetProperty(static player => player.Played, today), end);
-        var save = await SaveOf(owner).Select(static document => new Document(document.Path, document.Text, document.Written)).ToListAsync(end);
-        if (save.Count == 0) return;
+        await magazine.Players.Where(player => player.Id == owner).ExecuteUpdateAsync(set => set.SetProperty(static player => player.DayBegan, now).SetProperty(static player => player.PlayedUntil, now), end);
+        if (!await SaveOf(owner).AnyAsync(end)) return;
         var slot = await FindSlot(owner, end);
         await magazine.Backups.Where(backup => backup.Owner == owner && backup.Slot == slot).ExecuteDeleteAsync(end);
-        magazine.Backups.Add(new Backup { Owner = owner, Slot = slot, File = $"{Guid.NewGuid():N}", Day = today, Save = Pack(new Changes(1, save)) });
+        // Of two that were kept on one date, the name tells which came later.
+        magazine.Backups.Add(new Backup { Owner = owner, Slot = slot, File = $"{now:x16}{Guid.NewGuid():N}", Day = DateOnly.FromDateTime(new DateTime(now)), Save = await Pack(SaveOf(owner), end) });
+        await magazine.SaveChangesAsync(end);
     }
 
     /// <summary>Whoever takes the whole save away wants none of it kept.</summary>
@@ -64,13 +65,13 @@ internal sealed class Backups(Magazine magazine, TimeProvider time)
 
     /// <summary>What is kept of a player, the latest first.</summary>
     public async Task<IReadOnlyList<EarlierSave>> List(string owner) =>
-        [.. (await magazine.Backups.Where(backup => backup.Owner == owner).OrderByDescending(static backup => backup.Day).ToListAsync()).Select(static backup => Describe(backup.Slot, Unpack(backup.Save).Documents))];
+        [.. (await magazine.Backups.Where(backup => backup.Owner == owner).OrderByDescending(static backup => backup.Day).ThenByDescending(static backup => backup.File).ToListAsync()).Select(static backup => Describe(backup.Slot, Unpack(backup.Save).Documents))];
 
     private IQueryable<StoredDocument> SaveOf(string owner) => magazine.Documents.Where(document => document.Owner == owner && document.Path.StartsWith(DocumentKeyValueStore.Folder) && document.Text != null);
 
     private async Task<string> FindSlot(string owner, CancellationToken end)
     {
-        var kept = await magazine.Backups.Where(backup => backup.Owner == owner).OrderBy(static backup => backup.Day).Select(static backup => new { backup.Slot, backup.File }).ToListAsync(end);
+        var kept = await magazine.Backups.Where(backup => backup.Owner == owner).OrderBy(static backup => backup.Day).ThenBy(static backup => backup.File).Select(static backup => new { backup.Slot, backup.File }).ToListAsync(end);
         if (Slots.Except(kept.Select(static backup => backup.Slot)).FirstOrDefault() is { } free) return free;
         // What a player is to get back waits until he takes it.
         var gifts = await magazine.Documents.Where(document => document.Owner == owner && document.Path.StartsWith(Gifting.Folder) && document.Text != null).Select(static document => document.Text!).ToListAsync(end);
@@ -98,10 +99,11 @@ internal sealed class Backups(Magazine magazine, TimeProvider time)
         }
     }
 
-    private static byte[] Pack(Changes save)
+    private static async Task<byte[]> Pack(IQueryable<StoredDocument> save, CancellationToken end)
     {
         using var packed = new MemoryStream();
-        using (var packer = new GZipStream(packed, CompressionLevel.Fastest)) JsonSerializer.Serialize(packer, save, Form);
+        await using (var packer = new GZipStream(packed, CompressionLevel.Fastest))
+            await JsonSerializer.SerializeAsync(packer, new FoundChanges(1, save.Select(static document => new Document(document.Path, document.Text, document.Written)).AsAsyncEnumerable()), Form, end);
         return packed.ToArray();
     }
 

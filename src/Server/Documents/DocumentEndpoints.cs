@@ -1,6 +1,9 @@
+using System.Text.Json;
 using Gridwise.Platform;
 using Gridwise.Server.Accounts;
 using Gridwise.Server.Running;
+using Microsoft.AspNetCore.Http.Json;
+using Microsoft.Extensions.Options;
 
 namespace Gridwise.Server.Documents;
 
@@ -13,15 +16,24 @@ internal static class DocumentEndpoints
     public static void Map(IEndpointRouteBuilder routes)
     {
         var documents = routes.MapGroup("/documents").RequireAuthorization();
-        documents.MapGet("", async (long? since, bool? post, Caller caller, DocumentStore store, CancellationToken end) =>
-            await store.Read(caller.Id, caller.Stamp, since ?? 0, post ?? false, end) is { } changes ? Results.Ok(changes) : Results.StatusCode(StatusCodes.Status304NotModified));
-        documents.MapGet("/backup", async (int gift, Caller caller, Backups backups, HttpResponse response, CancellationToken end) =>
+        documents.MapGet("", async (long? since, bool? post, Caller caller, DocumentStore store, Spool spool, IOptions<JsonOptions> form, HttpContext context, CancellationToken end) =>
         {
-            var save = await backups.Read((await caller.Player()).Id, gift, end);
-            response.Headers.ContentEncoding = "gzip";
-            return Results.Bytes(save, "application/json");
+            if (await store.Read(caller.Id, caller.Stamp, since ?? 0, post ?? false, end) is not { } changes) return Results.StatusCode(StatusCodes.Status304NotModified);
+            await spool.Answer(context, "application/json", changes.Size, answer => JsonSerializer.SerializeAsync(answer, changes, form.Value.SerializerOptions, end));
+            return Results.Empty;
         }).RequireRateLimiting(CallLimits.Large);
-        documents.MapPost("", async (List<Document> batch, Caller caller, DocumentStore store, CancellationToken end) =>
-            await store.Write((await caller.Player()).Id, batch, end)).WithMetadata(new BodyLimit(LargestBatch)).RequireRateLimiting(CallLimits.Large);
+        documents.MapGet("/backup", async (int gift, Caller caller, Backups backups, Spool spool, HttpContext context, CancellationToken end) =>
+        {
+            var player = await caller.Player();
+            await spool.Answer(context, "application/json", DocumentStore.RoomOfAccount, async answer =>
+            {
+                var save = await backups.Read(player.Id, gift, end);
+                context.Response.Headers.ContentEncoding = "gzip";
+                await answer.WriteAsync(save, end);
+            });
+        }).RequireRateLimiting(CallLimits.Large);
+        // A game tells the last version that it knows, so that nothing new comes to lie beside what a database that was set back has of old.
+        documents.MapPost("", async (List<Document> batch, long? since, Caller caller, DocumentStore store, CancellationToken end) =>
+            await store.Write(caller.Id, caller.Stamp, batch, since, end)).WithMetadata(new BodyLimit(LargestBatch)).RequireRateLimiting(CallLimits.Large);
     }
 }

@@ -1,75 +1,96 @@
+using System.Data.Common;
 using System.Text;
 using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Gridwise.Server.Running;
 using Microsoft.EntityFrameworkCore;
+using Microsoft.EntityFrameworkCore.Storage;
 
 namespace Gridwise.Server.Documents;
 
 /// <summary>Keeps players' documents. Each player has a version of its own, which every batch raises first: so no reader can miss what another process writes meanwhile.</summary>
-internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteTurn turn)
+internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLine line, WriteTurn turn, DiskReserve disk, TimeProvider time)
 {
-    public const int RoomOfAccount = 20 << 20;
+    public const int RoomOfDevice = 5 << 20;
 
-    private const int RoomOfDevice = 5 << 20, LargestText = 1 << 20, LongestPath = 300, MostAtOnce = 10_000;
+    /// <summary>Years of play take less than what is left to an account when the disk is nearly full.</summary>
+    public const int RoomOfAccount = 20 << 20, RoomInNeed = 2 << 20;
 
-    /// <summary>What a document takes besides its text, one that was taken away too.</summary>
-    private const int Overhead = 100;
+    private const int LargestText = 1 << 20, LongestPath = 300, MostAtOnce = 10_000, MostLettersOfDay = 10, LongestInLine = 1 << 16;
 
-    /// <summary>Null when nothing has changed. Whoever knows more than the server, which may have been set back to an earlier day, is told everything.</summary>
+    /// <summary>Null when nothing has changed. Whoever knows a version that this database never gave is told everything: it was set back to an earlier day.</summary>
     /// <param name="stamp">That of the owner's password, which may have been changed.</param>
     /// <param name="post">Only what player and publisher send each other.</param>
-    public async Task<Changes?> Read(string owner, string? stamp, long since, bool post, CancellationToken end)
+    public async Task<FoundChanges?> Read(string owner, string? stamp, long since, bool post, CancellationToken end)
     {
-        var version = await magazine.Players.Where(player => player.Id == owner && player.SecurityStamp == stamp).Select(static player => (long?)player.Version).SingleOrDefaultAsync(end) ?? throw Refusal.SignedOut;
-        if (version == since) return null;
-        if (version < since) since = 0;
+        var player = await magazine.Players.Where(player => player.Id == owner && player.SecurityStamp == stamp).Select(static player => new { player.Version, player.Began, player.Size }).SingleOrDefaultAsync(end) ?? throw Refusal.SignedOut;
+        if (player.Version == since) return null;
+        var isSetBack = await IsSetBack(player.Began, player.Version, since, end);
+        if (isSetBack) since = 0;
         var changed = magazine.Documents.Where(document => document.Owner == owner && document.Version > since);
-        return new Changes(version, await (post ? changed.Where(StoredDocument.IsPost) : changed).Select(static document => new Document(document.Path, document.Text, document.Written)).ToListAsync(end));
+        return new FoundChanges(player.Version, (post ? changed.Where(StoredDocument.IsPost) : changed).Select(static document => new Document(document.Path, document.Text, document.Written)).AsAsyncEnumerable(), isSetBack) { Size = player.Size };
     }
 
     /// <summary>Takes all of it or nothing. What was written later stays.</summary>
-    public async Task Write(string owner, IReadOnlyList<Document> batch, CancellationToken end)
+    /// <param name="known">The last version that the writer has heard of; null for one that doesn't tell.</param>
+    public async Task Write(string owner, string? stamp, IReadOnlyList<Document> batch, long? known, CancellationToken end)
     {
         if (batch.Count == 0) return;
         Check(batch);
+        if (disk.IsReached && batch.Any(static document => document.Text is not null && !Backups.Concerns(document))) throw Refusal.TryAgain;
+        var writing = new WrittenBatch(owner, stamp, known, time.GetUtcNow().UtcTicks, batch.Any(Backups.Concerns), disk.IsReached ? RoomInNeed : RoomOfAccount, LastWords(batch));
+        // Nearly all are a few parts of a save, and need nothing else.
+        if (batch.All(static document => document.Text is not null && Backups.Concerns(document)) && batch.Sum(static document => document.Text!.Length) <= LongestInLine && await line.Write(writing)) return;
         using var mine = await turn.Take(end);
         await using var change = await magazine.Database.BeginTransactionAsync(end);
-        var version = await magazine.RaiseVersion(owner, end);
-        var state = await magazine.Players.Where(player => player.Id == owner).Select(static player => new { player.Size, player.Provider, player.Played }).SingleAsync(end);
-        if (backups.IsNewDay(state.Played) && batch.Any(Backups.Concerns)) await backups.Keep(owner, end);
-        // What the publisher gave took none of the player's room.
-        var size = Math.Max(0, state.Size + await Put(owner, batch, version, end));
-        if (size > state.Size && size > (state.Provider == Account.Device ? RoomOfDevice : RoomOfAccount)) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
-        await magazine.SaveChangesAsync(end);
+        using var writer = WrittenBatch.Through(magazine.Database.GetDbConnection());
+        await WriteInPieces(writing, writer, change.GetDbTransaction(), end);
+        if (batch.Any(static document => document.Text is not null && IsLetter(document.Path)) && await HasWrittenTooMuch(owner, end)) throw new Refusal("TooManyLetters", StatusCodes.Status413PayloadTooLarge);
         if (batch.Any(static document => document.Text is null && Backups.Concerns(document))) await backups.Follow(owner, end);
-        if (size != state.Size) await magazine.Players.Where(player => player.Id == owner).ExecuteUpdateAsync(set => set.SetProperty(static player => player.Size, size), end);
         await change.CommitAsync(end);
     }
 
-    /// <summary>Gives how much more room the documents take.</summary>
-    private async Task<long> Put(string owner, IReadOnlyList<Document> batch, long version, CancellationToken end)
+    /// <summary>A whole save can be 20 MB, of which the database makes several copies. So it goes in piece by piece, and what counts is the room that all of it takes in the end.</summary>
+    private async Task WriteInPieces(WrittenBatch batch, IBatchWriter writer, DbTransaction change, CancellationToken end)
     {
-        var paths = batch.Select(static document => document.Path).Distinct().ToList();
-        var known = await magazine.Documents.AsTracking().Where(document => document.Owner == owner && paths.Contains(document.Path)).ToDictionaryAsync(static document => document.Path, end);
-        long growth = 0;
-        foreach (var (path, text, written) in batch)
-        {
-            if (!known.TryGetValue(path, out var document))
-            {
-                // A mark for what was never there tells nobody anything.
-                if (text is null) continue;
-                magazine.Documents.Add(known[path] = document = new StoredDocument { Owner = owner, Path = path, Written = long.MinValue });
-                growth += Room(path) + Overhead;
-            }
-            if (written < document.Written) continue;
-            growth += Room(text) - Room(document.Text);
-            (document.Text, document.Written, document.Version) = (text, written, version);
-        }
-        return growth;
+        var pieces = batch.InPieces(LargestText);
+        var size = pieces.Count > 1 ? await SizeOf(batch.Owner, end) : 0;
+        foreach (var piece in pieces)
+            while (await writer.Write([piece], change, end) is [false]) await MakeWay(piece, end);
+        if (pieces.Count > 1 && await SizeOf(batch.Owner, end) is var now && now > size && now > await RoomOf(batch, end)) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
     }
 
-    private static int Room(string? text) => text is null ? 0 : Encoding.UTF8.GetByteCount(text);
+    private Task<long> SizeOf(string owner, CancellationToken end) => magazine.Players.Where(player => player.Id == owner).Select(static player => player.Size).SingleOrDefaultAsync(end);
+
+    private async Task<int> RoomOf(WrittenBatch batch, CancellationToken end) =>
+        await magazine.Players.AnyAsync(player => player.Id == batch.Owner && player.Provider == Account.Device, end) ? Math.Min(batch.Room, RoomOfDevice) : batch.Room;
+
+    /// <summary>Keeps the save before its first change of a day. Anything else that a batch meets with is a reason to refuse it.</summary>
+    private async Task MakeWay(WrittenBatch batch, CancellationToken end)
+    {
+        var player = await magazine.Players.Where(player => player.Id == batch.Owner && player.SecurityStamp == batch.Stamp).Select(static player => new { player.Version, player.Began, player.PlayedUntil, player.DayBegan }).SingleOrDefaultAsync(end) ?? throw Refusal.SignedOut;
+        if (batch.Known is { } known && await IsSetBack(player.Began, player.Version, known, end)) throw new Refusal("SetBack", StatusCodes.Status409Conflict);
+        if (!batch.IsSave || !Backups.IsNewDay(player.PlayedUntil, player.DayBegan, batch.Now)) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
+        await backups.Keep(batch.Owner, batch.Now, end);
+    }
+
+    private async Task<bool> IsSetBack(long began, long version, long known, CancellationToken end) =>
+        known > 0 && known != version && (known < began || known > version || await magazine.Lapses.AnyAsync(lapse => known > lapse.After && known < lapse.Before, end));
+
+    private async Task<bool> HasWrittenTooMuch(string owner, CancellationToken end)
+    {
+        var yesterday = time.GetUtcNow().AddDays(-1).UtcTicks;
+        return await magazine.Documents.CountAsync(document => document.Owner == owner && document.Version > yesterday && document.Text != null && document.Path.StartsWith(Letter.Folder) && !document.Path.Substring(Letter.Folder.Length).Contains("/"), end) > MostLettersOfDay;
+    }
+
+    /// <summary>Of several texts for the same path, the one that would hold in the end.</summary>
+    private static IReadOnlyList<Document> LastWords(IReadOnlyList<Document> batch)
+    {
+        var last = new Dictionary<string, Document>(batch.Count);
+        foreach (var document in batch)
+            if (!last.TryGetValue(document.Path, out var before) || document.Written >= before.Written) last[document.Path] = document;
+        return [.. last.Values];
+    }
 
     private static void Check(IReadOnlyList<Document> batch)
     {
@@ -79,12 +100,14 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteTur
         {
             // PostgreSQL has no zeros in its texts.
             if (path.Length is 0 or > LongestPath || path.Any(char.IsControl) || text?.Contains('\0') == true) throw new Refusal("InvalidDocument");
-            if (text is not null && (text.Length > LargestText || Room(text) > LargestText)) throw Refusal.TooLarge;
+            if (text is not null && (text.Length > LargestText || Encoding.UTF8.GetByteCount(text) > LargestText)) throw Refusal.TooLarge;
             // Whatever lies there was given by the publisher.
             if (text is not null && IsPublishers(path)) throw new Refusal("NotYours", StatusCodes.Status403Forbidden);
             if (text is not null && path.StartsWith(SurveyAnswers.Folder, StringComparison.Ordinal) && !SurveyAnswers.IsReadable(text)) throw new Refusal("InvalidDocument");
         }
     }
+
+    private static bool IsLetter(string path) => path.StartsWith(Letter.Folder, StringComparison.Ordinal) && path.IndexOf('/', Letter.Folder.Length) < 0;
 
     /// <summary>Gifts, and what lies below a letter: its answers.</summary>
     private static bool IsPublishers(string path) => path.StartsWith(Gifting.Folder, StringComparison.OrdinalIgnoreCase) || path.StartsWith(Letter.Folder, StringComparison.OrdinalIgnoreCase) && path.IndexOf('/', Letter.Folder.Length) >= 0;

@@ -1,5 +1,5 @@
 using Gridwise.Server.Running;
-using Microsoft.Extensions.FileProviders;
+using Microsoft.AspNetCore.StaticFiles;
 using Microsoft.Net.Http.Headers;
 
 namespace Gridwise.Server.Feed;
@@ -7,21 +7,22 @@ namespace Gridwise.Server.Feed;
 /// <summary>What the publisher puts out for all: lists in one answer, and the files they speak of.</summary>
 internal static class FeedEndpoints
 {
-    public static void Map(WebApplication server, ServerSettings settings)
+    private static readonly FileExtensionContentTypeProvider Types = new();
+
+    public static void Map(IEndpointRouteBuilder routes)
     {
-        server.UseStaticFiles(new StaticFileOptions
+        routes.MapGet("/lists", static async (PublishedLists lists, HttpContext context) =>
         {
-            RequestPath = "/files",
-            FileProvider = new PhysicalFileProvider(Path.GetFullPath(settings.Feed)),
-            ServeUnknownFileTypes = true,
-            DefaultContentType = "application/octet-stream",
+            var now = await lists.Find();
+            var packs = context.Request.GetTypedHeaders().AcceptEncoding.Any(static coding => coding.Value == "gzip");
+            if (packs) context.Response.Headers.ContentEncoding = "gzip";
+            // All read the same bytes; as a stream, they go piece by piece to who reads slowly.
+            return Results.Stream(new MemoryStream(packs ? now.Packed : now.Text, false), "application/json", entityTag: new EntityTagHeaderValue(now.Tag));
         });
-        server.MapGet("/lists", static (PublishedLists lists, HttpContext context) =>
+        routes.MapMethods("/files/{**name}", [HttpMethods.Get, HttpMethods.Head], static async (string name, FeedThreads threads, ServerSettings settings, CancellationToken end) =>
         {
-            var now = lists.Now;
-            if (!context.Request.GetTypedHeaders().AcceptEncoding.Any(static coding => coding.Value == "gzip")) return Results.Bytes(now.Text, "application/json", entityTag: new EntityTagHeaderValue(now.Tag));
-            context.Response.Headers.ContentEncoding = "gzip";
-            return Results.Bytes(now.Packed, "application/json", entityTag: new EntityTagHeaderValue(now.Tag));
+            if (await FeedFile.Find(settings.Feed, name, threads, end) is not { } file) return Results.NotFound();
+            return Results.Stream(file, Types.TryGetContentType(name, out var type) ? type : "application/octet-stream", lastModified: file.Changed, entityTag: new EntityTagHeaderValue(file.Tag), enableRangeProcessing: true);
         });
     }
 }

@@ -6,53 +6,99 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Feed;
 
-/// <summary>All lists of the feed in one text. Each folder with JSON files is a list, and each file a document of it. The disk is looked at once a second at most, however many ask.</summary>
-internal sealed class PublishedLists(ServerSettings settings, TimeProvider time, ILogger<PublishedLists> log)
+/// <summary>All lists of the feed in one text. Each folder with JSON files is a list, and each file a document of it. A task of its own looks at the disk, once a second at most; whoever asks gets what it found last.</summary>
+internal sealed class PublishedLists(ServerSettings settings, TimeProvider time, News news)
 {
-    private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1);
+    /// <summary>A usual disk has answered after the second one, and what was published a moment ago is told at once. Nobody waits longer for one that is silent.</summary>
+    private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1), Patience = TimeSpan.FromSeconds(2), Rest = TimeSpan.FromHours(1);
+
+    private const int Deepest = 20;
 
     /// <summary>Half of it is quotation marks.</summary>
     private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private readonly Lock turn = new();
+    private Task looking = Task.CompletedTask;
     private DateTimeOffset looked;
-    private string state = "";
-    private Answer answer = new([], [], "");
+    private Dictionary<string, (string State, string Text)> known = [];
+    private volatile Answer? answer;
 
-    public Answer Now
+    public async ValueTask<Answer> Find()
     {
-        get
+        if (Look() is { IsCompleted: false } look)
         {
-            lock (turn)
-            {
-                var now = time.GetUtcNow();
-                if (answer.Tag.Length > 0 && now - looked < Glance && now >= looked) return answer;
-                try
-                {
-                    Look();
-                }
-                catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-                {
-                    if (answer.Tag.Length == 0) throw new Refusal("NoFeed", StatusCodes.Status503ServiceUnavailable);
-                    // The press is at it: what was there before holds.
-                    log.LogWarning("The feed can't be read now: {Problem}", exception.Message);
-                }
-                looked = now;
-                return answer;
-            }
+            await look.WaitAsync(Patience).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            if (!look.IsCompleted) news.Tell(nameof(PublishedLists), Rest, $"The feed doesn't answer: {settings.Feed}. Games go on with what they know.");
+        }
+        return answer ?? throw new Refusal("NoFeed", StatusCodes.Status503ServiceUnavailable);
+    }
+
+    /// <summary>A look that has begun just now; null when nobody has to wait for one.</summary>
+    private Task? Look()
+    {
+        var now = time.GetUtcNow();
+        lock (turn)
+        {
+            if (!looking.IsCompleted || answer is not null && now - looked < Glance && now >= looked) return answer is null ? looking : null;
+            looked = now;
+            return looking = Task.Factory.StartNew(LookAround, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         }
     }
 
-    private void Look()
+    private void LookAround()
     {
-        var files = new DirectoryInfo(settings.Feed).EnumerateFiles("*.json", SearchOption.AllDirectories).Where(static file => file.Length > 0).OrderBy(static file => file.FullName, StringComparer.Ordinal).ToList();
-        var seen = string.Join('|', files.Select(static file => $"{file.FullName} {file.Length} {file.LastWriteTimeUtc.Ticks}"));
-        if (answer.Tag.Length > 0 && seen == state) return;
-        var lists = files.GroupBy(file => Path.GetRelativePath(settings.Feed, file.DirectoryName!).Replace('\\', '/'))
-            .ToDictionary(static list => list.Key, static list => list.ToDictionary(static file => Path.GetFileNameWithoutExtension(file.Name), static file => File.ReadAllText(file.FullName)));
-        var text = JsonSerializer.SerializeToUtf8Bytes(lists, Plain);
-        answer = new Answer(text, Pack(text), $"\"{Convert.ToHexStringLower(SHA256.HashData(text))}\"");
-        state = seen;
+        try
+        {
+            var found = new SortedDictionary<string, (string State, string Text)>(StringComparer.Ordinal);
+            foreach (var (name, file) in Files(new DirectoryInfo(settings.Feed), "", [])) found[name] = Read(name, file);
+            if (answer is not null && found.Count == known.Count && found.All(one => known.TryGetValue(one.Key, out var before) && before.State == one.Value.State)) return;
+            known = new(found);
+            var lists = found.Where(static one => one.Value.Text.Length > 0).GroupBy(static one => Path.GetDirectoryName(one.Key)!.Replace('\\', '/') is { Length: > 0 } list ? list : ".")
+                .ToDictionary(static list => list.Key, static list => list.ToDictionary(static one => Path.GetFileNameWithoutExtension(one.Key), static one => one.Value.Text));
+            var text = JsonSerializer.SerializeToUtf8Bytes(lists, Plain);
+            answer = new Answer(text, Pack(text), $"\"{Convert.ToHexStringLower(SHA256.HashData(text))}\"");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            // The press is at it, or the folder is away: what was there before holds.
+            news.Tell(nameof(PublishedLists), Rest, $"The feed can't be read now: {exception.Message}");
+        }
+    }
+
+    /// <summary>Who writes a file anew empties it first; meanwhile it says what it said before.</summary>
+    private (string State, string Text) Read(string name, FileInfo file)
+    {
+        var state = $"{file.Length} {file.LastWriteTimeUtc.Ticks}";
+        var isKnown = known.TryGetValue(name, out var before);
+        if (isKnown && before.State == state) return before;
+        var text = File.ReadAllText(file.FullName);
+        return isKnown && text.Length == 0 ? before : (state, text);
+    }
+
+    /// <summary>All JSON files by their way from the feed. Links are followed, but not into a folder that they stand in, nor to where nothing is.</summary>
+    private static IEnumerable<(string Name, FileInfo File)> Files(DirectoryInfo folder, string name, IReadOnlyList<string> above)
+    {
+        foreach (var entry in folder.EnumerateFileSystemInfos())
+        {
+            if (entry.Name[0] == '.') continue;
+            var target = entry.LinkTarget is null ? entry : Follow(entry);
+            if (target is FileInfo { Exists: true } file && entry.Name.EndsWith(".json", StringComparison.OrdinalIgnoreCase)) yield return (Path.Combine(name, entry.Name), file);
+            if (target is not DirectoryInfo { Exists: true } next || above.Count > Deepest || above.Contains(next.FullName) || next.FullName == folder.FullName) continue;
+            foreach (var found in Files(next, Path.Combine(name, entry.Name), [.. above, folder.FullName])) yield return found;
+        }
+    }
+
+    private static FileSystemInfo? Follow(FileSystemInfo link)
+    {
+        try
+        {
+            return link.ResolveLinkTarget(true);
+        }
+        catch (IOException)
+        {
+            // It leads to itself.
+            return null;
+        }
     }
 
     private static byte[] Pack(byte[] text)

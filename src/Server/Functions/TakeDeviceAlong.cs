@@ -2,6 +2,7 @@ using System.Text.Json;
 using Gridwise.Platform;
 using Gridwise.Server.Accounts;
 using Gridwise.Server.Data;
+using Gridwise.Server.Documents;
 using Gridwise.Server.Running;
 using Microsoft.AspNetCore.Identity;
 using Microsoft.EntityFrameworkCore;
@@ -9,7 +10,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Functions;
 
 /// <summary>Somebody has signed in on a computer: what was sent from the computer's own account and to it comes along, and that account ends. The save itself comes from the computer.</summary>
-internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine) : IServerFunction
+internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine, TimeProvider time) : IServerFunction
 {
     public IReadOnlyList<string> Names => ["ConvertAnonymousSaveToSignedIn", "SignedInUserOnNewDevice"];
 
@@ -18,10 +19,14 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine)
         var device = await players.FindDevice(arguments.Deserialize<DeviceKey>(JsonSerializerOptions.Web) is { Id: not null, Secret: not null } key ? key : throw new Refusal("InvalidDevice"));
         if (caller.Provider == Account.Device) throw new Refusal("SignInFirst", StatusCodes.Status403Forbidden);
         await using var change = await magazine.Database.BeginTransactionAsync();
-        var version = await magazine.RaiseVersion(caller.Id);
+        var version = await magazine.RaiseVersion(caller.Id, time.GetUtcNow());
         var known = magazine.Documents.Where(document => document.Owner == caller.Id).Select(static document => document.Path);
-        await magazine.Documents.Where(StoredDocument.IsPost).Where(document => document.Owner == device.Id && document.Text != null && !known.Contains(document.Path))
-            .ExecuteUpdateAsync(set => set.SetProperty(static document => document.Owner, caller.Id).SetProperty(static document => document.Version, version));
+        var post = magazine.Documents.Where(StoredDocument.IsPost).Where(document => document.Owner == device.Id && document.Text != null && !known.Contains(document.Path));
+        var (size, room) = (await post.SumAsync(static document => (long)document.Text!.Length), DocumentStore.RoomOfAccount - await magazine.Players.Where(player => player.Id == caller.Id).Select(static player => player.Size).SingleAsync());
+        // No player writes so much; what the publisher has given comes along all the same.
+        if (size > room) (post, size) = (post.Where(static document => document.Path.StartsWith(Gifting.Folder)), 0);
+        await post.ExecuteUpdateAsync(set => set.SetProperty(static document => document.Owner, caller.Id).SetProperty(static document => document.Version, version));
+        await magazine.Players.Where(player => player.Id == caller.Id).ExecuteUpdateAsync(set => set.SetProperty(static player => player.Size, player => player.Size + size));
         // Their numbers stay, so that the publisher answers the right one.
         await magazine.Letters.Where(letter => letter.Owner == device.Id && !magazine.Letters.Any(other => other.Owner == caller.Id && other.Path == letter.Path))
             .ExecuteUpdateAsync(set => set.SetProperty(static letter => letter.Owner, caller.Id));

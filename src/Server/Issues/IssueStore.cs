@@ -8,7 +8,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Issues;
 
 /// <summary>Keeps begun issues. The first whole one of a name stays, and the same file is kept once for all who have it.</summary>
-internal sealed class IssueStore(Magazine magazine, ServerSettings settings)
+internal sealed class IssueStore(Magazine magazine, ServerSettings settings, DiskReserve disk)
 {
     public const int LargestFile = 10 << 20;
 
@@ -22,11 +22,14 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings)
             AND NOT EXISTS (SELECT 1 FROM pragma_table_list AS known JOIN pragma_table_xinfo(known.name) AS field WHERE known.schema='main' AND field.hidden<>0)
         """;
 
-    private const long Room = 500 << 20;
+    /// <summary>What the issues of one account may take, and those of all.</summary>
+    private const long Room = 500 << 20, RoomOfAll = 10L << 30;
 
     private const int LongestName = 100;
 
     public Task<List<string>> Names(string owner, CancellationToken end) => magazine.Issues.Where(issue => issue.Owner == owner).Select(static issue => issue.Name).ToListAsync(end);
+
+    public Task<bool> Has(string owner, string name, CancellationToken end) => magazine.Issues.AnyAsync(issue => issue.Owner == owner && issue.Name == name, end);
 
     public Task<byte[]?> Find(string owner, string name, CancellationToken end) =>
         magazine.Issues.Where(issue => issue.Owner == owner && issue.Name == name).Join(magazine.Files, static issue => issue.Hash, static file => file.Hash, static (_, file) => file.Bytes).SingleOrDefaultAsync(end);
@@ -34,8 +37,11 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings)
     public async Task Keep(Player player, string name, byte[] file, CancellationToken end)
     {
         if (player.Provider == Account.Device) throw new Refusal("SignInFirst", StatusCodes.Status403Forbidden);
+        // Anybody can invent addresses by the thousand.
+        if (settings.SendsMail && player is { Provider: Account.Mail, EmailConfirmed: false }) throw new Refusal("ConfirmFirst", StatusCodes.Status403Forbidden);
         if (name.Length > LongestName || !name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')) throw new Refusal("InvalidName");
         if (await magazine.Issues.AnyAsync(issue => issue.Owner == player.Id && issue.Name == name, end)) return;
+        if (disk.IsReached || await magazine.Files.SumAsync(static one => (long)one.Length, end) > RoomOfAll) throw Refusal.TryAgain;
         if (await Used(player.Id, end) + file.Length > Room) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
         if (!IsWhole(file)) throw new Refusal("Damaged");
         var hash = Convert.ToHexStringLower(SHA256.HashData(file));

@@ -10,17 +10,15 @@ namespace Gridwise.Server.Letters;
 /// <summary>What players have written, and the publisher's answers. An answer lies below its letter, under the number of the gift that it may bring.</summary>
 internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider time)
 {
-    /// <summary>Sets a letter's own name apart from that of its answer.</summary>
-    private const string Below = "/";
-
     /// <summary>It has to find room on a card.</summary>
     public const int LongestAnswer = 2_000;
 
-    /// <summary>The letters that wait for an answer, the oldest first.</summary>
-    public async Task<List<SentLetter>> Waiting()
+    /// <summary>The first letters that wait for an answer, the oldest first, and how many there are.</summary>
+    public async Task<(List<SentLetter> First, int All)> Waiting(int most)
     {
         await Number();
-        return await Find(magazine.Letters.Where(static letter => !letter.Answered));
+        var waiting = magazine.Letters.Where(letter => !letter.Answered && magazine.Documents.Any(document => document.Owner == letter.Owner && document.Path == letter.Path && document.Text != null));
+        return (await Find(waiting.OrderBy(static letter => letter.Number).Take(most)), await waiting.CountAsync());
     }
 
     /// <summary>A letter with all that the same player and the publisher have written to each other.</summary>
@@ -38,7 +36,7 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
         var record = gift is null ? null : Gifts.Read(gift);
         var letter = await magazine.Letters.AsTracking().SingleOrDefaultAsync(letter => letter.Number == number) ?? throw NoLetter(number);
         await using var change = await magazine.Database.BeginTransactionAsync();
-        var (version, id) = (await magazine.RaiseVersion(letter.Owner), Gifts.NewNumber());
+        var (version, id) = (await magazine.RaiseVersion(letter.Owner, time.GetUtcNow()), Gifts.NewNumber());
         magazine.Documents.Add(new StoredDocument { Owner = letter.Owner, Path = string.Create(CultureInfo.InvariantCulture, $"{letter.Path}/{id}"), Text = text, Written = time.GetUtcNow().Ticks, Version = version });
         if (record is not null)
         {
@@ -53,16 +51,12 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
     private static Refusal NoLetter(int number) => new($"There is no letter {number}.");
 
     /// <summary>Gives a number to each letter that has come since the last look.</summary>
-    private async Task Number()
-    {
-        var fresh = await magazine.Documents.Where(document => document.Path.StartsWith(Letter.Folder) && document.Text != null && !document.Path.Substring(Letter.Folder.Length).Contains(Below)
-            && !magazine.Letters.Any(letter => letter.Owner == document.Owner && letter.Path == document.Path)).OrderBy(static document => document.Written).Select(static document => new { document.Owner, document.Path }).ToListAsync();
-        foreach (var document in fresh)
-        {
-            magazine.Letters.Add(new ReceivedLetter { Owner = document.Owner, Path = document.Path });
-            await magazine.SaveChangesAsync();
-        }
-    }
+    private Task Number() => magazine.Database.ExecuteSqlAsync($"""
+        INSERT INTO "Letters" ("Owner", "Path", "Answered") SELECT "Owner", "Path", {false} FROM "Documents" AS document
+        WHERE substr("Path", 1, {Letter.Folder.Length}) = {Letter.Folder} AND substr("Path", {Letter.Folder.Length + 1}) NOT LIKE '%/%' AND "Text" IS NOT NULL
+            AND NOT EXISTS (SELECT 1 FROM "Letters" AS letter WHERE letter."Owner" = document."Owner" AND letter."Path" = document."Path")
+        ORDER BY "Written"
+        """);
 
     private Task<List<SentLetter>> Find(IQueryable<ReceivedLetter> letters) => (
         from letter in letters

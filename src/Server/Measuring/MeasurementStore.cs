@@ -7,12 +7,18 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Measuring;
 
 /// <summary>Keeps what games tell of their players. A publisher reads it with SQL.</summary>
-internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, TimeProvider time)
+internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, DiskReserve disk, TimeProvider time)
 {
     /// <summary>Two megabytes a day, and no more.</summary>
     private const int MostOfDay = 4_000, LargestParameters = 500;
 
     private const int LongestName = 60;
+
+    private const string Amount = "value";
+
+    private const double LargestNumber = 1e15;
+
+    private const int LongestPower = 4;
 
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
 
@@ -25,6 +31,7 @@ internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, TimePr
         var fresh = batch.Where(IsSound).Select(one => new SentMeasurement { Owner = owner, Time = one.Time.ToUniversalTime(), Name = one.Name, Parameters = one.Parameters.GetRawText(), Received = now })
             .DistinctBy(static one => one.Time).ToList();
         if (fresh.Count == 0) return;
+        if (disk.IsReached) throw Refusal.TryAgain;
         using var mine = await turn.Take(end);
         var yesterday = now - Day;
         if (await magazine.Measurements.CountAsync(one => one.Owner == owner && one.Received > yesterday, end) + fresh.Count > MostOfDay) throw new Refusal("DayFull", StatusCodes.Status413PayloadTooLarge);
@@ -44,12 +51,25 @@ internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, TimePr
     {
         try
         {
-            return !parameter.Name.Contains('\0') && (parameter.Value.ValueKind is JsonValueKind.Number or JsonValueKind.Null || parameter.Value.ValueKind == JsonValueKind.String && !parameter.Value.GetString()!.Contains('\0'));
+            return !parameter.Name.Contains('\0') && parameter.Value.ValueKind switch
+            {
+                JsonValueKind.Number => IsSensible(parameter.Value),
+                // Publishers add up amounts.
+                JsonValueKind.String => !parameter.NameEquals(Amount) && !parameter.Value.GetString()!.Contains('\0'),
+                var kind => kind == JsonValueKind.Null,
+            };
         }
         catch (InvalidOperationException)
         {
             // Half a letter.
             return false;
         }
+    }
+
+    /// <summary>PostgreSQL can't read 1e-999999999, and ends the whole question.</summary>
+    private static bool IsSensible(JsonElement number)
+    {
+        var text = number.GetRawText();
+        return Math.Abs(number.GetDouble()) < LargestNumber && (text.IndexOfAny(['e', 'E']) is var power && (power < 0 || text.Length - power <= LongestPower));
     }
 }

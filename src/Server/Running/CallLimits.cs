@@ -1,19 +1,24 @@
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Claims;
 using System.Threading.RateLimiting;
 using Microsoft.AspNetCore.RateLimiting;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>How often and how many at once may call from one address: nobody tries passwords by the thousand, or fills the server's memory.</summary>
+/// <summary>How often and how many at once may call. What counts is the account, and the address only where there is none: a whole school can share that.</summary>
 internal static class CallLimits
 {
+    /// <summary>For what a stranger could try by the thousand, such as passwords.</summary>
     public const string Accounts = "accounts";
 
-    /// <summary>For what may be many megabytes: from one address, a few at once are taken up, and the others wait.</summary>
+    /// <summary>For what may be many megabytes: of one account, a few at once are taken up, and the others wait.</summary>
     public const string Large = "large";
 
     private const int LargeAtOnce = 4, LargeInLine = 500;
+
+    /// <summary>How many minutes' calls an address can make at once. A class that starts together needs them, and somebody who guesses has them only once.</summary>
+    private const int Saved = 30;
 
     /// <summary>The part of a long address that one household has to itself.</summary>
     private const int Household = 8;
@@ -21,19 +26,29 @@ internal static class CallLimits
     public static void Add(RateLimiterOptions limits, ServerSettings settings)
     {
         limits.RejectionStatusCode = StatusCodes.Status429TooManyRequests;
-        limits.AddPolicy(Accounts, context => RateLimitPartition.GetFixedWindowLimiter(Group(context.Connection.RemoteIpAddress), _ => new FixedWindowRateLimiterOptions
+        limits.OnRejected = static (refused, _) =>
         {
-            PermitLimit = settings.AccountCalls,
-            Window = TimeSpan.FromMinutes(1),
+            var caller = CallerOf(refused.HttpContext);
+            refused.HttpContext.RequestServices.GetRequiredService<News>().Tell(caller, TimeSpan.FromDays(1), $"{caller} calls too often and has to wait. If all players seem to come from there, the proxy doesn't send X-Forwarded-For; a large school needs a higher AccountCalls.");
+            return ValueTask.CompletedTask;
+        };
+        limits.AddPolicy(Accounts, context => RateLimitPartition.GetTokenBucketLimiter(CallerOf(context), _ => new TokenBucketRateLimiterOptions
+        {
+            TokenLimit = Saved * settings.AccountCalls,
+            TokensPerPeriod = settings.AccountCalls,
+            ReplenishmentPeriod = TimeSpan.FromMinutes(1),
         }));
-        limits.AddPolicy(Large, static context => RateLimitPartition.GetConcurrencyLimiter(Group(context.Connection.RemoteIpAddress), static _ => new ConcurrencyLimiterOptions { PermitLimit = LargeAtOnce, QueueLimit = LargeInLine }));
+        limits.AddPolicy(Large, static context => RateLimitPartition.GetConcurrencyLimiter(CallerOf(context), static _ => new ConcurrencyLimiterOptions { PermitLimit = LargeAtOnce, QueueLimit = LargeInLine }));
     }
 
-    private static string Group(IPAddress? address) => address switch
+    /// <summary>A computer's address, or what the household's computers have in common of theirs.</summary>
+    public static string PlaceOf(IPAddress? address) => address switch
     {
         null => "",
         { IsIPv4MappedToIPv6: true } => address.MapToIPv4().ToString(),
-        { AddressFamily: AddressFamily.InterNetworkV6 } => Convert.ToHexString(address.GetAddressBytes(), 0, Household),
+        { AddressFamily: AddressFamily.InterNetworkV6 } => new IPAddress([.. address.GetAddressBytes().Take(Household), .. new byte[Household]]).ToString(),
         _ => address.ToString(),
     };
+
+    private static string CallerOf(HttpContext context) => context.User.FindFirstValue(ClaimTypes.NameIdentifier) is { } account ? $"Account {account}" : PlaceOf(context.Connection.RemoteIpAddress);
 }

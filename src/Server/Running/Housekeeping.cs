@@ -6,7 +6,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Running;
 
 /// <summary>Clears away once a day what nobody will ask for again.</summary>
-internal sealed class Housekeeping(IServiceProvider services, ServerSettings settings, TimeProvider time, ILogger<Housekeeping> log) : BackgroundService
+internal sealed class Housekeeping(IServiceProvider services, ServerSettings settings, Spool spool, TimeProvider time, ILogger<Housekeeping> log) : BackgroundService
 {
     /// <summary>How long a computer may be silent before its own account goes. Its save lies on the computer.</summary>
     public static readonly TimeSpan Silence = TimeSpan.FromDays(400);
@@ -33,6 +33,7 @@ internal sealed class Housekeeping(IServiceProvider services, ServerSettings set
     {
         // A process that was killed has left them.
         foreach (var file in new DirectoryInfo(settings.Folder).EnumerateFiles("*" + IssueStore.Arrived).Where(static file => file.LastWriteTimeUtc < DateTime.UtcNow - Day)) file.Delete();
+        spool.CleanUp(Day);
         await using var scope = services.CreateAsyncScope();
         var magazine = scope.ServiceProvider.GetRequiredService<Magazine>();
         var now = time.GetUtcNow().UtcDateTime;
@@ -41,6 +42,9 @@ internal sealed class Housekeeping(IServiceProvider services, ServerSettings set
         var forgotten = now.AddMonths(-Measurement.Months);
         await magazine.Measurements.Where(one => one.Received < forgotten).ExecuteDeleteAsync(end);
         await magazine.Mails.Where(mail => mail.Sent < yesterday).ExecuteDeleteAsync(end);
+        await magazine.EndedVisits.Where(visit => visit.Ended < lastSeen).ExecuteDeleteAsync(end);
+        await magazine.Doorsteps.Where(step => step.Last < lastSeen.Ticks).ExecuteDeleteAsync(end);
+        await magazine.Lapses.Where(lapse => lapse.Before < lastSeen.Ticks).ExecuteDeleteAsync(end);
         await magazine.Files.Where(file => !magazine.Issues.Any(issue => issue.Hash == file.Hash)).ExecuteDeleteAsync(end);
     }
 }

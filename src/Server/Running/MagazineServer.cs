@@ -1,4 +1,3 @@
-using System.Data.Common;
 using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
@@ -10,11 +9,13 @@ using Gridwise.Server.Functions;
 using Gridwise.Server.Issues;
 using Gridwise.Server.Letters;
 using Gridwise.Server.Measuring;
+using Microsoft.AspNetCore.Authentication.BearerToken;
 using Microsoft.AspNetCore.DataProtection;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.HttpOverrides;
 using Microsoft.AspNetCore.Identity;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
 
 namespace Gridwise.Server.Running;
 
@@ -22,30 +23,31 @@ namespace Gridwise.Server.Running;
 public static class MagazineServer
 {
     /// <summary>What an endpoint takes that doesn't ask for more.</summary>
-    private const int UsualBody = 1 << 16;
+    public const int UsualBody = 1 << 16;
 
-    private static readonly TimeSpan TokenLives = TimeSpan.FromHours(1);
+    /// <summary>In bytes a second. Whoever is slower for longer than a game would wait has gone.</summary>
+    private const int SlowestLine = 2_000;
+
+    private static readonly TimeSpan TokenLives = TimeSpan.FromHours(1), Patience = TimeSpan.FromSeconds(25);
 
     public static async Task<int> Run(string[] arguments)
     {
         try
         {
             await using var server = Build(arguments);
-            await Prepare(server);
+            await Prepare(server, waits: true);
             await server.StartAsync();
+            foreach (var trouble in server.Services.GetRequiredService<ServerSettings>().Unfinished()) Console.WriteLine(trouble);
             Console.WriteLine($"Games find this server with --server {AddressForGames(server)}");
             await server.WaitForShutdownAsync();
             return 0;
         }
-        catch (Exception problem) when (IsSetting(problem))
+        catch (Exception problem)
         {
-            await Console.Error.WriteLineAsync($"The server can't start. {problem.Message}");
+            await Console.Error.WriteLineAsync($"The server can't start. {Trouble.Tell(problem)}");
             return 1;
         }
     }
-
-    /// <summary>Something that the publisher can put right: the database, the folder, the port, or how a setting is written.</summary>
-    internal static bool IsSetting(Exception problem) => problem is DbException or IOException or InvalidDataException or UnauthorizedAccessException or InvalidOperationException or ArgumentException or FormatException;
 
     /// <param name="time">The clock that everything here goes by.</param>
     public static WebApplication Build(string[] arguments, TimeProvider? time = null)
@@ -55,15 +57,15 @@ public static class MagazineServer
         // Reset links and sign-in codes stand in addresses, which therefore never reach the log.
         builder.Logging.AddFilter("Microsoft", LogLevel.Warning).AddFilter("System", LogLevel.Warning)
             .AddFilter("Microsoft.AspNetCore.DataProtection", LogLevel.Error).AddFilter("Microsoft.EntityFrameworkCore", LogLevel.None).AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
-        if (time is not null) builder.Services.AddSingleton(time);
         AddServices(builder.Services, settings);
+        if (time is not null) builder.Services.AddSingleton(time);
         Listen(builder, settings);
         var server = builder.Build();
         Map(server, settings);
         return server;
     }
 
-    public static Task Prepare(WebApplication server) => Databases.Prepare(server.Services, server.Services.GetRequiredService<ServerSettings>());
+    public static Task Prepare(WebApplication server, bool waits = false) => Databases.Prepare(server.Services, server.Services.GetRequiredService<ServerSettings>(), waits);
 
     private static void AddServices(IServiceCollection services, ServerSettings settings)
     {
@@ -76,16 +78,17 @@ public static class MagazineServer
             options.BearerTokenExpiration = TokenLives;
             options.RefreshTokenExpiration = Housekeeping.Silence;
         });
+        services.PostConfigure<BearerTokenOptions>(IdentityConstants.BearerScheme, static options => options.BearerTokenProtector = new KnownTickets(options.BearerTokenProtector));
         Providers.Add(authentication, settings);
         services.AddAuthorization().AddRateLimiter(limits => CallLimits.Add(limits, settings));
         services.AddIdentityCore<Player>(static options =>
         {
             options.User.AllowedUserNameCharacters = "";
             options.Password = new PasswordOptions { RequiredLength = 6, RequireDigit = false, RequireLowercase = false, RequireUppercase = false, RequireNonAlphanumeric = false, RequiredUniqueChars = 1 };
-            options.Lockout = new LockoutOptions { MaxFailedAccessAttempts = 5, DefaultLockoutTimeSpan = TimeSpan.FromMinutes(5) };
-        }).AddEntityFrameworkStores<Magazine>().AddSignInManager().AddDefaultTokenProviders();
-        services.AddScoped<Caller>().AddScoped<PlayerAccounts>().AddScoped<PlayerMails>().AddScoped<SignIns>();
-        services.AddScoped<DocumentStore>().AddScoped<Backups>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddScoped<MeasurementStore>().AddSingleton<PublishedLists>().AddSingleton<WriteTurn>().AddSingleton<DatabaseTrouble>();
+        }).AddEntityFrameworkStores<Magazine>().AddPasswordValidator<PasswordStrength>().AddSignInManager().AddDefaultTokenProviders();
+        services.AddSingleton(TimeProvider.System).AddSingleton<News>().AddSingleton<DiskReserve>().AddSingleton<Spool>().AddSingleton<FeedThreads>();
+        services.AddScoped<Caller>().AddScoped<Doorsteps>().AddScoped<PlayerAccounts>().AddScoped<PlayerMails>().AddScoped<SignIns>();
+        services.AddScoped<DocumentStore>().AddScoped<Backups>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddScoped<MeasurementStore>().AddSingleton<PublishedLists>().AddSingleton<WriteTurn>().AddSingleton<WriteLine>();
         services.AddScoped<IServerFunction, TakeDeviceAlong>();
         services.Configure<ForwardedHeadersOptions>(options =>
         {
@@ -101,15 +104,16 @@ public static class MagazineServer
         server.Use(RefusePlainCalls);
         if (settings.PublicAddress is { } address) server.Use(next => context => UsePublicAddress(context, new Uri(address), next));
         server.UseRouting();
-        server.UseRateLimiter();
         server.UseAuthentication();
         server.UseAuthorization();
+        server.UseRateLimiter();
+        server.Use(next => context => context.RequestServices.GetRequiredService<Spool>().Receive(context, next));
         AccountEndpoints.Map(server, settings);
         DocumentEndpoints.Map(server);
         IssueEndpoints.Map(server);
         FunctionEndpoints.Map(server);
         MeasurementEndpoints.Map(server);
-        FeedEndpoints.Map(server, settings);
+        FeedEndpoints.Map(server);
     }
 
     /// <summary>Passwords and tokens cross no network in the clear.</summary>
@@ -125,8 +129,14 @@ public static class MagazineServer
 
     private static void Listen(WebApplicationBuilder builder, ServerSettings settings)
     {
+        var lines = new OpenLines(settings);
         builder.WebHost.UseKestrelHttpsConfiguration();
-        builder.WebHost.UseUrls(settings.Urls).ConfigureKestrel(static kestrel => kestrel.Limits.MaxRequestBodySize = UsualBody);
+        builder.WebHost.UseUrls(settings.Urls).ConfigureKestrel(kestrel =>
+        {
+            kestrel.ConfigureEndpointDefaults(listen => listen.Use(next => line => lines.Let(line, next)));
+            kestrel.Limits.MaxRequestBodySize = UsualBody;
+            kestrel.Limits.MinRequestBodyDataRate = kestrel.Limits.MinResponseDataRate = new MinDataRate(SlowestLine, Patience);
+        });
         if (!settings.Urls.Contains("https:", StringComparison.OrdinalIgnoreCase)) return;
         var certificate = ServerCertificate.Open(settings);
         builder.WebHost.ConfigureKestrel(kestrel => kestrel.ConfigureHttpsDefaults(https => https.ServerCertificate = certificate));

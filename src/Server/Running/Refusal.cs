@@ -37,7 +37,7 @@ public sealed class Refusal(string reason, int status = StatusCodes.Status400Bad
         catch (Exception exception) when (!context.Response.HasStarted && Of(exception) is not null)
         {
             var refusal = Of(exception)!;
-            if (DatabaseTrouble.Of(exception) is { } trouble) context.RequestServices.GetRequiredService<DatabaseTrouble>().Tell(trouble);
+            if (DatabaseTrouble.Of(exception) is { } trouble) context.RequestServices.GetRequiredService<News>().Tell(trouble);
             context.Response.StatusCode = refusal.Status;
             await context.Response.WriteAsync(refusal.Message, context.RequestAborted);
         }

@@ -15,7 +15,15 @@ internal static class ServerCertificate
     {
         var path = Path.Combine(settings.Folder, FileName);
         if (!File.Exists(path)) Make(path);
-        return X509CertificateLoader.LoadPkcs12FromFile(path, null);
+        var file = File.ReadAllBytes(path);
+        try
+        {
+            return X509CertificateLoader.LoadPkcs12(file, null);
+        }
+        catch (CryptographicException)
+        {
+            throw new InvalidDataException($"{path} is damaged. Put back a copy of it: games know the server by this file. Without one, delete it, and tell the games the new address.");
+        }
     }
 
     public static string Fingerprint(X509Certificate2 certificate) => certificate.GetCertHashString(HashAlgorithmName.SHA256);

@@ -35,8 +35,11 @@ public sealed class ServerSettings
     /// <summary>The address of a proxy on another computer, whose word on who is asking is believed.</summary>
     public string? Proxy { get; set; }
 
-    /// <summary>How many account calls a minute come from one address at most.</summary>
+    /// <summary>How often a minute somebody may sign in or register at one address, in the long run.</summary>
     public int AccountCalls { get; set; } = 20;
+
+    /// <summary>How many megabytes of the disk are left to the saves of those who play already.</summary>
+    public int Reserve { get; set; } = 1_000;
 
     /// <summary>Other services that players can sign in with, by name.</summary>
     public Dictionary<string, ProviderSettings> Providers { get; set; } = [];
@@ -52,16 +55,29 @@ public sealed class ServerSettings
         settings = Read(new ConfigurationBuilder().AddJsonFile(Path.GetFullPath(Path.Combine(settings.Folder, SettingsFile)), true));
         settings.Check();
         Directory.CreateDirectory(settings.Folder);
-        Directory.CreateDirectory(settings.Feed);
+        // Another one may be on a computer that is still asleep.
+        if (Path.GetDirectoryName(settings.Feed) == Path.GetDirectoryName(Path.Combine(settings.Folder, FeedFolder))) Directory.CreateDirectory(settings.Feed);
         return settings;
 
         ServerSettings Read(IConfigurationBuilder sources)
         {
             var found = sources.AddEnvironmentVariables(Environments).AddCommandLine(arguments).Build();
-            var unknown = found.GetChildren().Select(static setting => setting.Key).Except(typeof(ServerSettings).GetProperties().Select(static known => known.Name), StringComparer.OrdinalIgnoreCase).FirstOrDefault();
+            var unknown = Unknown<ServerSettings>(found).Concat(found.GetSection(nameof(Providers)).GetChildren().SelectMany(Unknown<ProviderSettings>)).FirstOrDefault();
             if (unknown is not null) throw new FormatException($"There is no setting \"{unknown}\"; docs/server.md tells of all.");
             return found.Get<ServerSettings>(static binder => binder.ErrorOnUnknownConfiguration = true) ?? new ServerSettings();
         }
+
+        static IEnumerable<string> Unknown<T>(IConfiguration found) =>
+            found.GetChildren().Where(static setting => !typeof(T).GetProperties().Any(known => known.CanWrite && known.Name.Equals(setting.Key, StringComparison.OrdinalIgnoreCase))).Select(static setting => setting.Path);
+    }
+
+    /// <summary>What was set and does nothing, since something else is missing.</summary>
+    public IEnumerable<string> Unfinished()
+    {
+        if (Mail is not null && MailFrom is null) yield return "No mail is sent: MailFrom isn't set.";
+        if (PublicAddress is not null) yield break;
+        if (Mail is not null) yield return "No mail is sent: its links need a PublicAddress.";
+        if (Providers.Count > 0) yield return "Nobody can sign in with another service: that needs a PublicAddress.";
     }
 
     /// <summary>Without this, the first player would find out.</summary>
@@ -70,6 +86,8 @@ public sealed class ServerSettings
         Expect(IsAddress(PublicAddress, "https", "http"), "PublicAddress has to be like https://magazine.example.org.");
         Expect(IsAddress(Mail, "smtp", "smtps"), "Mail has to be like smtp://user:password@mail.example.org:587.");
         Expect(MailFrom is null || MailboxAddress.TryParse(MailFrom, out _), "MailFrom has to be an e-mail address.");
+        Expect(AccountCalls > 0, "AccountCalls has to be 1 or more.");
+        Expect(Reserve >= 0, "Reserve has to be a number of megabytes.");
         Expect(Proxy is null || IPAddress.TryParse(Proxy, out _), "Proxy has to be the number of a computer, like 192.168.1.5.");
 
         static bool IsAddress(string? text, params string[] schemes) => text is null || Uri.TryCreate(text, UriKind.Absolute, out var address) && schemes.Contains(address.Scheme) && address.Host.Length > 0;

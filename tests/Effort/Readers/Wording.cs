@@ -2,7 +2,7 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Effort.Readers;
 
-/// <summary>Words to be found, of which some letters are known. A word takes the longer, the more others could stand in its place; what its clue tells is the same at each level.</summary>
+/// <summary>Words to be found, of which some letters are known. A word takes the longer, the more others could stand in its place and the fewer of its letters are known; what its clue tells is the same at each level.</summary>
 /// <param name="solution">The letter of each square, or of each number where all squares with one number share a letter.</param>
 /// <param name="known">Those that are given.</param>
 /// <param name="words">The squares of each word.</param>
@@ -24,7 +24,7 @@ public sealed class Wording(string solution, bool[] known, IReadOnlyList<int[]> 
         {
             var fitting = open.ConvertAll(word => fits[word] > 0 ? fits[word] : fits[word] = Fit(word, seen, left));
             var word = open[choose(fitting)];
-            looks += 1 + Math.Log2(fits[word]);
+            looks += 1 + Math.Log2(fits[word]) + words[word].Average(square => seen[square] ? 0.0 : 1);
             foreach (var square in words[word])
             {
                 if (seen[square]) continue;

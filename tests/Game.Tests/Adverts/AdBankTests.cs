@@ -53,6 +53,25 @@ public sealed class AdBankTests
         }
     }
 
+    [Theory]
+    [InlineData(AdFormat.Banner, "dear")]
+    [InlineData(AdFormat.Rewarded, "cheap")]
+    public void Of_banners_the_one_that_earns_most_shows_and_shows_take_turns(AdFormat format, string first)
+    {
+        using var driver = new Driver();
+        var issue = new Issue();
+        issue.Setup(1, "Issue", "", 0, 1);
+        issue.AddCustomImage(new ShelfCover(Shelf.Mixed, 1).Paint(), null);
+        var carousel = new AdCarousel(0);
+        carousel.Add(_ => [.. new[] { ("cheap", 0.002), ("dear", 0.5), ("middling", 0.1) }.Select(one => new Advert(new MoreGameOffer.Offer(one.Item1, "", issue, "", static () => { }), 1, one.Item2))]);
+        var bank = new AdBank(format, new AdvertSource(carousel), driver.World.Show(new Node("Bank")).Add<Canvas>());
+        bank.SetIds("one", "two", "three");
+        driver.StepUntil(() => bank.Units.All(static unit => unit.Advert is not null), 10, "all adverts");
+        var shown = "";
+        Assert.True(bank.Show("", (advert, _) => shown = advert.Advert.Offer.Title, static _ => { }));
+        Assert.Equal(first, shown);
+    }
+
     [Fact]
     public void An_advert_that_fails_in_an_unforeseen_way_leaves_the_place_to_the_others()
     {

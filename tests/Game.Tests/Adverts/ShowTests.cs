@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Gridwise.Adverts;
 using Gridwise.AppFrame;
 using Gridwise.Content;
@@ -5,6 +6,7 @@ using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Pages;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Save;
@@ -17,13 +19,13 @@ public sealed class ShowTests : IDisposable
 {
     private const int Seconds = 12, CoinsOfAShow = 100, ShowsADay = 10;
 
-    private readonly Magazine magazine = new();
+    private readonly Magazine magazine = new(null, "Firebase_Database");
 
     private Driver Driver => magazine.Driver;
 
     private static VelmoraRewardedVideo Stage => VelmoraRewardedVideo.Instance!;
 
-    private static (int Coins, int Tokens) Purse => (GameSaveManager.Coins + GameSaveManager.Uncollected.Coins, GameSaveManager.Tokens + GameSaveManager.Uncollected.Tokens);
+    private static (int Coins, int Tokens) Purse => (GameSaveManager.Coins + Money.Uncollected.Coins, GameSaveManager.Tokens + Money.Uncollected.Tokens);
 
     public void Dispose() => magazine.Dispose();
 
@@ -107,7 +109,7 @@ public sealed class ShowTests : IDisposable
     {
         AwaitShow();
         magazine.Reach(place);
-        var (before, reward) = (Purse, GameSaveManager.Uncollected);
+        var (before, reward) = (Purse, Money.Uncollected);
         if (place == Place.Reward)
         {
             Driver.StepUntil(() => Driver.FindAll<Button>("Again").Any(), 10, "the offer");
@@ -125,6 +127,20 @@ public sealed class ShowTests : IDisposable
         Driver.StepSeconds(1);
         Assert.True(Layers.PlayerIsFree);
         Driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void A_publisher_says_how_many_times_a_reward_comes()
+    {
+        GameConfigData.Instance.Set("puzzlecomplete_watch_ads_reward", JsonSerializer.SerializeToElement(new { scale = 3, currency_max_coins = -1 }));
+        AwaitShow();
+        GameSaveManager.adjust_Currency(100_000, 0, 0, 0);
+        magazine.Reach(Place.Reward);
+        var (before, reward) = (Purse, Money.Uncollected);
+        Driver.StepUntil(() => Driver.TryFind("Watch video for 3x reward") is not null, 10, "the offer");
+        Driver.Press("Watch video for 3x reward");
+        Driver.StepSeconds(Seconds + 1);
+        Assert.Equal((before.Coins + 2 * reward.Coins, before.Tokens + 2 * reward.Tokens), Purse);
     }
 
     [Theory]
@@ -169,6 +185,30 @@ public sealed class ShowTests : IDisposable
         Driver.Press(Key.Enter);
         Driver.StepSeconds(Seconds);
         Assert.Equal((before, true), (Purse, Driver.Find<PuzzlePopup>().Purchased));
+    }
+
+    /// <summary>A publisher lets an advert open today's tile: it is closed at once, and leaves the day its shows.</summary>
+    [Fact]
+    public void An_advert_can_open_a_puzzle_in_place_of_a_show()
+    {
+        AwaitShow();
+        GameConfigData.Instance.Set("ad_type_for_todays_puzzles", JsonSerializer.SerializeToElement("Interstitial"));
+        magazine.Open(Magazine.Month, Places.Today);
+        var tile = Magazine.Page.ActivePanels.Single(static tile => tile.Sponsored);
+        Driver.StepUntil(() => tile.Badge == TileBadge.Show || !AdWrapper.Instance!.CanShowInterstitial, 10, "the offer");
+        Assert.Equal(AdWrapper.Instance!.CanShowInterstitial, tile.Badge == TileBadge.Show);
+        var text = Path.Combine(Driver.Folder, "feed", "adverts", "garden.json");
+        Directory.CreateDirectory(Path.GetDirectoryName(text)!);
+        File.WriteAllText(text, """{"Published":2,"Formats":["interstitial"],"Title":"Garden week","Issue":7,"Action":"[open.hub:specials]"}""");
+        Driver.StepUntil(() => tile.Badge == TileBadge.Show, 60, "the offer of an advert");
+        var left = VideoAds.Instance!.ShowsLeft;
+        Driver.Press(tile);
+        Driver.StepSeconds(1);
+        Driver.Press("Watch a show to play");
+        Driver.StepSeconds(2);
+        Driver.Press(Key.Escape);
+        Driver.StepSeconds(2);
+        Assert.Equal((left, true), (VideoAds.Instance.ShowsLeft, Driver.Find<PuzzlePopup>().Purchased));
     }
 
     [Fact]

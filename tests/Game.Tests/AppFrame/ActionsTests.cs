@@ -36,6 +36,7 @@ public sealed class ActionsTests : IDisposable
         PuzzleDataManager.instance.reloadConfig();
         File.WriteAllText(Path.Combine(magazine.Driver.World.Options.DataFolder, AWSConfig.FileName), """{"1.0":{"store_address":"https://example.org/store"}}""");
         AWSConfig.Load("1.0");
+        GameConfigData.Instance.UpdateFromAWSConfig();
         var (coins, tokens) = (GameSaveManager.Coins, GameSaveManager.Tokens);
         GameState.instance!.ReceivedPayload("Somebody", key, value);
         GameState.instance.ReceivedPayload("Notice.Clicked", key, value);

@@ -1,7 +1,9 @@
 using System.Net;
 using System.Text;
 using System.Text.Json;
+using Gridwise.Adverts;
 using Gridwise.AppFrame;
+using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Save;
@@ -23,7 +25,7 @@ public sealed class ConfigurationTests
         GameConfigData.GetCurrency(GameConfigData.Instance.GetJson("daily_puzzle_cost_today"), out _, out var tokens);
         Assert.Equal(1, tokens);
         foreach (var broken in new[] { "", "{", "[]", "null", """{"1.2.2":7}""", """{"9.0.0":{"currency_start_coins":999}}""" }) Assert.Equal((broken, 222), (broken, Start(broken)));
-        foreach (var senseless in new[] { "4294967297", "2147483647", "-7", "\"many\"", "1.5", "null" }) Assert.Equal((senseless, usual), (senseless, Start($$$"""{"1.2.2":{"currency_start_coins":{{{senseless}}}}}""")));
+        foreach (var senseless in new[] { "4294967297", "2147483647", "-7", "\"many\"", "1.5", "null", "\"\\ud800\"" }) Assert.Equal((senseless, usual), (senseless, Start($$$"""{"1.2.2":{"currency_start_coins":{{{senseless}}}}}""")));
         Assert.Equal(111, Start("""{"1.1.9":{"currency_start_coins":111},"1.0":{}}"""));
         Assert.Equal(usual, Start(null));
 
@@ -34,11 +36,79 @@ public sealed class ConfigurationTests
         }
     }
 
+    /// <summary>Older names hold until somebody uses the newer ones, and a letter in the document arrives once.</summary>
+    [Fact]
+    public void A_document_has_letters_and_settings_by_their_older_names()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        const string letter = """
+            "notices":[{"ID":901,"PublishStatus":2,"container":{"Height":420},"title":{"Message":"Hello"},"content":{"button":{"Message":"Help","Action":"open.helpshift.Sudoku"}},"control":{"allowDelete":true}},{"ID":"x"}]
+            """;
+        Restart(driver, AWSConfig.FileName, $$$"""{"1.0":{"interstitial_timebetweenads":40,"daily_video_ads":3,{{{letter}}}}}""");
+        Assert.Equal((40, 3), (InterstitialAds.minimum_time_between_ads, VideoAds.Instance!.ShowsLeft));
+        var letters = ScreenTransitions.instance!.notices!;
+        Assert.True(letters.IsShowingNotice(901));
+        letters.Show();
+        driver.StepSeconds(1);
+        driver.Press("Help");
+        driver.StepSeconds(1);
+        Assert.NotNull(driver.TryFind("Sudoku"));
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        letters.RemoveNotice(901);
+        Restart(driver, AWSConfig.FileName, $$$"""{"1.0":{"interstitial_timebetweenads":40,"ads_time_between_interstitials":50,{{{letter}}}}}""");
+        Assert.Equal((50, false), (InterstitialAds.minimum_time_between_ads, ScreenTransitions.instance!.notices!.IsShowingNotice(901)));
+    }
+
+    /// <summary>What a publisher has set for one computer holds there from the next start on, while that is allowed.</summary>
+    [Fact]
+    public void A_testers_switches_come_from_the_feed()
+    {
+        using var magazine = new Magazine(null, "Firebase_Database");
+        var driver = magazine.Driver;
+        var folder = Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", CONFIGPU.HostedList)).FullName;
+        File.WriteAllText(Path.Combine(folder, $"{CloudSaveManager.ComputerName}.json"), """{"Enabled":true,"TestName":"blue","Settings":{"Game_FrameRate":30}}""");
+        File.WriteAllText(Path.Combine(folder, "another.json"), """{"Enabled":true,"Settings":{"Game_FrameRate":20}}""");
+        driver.StepSeconds(12);
+        foreach (var allowed in new[] { true, false })
+        {
+            CONFIGPU.Allowed = allowed;
+            Restart(driver, "switches.json", null);
+            Assert.Equal((allowed ? 30 : 60, allowed ? "blue" : null), (Settings.Game_FrameRate.Value, CONFIGPU.GetTestName()));
+        }
+    }
+
+    /// <summary>A document that breaks the start is used once, and an older one again only when there is another.</summary>
+    [Fact]
+    public void The_last_good_document_is_one_that_a_start_has_worked_with()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Restart(driver, AWSConfig.FileName, Good);
+        driver.Close();
+        File.WriteAllText(Path.Combine(driver.Folder, AWSConfig.FileName), """{"1.0":{"currency_start_coins":13}}""");
+        driver.Begin();
+        driver.StepUntil(static () => Settings.StartCoins.Value == 13, 20, "the new document");
+        Assert.False(LoadGridwise.GamePlaying);
+        Assert.True(AWSConfig.SetAside());
+        driver.Close();
+        foreach (var (coins, document) in new[] { (222, null), (222, null), (14, """{"1.0":{"currency_start_coins":14}}""") })
+        {
+            if (document is not null) File.WriteAllText(Path.Combine(driver.Folder, AWSConfig.FileName), document);
+            driver.Begin();
+            driver.StepUntil(static () => LoadGridwise.GamePlaying || Layers.AwaitAnswer, 20, "the start of play");
+            Assert.Equal(coins, Settings.StartCoins.Value);
+            Assert.False(AWSConfig.SetAside());
+            driver.Close();
+        }
+    }
+
     [Fact]
     public void Bytes_come_from_a_remote_service_and_every_time_their_user_is_told()
     {
         using var driver = new Driver();
-        var values = new GameConfigData(new Dictionary<string, object> { ["stamp"] = new byte[] { 1 }, ["sizes"] = new[] { 1 } });
+        var values = new GameConfigData([new Setting<byte[]>("stamp", By.Publisher, [1])]);
         var told = new List<string>();
         Assert.True(values.RegisterHandler<byte[]>("stamp", (_, stamp) => told.Add(string.Join(' ', stamp))));
         foreach (var sent in new[] { "\"AgM=\"", "\"AgM=\"", "\"no bytes\"" }) values.Set("stamp", JsonSerializer.Deserialize<JsonElement>(sent));

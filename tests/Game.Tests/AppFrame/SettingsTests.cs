@@ -39,6 +39,18 @@ public class SettingsTests
         driver.StepSeconds(1);
         driver.Press("sound");
         Assert.Equal(0.75f, GameSaveManager.SFXVolume, 0.02f);
+
+        // Also after a night.
+        driver.Press("music");
+        driver.Close();
+        driver.Begin();
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        driver.StepSeconds(1);
+        Assert.Equal(0, GameSaveManager.MusicVolume);
+        ScreenTransitions.instance!.settingsPanel!.Show();
+        driver.StepSeconds(1);
+        driver.Press("music");
+        Assert.Equal(0.6f, GameSaveManager.MusicVolume);
         driver.AssertNoErrors();
     }
 

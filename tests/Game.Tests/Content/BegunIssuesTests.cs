@@ -69,7 +69,6 @@ public sealed class BegunIssuesTests : IDisposable
         {
             desk.StepSeconds(20);
             lap.StepSeconds(20);
-            Thread.Sleep(100);
         }
         Assert.Equal((otherPrintHolds, otherPrintHolds), (HasOtherPrint(desk), HasOtherPrint(lap)));
         desk.AssertNoErrors();
@@ -88,11 +87,7 @@ public sealed class BegunIssuesTests : IDisposable
         Play(desk, 1, 0);
         Share(desk);
         desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the issue");
-        for (var look = 0; look < 4; look++)
-        {
-            lap.StepSeconds(20);
-            Thread.Sleep(100);
-        }
+        lap.StepSeconds(80);
         Assert.True(HasOtherPrint(lap));
         // It has arrived, and isn't fetched again and again.
         File.WriteAllText(Path.Combine(shared, "issues", $"{Magazine.Month}.db"), "");

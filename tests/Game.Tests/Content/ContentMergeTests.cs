@@ -110,6 +110,18 @@ public sealed class ContentMergeTests : IDisposable
         Assert.Equal("1 3 4 6 8 9 10", List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
     }
 
+    /// <summary>Each would keep a processor busy for hours, or take all memory.</summary>
+    [Theory]
+    [InlineData("CREATE VIEW Snippet2 AS SELECT randomblob(900000000)")]
+    [InlineData("CREATE TABLE Trap (a, b AS (hex(zeroblob(900000000))))")]
+    public void A_published_file_is_tables_and_nothing_else(string trap)
+    {
+        var file = Print("trap.db", static writer => writer.Add("Config_int", 9, "SolveCellCost", 1));
+        using (var remote = ContentDatabase.Open(file)) remote.Run(trap);
+        Assert.Throws<InvalidDataException>(() => ContentMerge.DataFile(working, file, new PublishedFile { Filename = "trap.db" }, default));
+        Assert.Equal("20", List("SELECT CAST(data AS TEXT) FROM Config_int WHERE key='SolveCellCost'"));
+    }
+
     private string Print(string name, Action<ContentWriter> write)
     {
         using var writer = new ContentWriter(Path.Combine(folder, name));

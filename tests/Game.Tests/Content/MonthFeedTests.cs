@@ -16,18 +16,18 @@ public sealed class MonthFeedTests
         driver.Close();
         File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_Tutorial":false,"Game_NewDay":false}}""");
         // An earlier game had begun with this month and was cut off.
-        Directory.CreateDirectory(Path.Combine(driver.Folder, "printed"));
-        File.WriteAllText(Path.Combine(driver.Folder, "printed", "202803.db"), "half a page");
-        File.WriteAllText(Path.Combine(driver.Folder, "printed", "202803.db.1.draft"), "half a page");
+        var printed = Directory.CreateDirectory(Path.Combine(driver.Folder, "printed")).FullName;
+        File.WriteAllText(Path.Combine(printed, "202803.db"), "half a page");
+        File.WriteAllText(Path.Combine(printed, "202803.db.1.draft"), "half a page");
         driver.Begin();
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         var months = new List<DateTime>();
-        driver.StepUntil(() => HasNewMonths(1), 60, "today's page");
+        driver.StepUntil(() => HasNewMonths(1), 60, "today's page", isAtWork: IsPrinting);
         Assert.True(ManageIssues.instance!.FindToday(out _, out var page));
         Assert.Equal(13, page);
-        for (var count = 2; count <= 2 + MissedMonths; count++) driver.StepUntil(() => HasNewMonths(count), 10, $"month {count} of those that were missed");
+        for (var count = 2; count <= 2 + MissedMonths; count++) driver.StepUntil(() => HasNewMonths(count), 10, $"month {count} of those that were missed", isAtWork: IsPrinting);
         driver.AssertNoErrors();
-        Assert.Empty(Directory.GetFiles(Path.Combine(driver.Folder, "printed"), "*.1.draft"));
+        Assert.Empty(Directory.GetFiles(printed, "*.1.draft"));
         Assert.Equal([new(2028, 3, 1), new(2028, 4, 1), .. Enumerable.Range(1, MissedMonths).Select(back => new DateTime(2028, 3, 1).AddMonths(-back))], months);
 
         // A spoilt working copy is replaced, and all that was printed here comes back with it.
@@ -37,6 +37,8 @@ public sealed class MonthFeedTests
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         Assert.Empty(months.Except(ManageIssues.instance!.Months.Select(month => month.Month)));
         Assert.NotNull(PuzzleDataManager.instance!.RepairNotice);
+
+        bool IsPrinting() => Directory.EnumerateFiles(printed, "*.draft").Any();
 
         bool HasNewMonths(int count)
         {

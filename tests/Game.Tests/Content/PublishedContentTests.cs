@@ -45,9 +45,7 @@ public sealed class PublishedContentTests : IDisposable
         // Another print of it comes while the player reads this one.
         magazine.Open(Harbour, 0);
         Publish("92.db", writer => AddIssue(writer, Harbour, "#2.Harbor", 600));
-        Driver.StepSeconds(20);
-        Thread.Sleep(200);
-        Driver.StepSeconds(20);
+        Driver.StepSeconds(40);
         Assert.Equal("#2.Harbour", Gridwise.Pages.DailyPageScreen.ActiveIssue!.Title);
         Assert.Equal("#2.Harbour", StoredName());
         // Somebody who has left it open there is taken home, and told why.
@@ -79,9 +77,7 @@ public sealed class PublishedContentTests : IDisposable
         File.WriteAllText(Path.Combine(Feed, PublishedFolder.Specials, "93.json"), "[{");
         var log = Path.Combine(Driver.Folder, "gridwise.log");
         Driver.StepUntil(() => Warnings() >= 6, 30, "six warnings");
-        Driver.StepSeconds(60);
-        Thread.Sleep(200);
-        Driver.StepSeconds(30);
+        Driver.StepSeconds(90);
         Assert.Equal(6, Warnings());
         Assert.Null(StoredName());
 

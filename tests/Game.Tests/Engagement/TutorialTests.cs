@@ -6,6 +6,7 @@ using Gridwise.Pages;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Scenes;
+using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Engagement;
 
@@ -51,11 +52,11 @@ public sealed class TutorialTests
         Press("home");
         Wait("Next");
         Assert.False(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
-        foreach (var stop in (ReadOnlySpan<string>)["Next", "Click the arrow here to open the Calendar.", "Next", "Click the Hub Icon to close the Calendar.", "Click the arrow to see the Special Issues.", "Next", "Click the arrow to see the current Suggestions.", "Next", "Let's go"])
+        foreach (var stop in (ReadOnlySpan<string>)["Next", "The arrow opens the calendar.", "Next", "The house closes the calendar again.", "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go"])
         {
             Wait(stop);
             driver.StepSeconds(0.5);
-            Press(stop switch { "Click the Hub Icon to close the Calendar." => "home", _ when stop.StartsWith("Click", StringComparison.Ordinal) => "Tour arrow", _ => stop });
+            Press(stop switch { "Next" or "Let's go" => stop, "The house closes the calendar again." => "home", _ => "Tour arrow" });
         }
         driver.StepSeconds(1);
         Assert.False(Tutorial.IsActive);
@@ -99,6 +100,8 @@ public sealed class TutorialTests
             }
             ScreenTransitions.instance!.screen_ActiveGame!.puzzleRenderer!._Solve(false);
             Wait("Collect");
+            var guide = driver.Find<PuzzleCompleted>().Guide.Value;
+            Assert.StartsWith(GameSaveManager.Stats.PuzzlesCompleted switch { 1 => "First puzzle complete!", 2 => "Well done!\nYou'll earn", 3 => "Well done!\nNearly", 4 => "Well done!\nJust one", _ => "You've completed five" }, guide);
             driver.StepSeconds(5);
             Press("Collect");
         }

@@ -8,6 +8,7 @@ using Gridwise.Game.Tests.Pages;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
 using Gridwise.Save;
+using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Events;
 
@@ -28,10 +29,18 @@ public sealed class EventTests
         driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
         driver.StepSeconds(2);
         driver.Press("Let's find them");
+        driver.StepSeconds(2);
+        // Back from the shelf, its small card opens the large one.
+        driver.Press(Key.Escape);
         driver.StepSeconds(1);
-        // Its small card opens the large one.
         driver.Press(driver.Find<EventCard>());
         driver.StepSeconds(1);
+        // Escape puts its explanation away, and nothing else.
+        driver.Press(driver.Find<EventCard>().Info);
+        driver.StepSeconds(1);
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        Assert.False(driver.Find<EventCard>().InstructionsCG.Node.Active);
         Assert.True(ScreenTransitions.instance!.screen_HUB!.panel_Challenges.PanelOpened);
 
         Solve(0);
@@ -98,6 +107,39 @@ public sealed class EventTests
         Assert.Equal((fact.Length, won, goesOn), (held.Pieces.Count, held.PiecesCollected, PuzzleEvents.AnyActive));
         if (!goesOn) driver.StepUntil(() => driver.TryFind("Event Completed!") is not null, 20, "the reward");
         driver.AssertNoErrors();
+    }
+
+    [Theory]
+    [InlineData(Magazine.Special, true)]
+    [InlineData(Magazine.Month, false)]
+    public void Whoever_unlocks_a_puzzle_sees_that_it_has_a_piece(int issue, bool belongs)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE);
+        driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 12, "the event");
+        driver.StepSeconds(1);
+        driver.Press("Let's find them");
+        magazine.Open(issue, 0);
+        driver.Press(Magazine.Page.ActivePanels.First(static tile => tile.HasPuzzle));
+        driver.StepSeconds(1);
+        var popup = driver.Find<PuzzlePopup>();
+        Assert.Equal((belongs, belongs), (popup.eventIcon.ActiveInTree, popup.eventOutline.Node.ActiveInTree));
+    }
+
+    /// <summary>The publisher has a page for each event, and players are led there until it begins.</summary>
+    [Theory]
+    [InlineData("https://example.org", "https://example.org/qvxl-20261014")]
+    [InlineData("http://example.org", "")]
+    [InlineData("", "")]
+    public void An_event_that_is_to_come_has_its_page_in_the_browser(string host, string page)
+    {
+        using var magazine = new Magazine(new DateTime(2026, 10, 12, 9, 0, 0));
+        Hold(PuzzleEventType.PHRASE);
+        GameConfigData.Instance.Set("event_address", System.Text.Json.JsonSerializer.SerializeToElement(host));
+        Actions.Process("open.event", $"{Id}");
+        Assert.Equal(page, magazine.Driver.World.Browser.LastPage);
+        magazine.Driver.AssertNoErrors();
     }
 
     [Fact]

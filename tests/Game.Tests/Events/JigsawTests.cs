@@ -105,6 +105,36 @@ public sealed class JigsawTests
     }
 
     [Theory]
+    [InlineData(1280, 720, 768, 1024)]
+    [InlineData(768, 1024, 1280, 720)]
+    public void Whoever_turns_the_window_keeps_the_piece_in_hand(int width, int height, int toWidth, int toHeight)
+    {
+        AllScenes.Register();
+        using var driver = new Driver(new DriverOptions { Window = (width, height), Start = static world => world.LoadScene("Event.Jigsaw") });
+        driver.StepSeconds(1);
+        var board = driver.Find<JigsawBoard>();
+        var table = ((JigsawEvent)board.ActiveEvent!).Table;
+        var (piece, waiting) = (table.Tray[0], table.Tray.Count);
+        var goal = new Vector2(1100, 200);
+        driver.World.Input.PointerPressed(Slab().Centre);
+        driver.Step();
+        driver.MoveTo(board.container.Rect.FromDrawing(goal));
+        driver.StepSeconds(0.5);
+        driver.Resize(toWidth, toHeight);
+        driver.Step();
+        Assert.Equal((waiting, board.Hand), (table.Tray.Count, Slab().Parent));
+        Assert.True(Vector2.Distance(goal, board.container.Rect.ToDrawing(Slab().Centre)) < 2);
+        Assert.Equal(board.container.Rect.ToWorld.M11, Slab().Rect.ToWorld.M11, 0.001f);
+        driver.World.Input.PointerReleased(Slab().Centre);
+        driver.StepSeconds(1);
+        Assert.Equal(waiting - 1, table.Tray.Count);
+        Assert.True(Vector2.Distance(goal, table.GroupOf(piece)!.Origin + table.CornerOf(piece) + table.Cell / 2) < 3);
+        driver.AssertNoErrors();
+
+        Node Slab() => driver.FindAll<JigsawSlab>().First(slab => slab.Pieces.Contains(piece)).Node;
+    }
+
+    [Theory]
     [InlineData(40, -40, true)]
     [InlineData(41, 0, false)]
     [InlineData(0, 41, false)]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
+using Gridwise.Engine;
 using Gridwise.Events;
 using Gridwise.Events.WordStack;
 using Gridwise.Game.Tests.Pages;
@@ -25,7 +26,11 @@ public sealed class WordStackTests
         PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
             Id, (int)PuzzleEventType.WORDSTACK, 14_10_2026, 18_10_2026, StackPuzzle.Write([stack]));
         PuzzleEvents.ContentChanged();
-        driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
+        driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 12, "the greeting");
+        driver.StepSeconds(1);
+        driver.Press("Let's find them");
+        driver.StepSeconds(2);
+        Assert.True(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
         var held = Held();
         held.Play();
         Assert.Null(EventScreen.Open);
@@ -86,7 +91,10 @@ public sealed class WordStackTests
         PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 1, 0, 'COIN.250', ?, 'It is so.', NULL)",
             Id, (int)PuzzleEventType.WORDSTACK, 14_10_2026, 18_10_2026, StackPuzzle.Write([new("Look up", 1, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])]));
         PuzzleEvents.ContentChanged();
-        driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
+        driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 12, "the greeting");
+        driver.StepSeconds(1);
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
         var place = ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).Pieces[0].PuzzleLocation!;
         PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
         var wentOn = false;

@@ -43,6 +43,25 @@ public sealed class ChargeUpPlayTests : IDisposable
         Assert.True(table.Model.Completed);
     }
 
+    /// <summary>Whatever tool is in the hand, the car stays, and one step takes all of it back.</summary>
+    [Theory]
+    [InlineData("Car")]
+    [InlineData("Floor")]
+    public void A_held_car_gets_floor_round_it(string tool)
+    {
+        table.Player.Press("Car");
+        table.Player.Press(table.Middle(At(1, 1)));
+        table.Player.Press(tool);
+        table.Player.StepSeconds(1);
+        table.Player.World.Input.PointerPressed(table.Middle(At(1, 1)));
+        table.Player.StepSeconds(0.8);
+        table.Player.World.Input.PointerReleased(table.Middle(At(1, 1)));
+        table.Player.Step();
+        Assert.Equal("F+F.  FCF.  FFF+  +...", Shown());
+        table.Model.Undo();
+        Assert.Equal(".+..  .C..  ...+  +...", Shown());
+    }
+
     [Fact]
     public void Keys_do_all_that_the_mouse_does()
     {

@@ -1,5 +1,6 @@
 using Gridwise.Engine;
 using Gridwise.Games.Codeword;
+using Gridwise.Games.Letters;
 using Gridwise.Rules;
 using Gridwise.Rules.Codeword;
 using Gridwise.Save;
@@ -44,6 +45,19 @@ public sealed class CodewordPlayTests : IDisposable
         var keys = table.Screen.Node.Get<CodewordGame>()!.Keys;
         for (var presses = 0; presses < 2; presses++) table.Player.Press(keys[keys.FindFree('O')]);
         Assert.True(table.Model.Completed);
+    }
+
+    [Fact]
+    public void The_ring_of_the_arrows_goes_along_with_tab()
+    {
+        var board = ((CodewordGame)table.Screen.Game).Board;
+        foreach (var key in new[] { Key.Right, Key.Tab, Key.Tab })
+        {
+            table.Player.Press(key);
+            table.Player.StepSeconds(1);
+            // White has as much blue as red.
+            Assert.InRange(((CrosswordLetter)board[board.Cursor]).Ground.B, 0, 0.5f);
+        }
     }
 
     [Fact]

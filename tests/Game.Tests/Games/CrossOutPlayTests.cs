@@ -56,9 +56,9 @@ public sealed class CrossOutPlayTests : IDisposable
     {
         table.Player.Press(Key.Right);
         table.Player.Type("wil");
-        Assert.Equal("5 letters remaining to Cross out.", Message);
+        Assert.Equal("5 letters remaining to cross out.", Message);
         table.Player.Type("dwor");
-        Assert.Equal("1 letter remaining to Cross out.", Message);
+        Assert.Equal("1 letter remaining to cross out.", Message);
         table.Player.Type("s");
         Assert.Equal("One letter is wrong.", Message);
         Assert.False(table.Screen.Game.announcedCompleted);

@@ -1,11 +1,13 @@
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Games.Crossword;
+using Gridwise.Games.Letters;
 using Gridwise.Rules;
 using Gridwise.Rules.Crossword;
 using Gridwise.Rules.Words;
 using Gridwise.Save;
 using Gridwise.Scenes;
+using Gridwise.Ui;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
@@ -153,6 +155,43 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal(game.Node, table.Player.World.Focus.Current);
     }
 
+    [Fact]
+    public void The_word_in_which_a_typed_letter_begins_is_lit()
+    {
+        foreach (var word in new[] { "START", "APPLE", "SPA", "ALP", "TOE" })
+        {
+            table.Player.StepSeconds(1);
+            var lit = Enumerable.Range(0, Letters.Length).Where(cell => ((CrosswordLetter)((CrosswordGame)table.Screen.Game).Board[cell]).Ground == CrosswordLetter.waitingColor).ToArray();
+            Assert.Equal(word, string.Concat(lit.Select(static cell => Letters[cell])));
+            table.Player.Type(word);
+        }
+    }
+
+    /// <summary>These are too long for the column even in the smallest letters.</summary>
+    [Fact]
+    public void Beside_a_wide_board_the_chosen_clue_is_in_sight_and_a_turn_keeps_its_word()
+    {
+        var (game, player, model) = ((CrosswordGame)table.Screen.Game, table.Player, Puzzle(string.Concat(Enumerable.Repeat("A long clue. ", 40))));
+        player.Resize(1344, 768);
+        game.PlayGame(5, model);
+        foreach (var word in model.Words)
+        {
+            player.Press(Key.Tab);
+            player.StepSeconds(1);
+            var line = Assert.Single(player.FindAll<ClueLine>(), static line => line.Ground.Color == Theme.Chosen);
+            Assert.True(line.Node.GetAbove<ScrollView>()!.Rect.Contains(line.Node.Centre));
+            Assert.Equal(word, model.Entry!.Word);
+        }
+        player.Press(player.FindAll<ClueLine>().First(static line => line.Number.Value == "1"));
+        player.Type("ST");
+        player.Resize(576, 768);
+        Assert.Equal(("1 Across", 'T'), (Title, model.Entry![1]));
+        player.Type("A");
+        player.Resize(1344, 768);
+        player.Type("RT");
+        Assert.True(model.IsWordCorrect(model.Words[0]));
+    }
+
     private string Title => table.Player.Find<ClueCard>().ClueTitle.Value;
 
     private int[] Done() => [.. Enumerable.Range(0, Letters.Length).Where(table.Model.letterFound)];
@@ -163,12 +202,12 @@ public sealed class CrosswordPlayTests : IDisposable
         table.Player.Press(game.Keys[game.Keys.FindFree(letter)]);
     }
 
-    private static PuzzleData_Crossword Puzzle()
+    private static PuzzleData_Crossword Puzzle(string text = "Clue")
     {
         var words = WordRun.Find(Width, 3, static cell => Letters[cell] != '#');
         var numbers = CrosswordContent.Number(words, Letters.Length);
         var (grid, solution) = CrosswordContent.Write(Letters, numbers);
-        var clues = words.ToLookup(static word => word.Across, word => ((int)numbers[word.Start], "", "Clue"));
+        var clues = words.ToLookup(static word => word.Across, word => ((int)numbers[word.Start], "", text));
         var model = new PuzzleData_Crossword { ID = 5 };
         Assert.True(model.Create(Width, 3, grid, solution, CrosswordContent.WriteClues(clues[true]), CrosswordContent.WriteClues(clues[false]), null, -(int)PuzzleDifficulty.Hard));
         return model;

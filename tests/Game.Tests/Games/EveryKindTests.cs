@@ -73,12 +73,32 @@ public sealed class EveryKindTests
     public void A_kind_has_its_sign_its_help_its_prices_and_its_shelf(PuzzleType type)
     {
         using var player = Open(type, Print(type), out _);
-        var (shared, content) = (PuzzleKinds.CountsAs(type), PuzzleDataManager.instance!);
+        var (shared, content) = (Kinds.CountsAs(type), PuzzleDataManager.instance!);
         Assert.True(player.World.Pictures.Contains(PuzzleDataManager.GetPuzzleIcon(type)));
         Assert.NotNull(HelpPages.Read(shared.ToString()));
         Assert.All(player.FindAll<HelpButton>().Select(static helper => helper.CostKey).Append("CoinRewardPuzzleCompleted"), price => Assert.True(content.GetConfigInt(shared, price) > 0, price));
         var shelf = Shelf.All.First(shelf => shelf.Type == shared);
         Assert.Equal(shared, PuzzleDataManager.GetPuzzleType(shelf.Code, out _));
+    }
+
+    /// <summary>Nobody wants a tick for each step, and a board that is only looked at lets the computer sleep.</summary>
+    [Theory, MemberData(nameof(InPrint))]
+    public void The_arrow_keys_are_silent_and_the_board_comes_to_rest(PuzzleType type)
+    {
+        using var player = Open(type, Print(type), out _);
+        player.StepSeconds(2);
+        var heard = new List<string>();
+        using var recording = new Recording(player.World, static _ => { }, (file, _) => heard.Add(file));
+        foreach (var key in new[] { Key.Left, Key.Up, Key.Right, Key.Right, Key.Down, Key.Down, Key.Left })
+        {
+            player.Press(key);
+            player.StepSeconds(0.2);
+        }
+        Assert.Empty(heard);
+        player.StepSeconds(10);
+        var changes = player.World.Changes;
+        player.StepSeconds(5);
+        Assert.Equal(changes, player.World.Changes);
     }
 
     /// <summary>Tiles are drawn in the moment in which their puzzle is laid out.</summary>
@@ -143,6 +163,42 @@ public sealed class EveryKindTests
         player.AssertNoErrors();
     }
 
+    [Theory, MemberData(nameof(InPrint))]
+    public void Turning_the_window_in_the_middle_of_a_puzzle_keeps_all_of_it(PuzzleType type)
+    {
+        (int, int) tall = (576, 768), wide = (1344, 768);
+        var model = Print(type);
+        using var player = Begin(model, tall);
+        var (save, page) = (model.GetSave(), Picture(player));
+        player.Resize(wide.Item1, wide.Item2);
+        var desk = Picture(player);
+        player.Resize(tall.Item1, tall.Item2);
+        Assert.True(page.SequenceEqual(Picture(player)), "The page is another one.");
+        Assert.Equal(save, model.GetSave());
+
+        using var other = Begin(Print(type), wide);
+        Assert.True(desk.SequenceEqual(Picture(other)), "The wide desk looks otherwise than one that was opened there.");
+
+        Driver Begin(PuzzleData model, (int, int) window)
+        {
+            model.LeaveLastMove();
+            var player = Open(type, model, out _, window);
+            player.Press(Key.Right);
+            player.StepSeconds(3);
+            player.AssertNoErrors();
+            return player;
+        }
+
+        byte[] Picture(Driver player)
+        {
+            player.StepSeconds(0.5);
+            var (width, height) = player.World.Window.Value;
+            using var all = Snapshot.Take(player.World, width, height);
+            using var data = all.Encode();
+            return data.ToArray();
+        }
+    }
+
     [Fact]
     public void What_can_be_printed_and_played_is_in_print()
     {
@@ -157,17 +213,21 @@ public sealed class EveryKindTests
     }
 
     /// <summary>Opens a puzzle with the content behind it.</summary>
-    private static Driver Open(PuzzleType type, PuzzleData model, out PuzzleScreen screen)
+    private static Driver Open(PuzzleType type, PuzzleData model, out PuzzleScreen screen, (int, int)? window = null)
     {
         PuzzleScreen opened = null!;
-        var player = new Driver(world =>
+        var player = new Driver(new DriverOptions
         {
-            AllScenes.Register();
-            world.LoadScene("Puzzle Data");
-            PuzzleDataManager.instance!.LoadData();
-            opened = PuzzleKinds.Find(type)!.MakeScreen(world.Show(Node.Filling("Table")));
-            opened.puzzleRenderer!.puzzleType = type;
-            ((dynamic)opened.puzzleRenderer).PlayGame(model.ID, (dynamic)model);
+            Window = window ?? new DriverOptions().Window,
+            Start = world =>
+            {
+                AllScenes.Register();
+                world.LoadScene("Puzzle Data");
+                PuzzleDataManager.instance!.LoadData();
+                opened = PuzzleKinds.Find(type)!.MakeScreen(world.Show(Node.Filling("Table")));
+                opened.puzzleRenderer!.puzzleType = type;
+                ((dynamic)opened.puzzleRenderer).PlayGame(model.ID, (dynamic)model);
+            },
         });
         screen = opened;
         return player;

@@ -35,13 +35,13 @@ public sealed class HelpMessageTests
         SudokuGame game = null!;
         using var driver = new Driver(world =>
         {
-            var desk = world.Show(Node.Filling("Desk"));
-            var bubble = ToolTipScene.Build(desk);
-            game = new Node("Game").Add(new SudokuGame { puzzleType = PuzzleType.Sudoku });
+            var desk = GameDesk.Build(world.Show(Node.Filling("Games")), "Desk");
+            var bubble = ToolTipScene.Build(desk.Column);
+            game = new Node("Game").Add(new SudokuGame { puzzleType = PuzzleType.Sudoku, Board = new SudokuBoard() });
             foreach (var (name, left) in new[] { ("solve.cell", 100), ("check.errors", 800) })
             {
-                var key = PushButton.Build(desk, name, left, 1800, 400, Theme.Action);
-                key.Clicked += key.Node.Add<HelpMessage>(message => (message.Bubble, message.Game, message.Helper, message.GameFunction) = (bubble, game, name, () => helped.Add(name))).Clicked;
+                var key = PushButton.Build(desk.Column, name, left, 1800, 400, Theme.Action);
+                key.Clicked += key.Node.Add(new HelpMessage { Bubble = bubble, Game = game, Helper = name, GameFunction = () => helped.Add(name) }).Clicked;
             }
         });
         driver.Press("solve.cell");

@@ -7,6 +7,23 @@ namespace Gridwise.Game.Tests.Games;
 /// <summary>What a level and a day promise, measured by how much two readers look at until a board is solved.</summary>
 public sealed class LevelTests
 {
+    /// <summary>Here Easy alone gives something away; Medium has other help.</summary>
+    private static readonly PuzzleType[] mediumIsAsHard = [PuzzleType.Armada, PuzzleType.ChargeUp];
+
+    public static TheoryData<PuzzleType> Kinds => [.. PrintedKinds.InPrint.Select(static kind => kind.Type)];
+
+    [Theory]
+    [MemberData(nameof(Kinds))]
+    public void Each_level_is_more_work_than_the_one_below(PuzzleType type)
+    {
+        var kind = PrintedKinds.All.First(kind => kind.Type == type);
+        // The slides have no levels.
+        if (Measure.Of(kind, kind.Sizes[kind.Sizes.Count / 2], 0.45, 16) is not { } measure) return;
+        Assert.True(Measure.Mean(measure.Attentive, 0) < Measure.Mean(measure.Attentive, 1) && Measure.Crossed(measure.Attentive, 0) < 0.2, measure.ToString());
+        var (medium, hard) = (Measure.Mean(measure.Attentive, 1), Measure.Mean(measure.Attentive, 2));
+        Assert.True((medium < hard || medium == hard && mediumIsAsHard.Contains(type)) && Measure.Crossed(measure.Attentive, 1) < 0.2, measure.ToString());
+    }
+
     [Theory]
     [InlineData(PuzzleType.Sudoku, 9)]
     [InlineData(PuzzleType.KillerSudoku, 6)]

@@ -51,6 +51,26 @@ public sealed class OneCluePlayTests : IDisposable
         Assert.Equal(coins + 5 * 2, GameSaveManager.Coins);
     }
 
+    /// <summary>For those who build the game: no coins, and an answer is solved as if by hand.</summary>
+    [Fact]
+    public void Free_help_writes_an_answer_and_gives_letters_anywhere()
+    {
+        var coins = GameSaveManager.Coins;
+        table.Player.Press(Key.Tab);
+        Game.Clicked_SolveWord();
+        table.Player.StepSeconds(2);
+        Assert.Equal(coins + 2, GameSaveManager.Coins);
+        var found = Found();
+        Game.Clicked_Reveal5Letters();
+        table.Player.StepSeconds(1);
+        Assert.Equal((found + 5, coins + 2), (Found(), GameSaveManager.Coins));
+        Game.Clicked_Reveal5Letters();
+        table.Player.StepSeconds(3);
+        Assert.True(Game.announcedCompleted);
+
+        int Found() => Enumerable.Range(0, table.Model.Width * table.Model.Height).Count(table.Model.letterFound);
+    }
+
     [Fact]
     public void Other_letters_can_be_taken_out_of_an_answer_that_is_wrong()
     {

@@ -114,13 +114,22 @@ public sealed class WordSearchPlayTests : IDisposable
         model.PerformDifficultyReveal();
         Assert.True(model.HiddenUnusedLetters);
         Assert.Single(Found);
+        Assert.Equal(2, Marks(model));
+
+        // A board that was begun before Easy marked first letters stays as it is; one that was begun since keeps its marks.
+        var reopened = Puzzle(-(int)PuzzleDifficulty.Easy, model.GetSave())!;
+        Assert.Equal(0, Marks(reopened));
+        reopened.TakeNotes(model.GetNotes());
+        Assert.Equal(2, Marks(reopened));
+
+        static int Marks(PuzzleData_Wordsearch model) => Enumerable.Range(0, Letters.Length).Count(model.IsStartMarked);
     }
 
     private string[] Found => [.. table.Model.Words.Where(static word => word.Found).Select(static word => word.Word)];
 
-    private static PuzzleData_Wordsearch? Puzzle(int completion)
+    private static PuzzleData_Wordsearch? Puzzle(int completion, byte[]? save = null)
     {
         var model = new PuzzleData_Wordsearch { ID = 5 };
-        return model.Create("Farm", Side, Side, Letters, "CAT,DOG,HEN", [0, 0, 4, 3, 3, 7, 2, 4, 6], false, null, completion) ? model : null;
+        return model.Create("Farm", Side, Side, Letters, "CAT,DOG,HEN", [0, 0, 4, 3, 3, 7, 2, 4, 6], false, save, completion) ? model : null;
     }
 }

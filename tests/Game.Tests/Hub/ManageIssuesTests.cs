@@ -18,7 +18,7 @@ public sealed class ManageIssuesTests : IDisposable
 
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
-    private static HUBSpecials Specials => Issues.hubSpecials!;
+    private static HUBSpecials Specials => (HUBSpecials)Issues.hubSpecials!;
 
     public void Dispose() => magazine.Dispose();
 
@@ -93,7 +93,7 @@ public sealed class ManageIssuesTests : IDisposable
     [Fact]
     public void The_game_starts_on_todays_page_or_on_the_latest_month()
     {
-        var calendar = Issues.hubCalendar!;
+        var calendar = (HUBScrollableCalendar)Issues.hubCalendar!;
         Assert.Equal((Magazine.Month, Today), (calendar.SelectedIssue!.dbID, calendar.SelectedPage));
         magazine.Driver.World.Clock.Date = new DateTime(2027, 2, 3);
         Issues.Decide();
@@ -105,7 +105,7 @@ public sealed class ManageIssuesTests : IDisposable
     {
         var september = new Issue();
         september.Setup(202609, "September 2026", "", 1_09_2026, 1);
-        var calendar = Issues.hubCalendar!;
+        var calendar = (HUBScrollableCalendar)Issues.hubCalendar!;
         calendar.UpdateProgress();
         Issues.SetupIssueVisuals(september, true);
         Assert.Equal(Magazine.Month, calendar.ActiveIssue!.dbID);
@@ -140,7 +140,7 @@ public sealed class ManageIssuesTests : IDisposable
 
         Issues.Clicked_PuzzleType(PuzzleType.Sudoku);
         Issues.HilightSinglePuzzle(PuzzleType.Sudoku, 2);
-        Issues.hubCalendar!.CancelSearch();
+        ((HUBScrollableCalendar)Issues.hubCalendar!).CancelSearch();
         Assert.DoesNotContain(Issues.gameButtons, static kind => kind.Selected);
     }
 

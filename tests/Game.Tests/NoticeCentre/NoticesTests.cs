@@ -19,24 +19,24 @@ public sealed class NoticesTests
         Publish("broken", """{"ID":5,"container":{"Height":"tall"}}""");
         Publish("present", $$"""{"ID":6,"PublishStatus":2,{{Rest}},"control":{"allowDelete":true}  }""");
         Publish("draft", $$"""{"ID":7,"PublishStatus":1,{{Rest}} }""");
-        StepReally(12);
+        driver.StepSeconds(12);
         Assert.False(Centre.IsOrHasShownNotice(6));
 
         GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 20);
         Publish("present", $$"""{"ID":6,"PublishStatus":2,{{Rest}},"control":{"allowDelete":true} }""");
-        driver.StepUntil(() => { Thread.Sleep(1); return Centre.IsShowingNotice(6); }, 60, "the letter");
+        driver.StepUntil(static () => Centre.IsShowingNotice(6), 60, "the letter");
         Assert.False(Centre.IsOrHasShownNotice(5) || Centre.IsOrHasShownNotice(7));
         var log = File.ReadAllText(Path.Combine(driver.Folder, "gridwise.log"));
         Assert.Equal(2, log.Split("Error Parsing Json").Length);
 
         // What the publisher tries out comes to testers alone, and goes when they are none any more.
         Publish("trial", """{"ID":9,"PublishStatus":3,"container":{"Height":400}}""");
-        StepReally(12);
+        driver.StepSeconds(12);
         Assert.False(Centre.IsShowingNotice(9));
         Publish("me", $$"""{"deviceID":"{{CloudSaveManager.ComputerName}}"}""", "testers");
-        driver.StepUntil(() => { Thread.Sleep(1); return Centre.IsShowingNotice(9); }, 60, "the letter for testers");
+        driver.StepUntil(static () => Centre.IsShowingNotice(9), 60, "the letter for testers");
         Publish("me", """{"deviceID":"another"}""", "testers");
-        driver.StepUntil(() => { Thread.Sleep(1); return !Centre.IsShowingNotice(9); }, 60, "its end");
+        driver.StepUntil(static () => !Centre.IsShowingNotice(9), 60, "its end");
 
         Centre.Show();
         driver.StepSeconds(1);
@@ -44,34 +44,24 @@ public sealed class NoticesTests
         driver.Press("Collect");
         driver.StepSeconds(0.1f);
         if (driver.TryFind("Collect") is not null) driver.Press("Collect");
-        StepReally(5);
+        driver.StepSeconds(5);
         Assert.Equal((coins + 50, "https://example.org/present"), (GameSaveManager.Coins, driver.World.Browser.LastPage));
         Assert.False(Centre.IsShowingNotice(6));
 
         driver.Kill();
         driver.Begin();
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the game after the kill");
-        StepReally(12);
+        driver.StepSeconds(12);
         Assert.False(Centre.IsShowingNotice(6));
         Assert.Equal(coins + 50, GameSaveManager.Coins);
 
         Publish("mistake", """{"ID":8,"PublishStatus":2,"container":{"Height":400}}""");
-        driver.StepUntil(() => { Thread.Sleep(1); return Centre.IsShowingNotice(8); }, 60, "the letter with a mistake");
+        driver.StepUntil(static () => Centre.IsShowingNotice(8), 60, "the letter with a mistake");
         Publish("mistake", "8\n", "revoked");
-        driver.StepUntil(() => { Thread.Sleep(1); return !Centre.IsShowingNotice(8); }, 60, "its end");
+        driver.StepUntil(static () => !Centre.IsShowingNotice(8), 60, "its end");
 
         void Publish(string name, string json, string list = "device_all") =>
             File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "notices", list)).FullName, name + ".json"), json);
-
-        // Another thread looks into the folder, in its own time.
-        void StepReally(int seconds)
-        {
-            for (var second = 0; second < seconds; second++)
-            {
-                driver.StepSeconds(1);
-                Thread.Sleep(10);
-            }
-        }
     }
 
     /// <summary>Neither the sign to mark it as read nor the one to delete it belongs on a letter that gives no rules.</summary>

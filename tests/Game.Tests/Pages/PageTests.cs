@@ -49,11 +49,13 @@ public class PageTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
+        // The next kind of puzzle takes the first free number.
+        var unknown = PuzzleDataManager.UnreleasedPuzzleTypes[^1];
         var page = PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages[4];
-        page.AddPuzzle(PuzzleType.TBD15, 0, 1, 32 * 257, 11 * 257, 0, 99);
+        page.AddPuzzle(unknown, 0, 1, 32 * 257, 11 * 257, 0, 99);
         page.AddPuzzle(PuzzleType.KillerSudoku, 0, 1, 33 * 257, 11 * 257, 0, 99);
         magazine.Open(Magazine.Month, 4);
-        foreach (var type in (ReadOnlySpan<PuzzleType>)[PuzzleType.TBD15, PuzzleType.KillerSudoku])
+        foreach (var type in (ReadOnlySpan<PuzzleType>)[unknown, PuzzleType.KillerSudoku])
         {
             Assert.Equal("Back soon", Magazine.Tile(type).Face.Words.Value);
             driver.Press(Magazine.Tile(type));

@@ -106,7 +106,7 @@ public sealed class AccountPageTests : IDisposable
                 // He and whoever plays without an account have both agreed to be measured, each for himself.
                 Firebase_Analytics.LogEvent("of_benno", []);
                 Lap.StepSeconds(300);
-                Lap.StepUntil(() => ToldOf(player).Contains("of_benno"), 10, "what he did");
+                Lap.StepUntil(() => ToldOf(player).Contains("of_benno"), 10, "what he did", 1);
             }
             Assert.DoesNotContain("of_the_computer", ToldOf(player));
             SignOut(Lap, "the one it had by itself");
@@ -145,23 +145,24 @@ public sealed class AccountPageTests : IDisposable
     {
         Desk.World.Enter();
         GameSaveManager.add_Coins(50);
-        Desk.StepUntil(() => Copies() > 5, 60, "the copy");
+        Desk.StepUntil(() => Copies() > 5, 60, "the copy", 1);
         OpenPage(Desk);
         Desk.Press("Delete the copy");
-        Desk.StepUntil(() => Desk.TryFind("Keep a copy") is not null && Copies() == 0, 20, "the end of the copy");
+        Desk.StepUntil(() => Desk.TryFind("Keep a copy") is not null && Copies() == 0, 20, "the end of the copy", 1);
         GameSaveManager.add_Coins(50);
         Desk.StepSeconds(60);
         Assert.Equal(0, Copies());
 
         // Whoever closes the sheet before the answer has come finds it in order.
         Desk.Press("Keep a copy");
-        Desk.StepUntil(() => Copies() > 5, 60, "the new copy");
+        Desk.StepUntil(() => Copies() > 5, 60, "the new copy", 1);
         Desk.Press("Delete the copy");
         Desk.Press("close");
-        Desk.StepUntil(() => Copies() == 0, 20, "the end of the new copy");
+        Desk.StepUntil(() => Copies() == 0, 20, "the end of the new copy", 1);
         OpenPage(Desk);
+        Desk.StepUntil(() => Desk.TryFind("Keep a copy") is not null, 20, "the button for another");
         Desk.Press("Keep a copy");
-        Desk.StepUntil(() => Copies() > 5, 60, "the last copy");
+        Desk.StepUntil(() => Copies() > 5, 60, "the last copy", 1);
         Desk.AssertNoErrors();
 
         static int Copies()

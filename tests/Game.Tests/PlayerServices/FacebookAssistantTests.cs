@@ -77,7 +77,7 @@ public sealed class FacebookAssistantTests : IDisposable
         Driver.Press("Yes delete");
         Driver.StepUntil(() => Driver.TryFind("Abort") is not null && Assistant.IsDoingLogin, 20, "the question who it is");
         Driver.Press("Abort");
-        Driver.StepUntil(() => Driver.TryFind("Delete account cancelled") is not null, 20, "the end of that");
+        Driver.StepUntil(() => Driver.TryFind("Delete account canceled") is not null, 20, "the end of that");
         Assert.Equal("facebook", Firebase_Auth.Provider);
         var player = Firebase_Auth.Player;
         foreach (var who in new[] { "118", "117" })
@@ -89,7 +89,7 @@ public sealed class FacebookAssistantTests : IDisposable
             service.Id = who;
             Answer();
             // Somebody else has the browser: nothing is deleted, and he isn't signed in.
-            if (who == "118") Driver.StepUntil(() => Driver.TryFind("Delete account cancelled") is not null, 20, "the refusal");
+            if (who == "118") Driver.StepUntil(() => Driver.TryFind("Delete account canceled") is not null, 20, "the refusal");
         }
         Driver.StepUntil(static () => Firebase_Auth.Player is null, 20, "the end of the account");
         Driver.AssertNoErrors();

@@ -22,11 +22,7 @@ internal static class GiftTaker
         for (var begun = Stopwatch.StartNew(); begun.Elapsed < TimeSpan.FromMinutes(2);)
         {
             HelpshiftAssistant.Instance!.Look();
-            for (var i = 0; i < 20; i++)
-            {
-                driver.Step();
-                Thread.Sleep(1);
-            }
+            driver.Step(20);
             if (PopupController.Instance!.GetActive() is HelpshiftGiftedPopup && !HelpshiftGiftedPopup.instance!.Motion.IsPlaying)
             {
                 Console.WriteLine(Press);

@@ -40,7 +40,7 @@ public sealed class HelpDeskTests : IDisposable
         driver.Close();
         Start(new Uri(address).Port);
         driver.Begin();
-        driver.StepUntil(() => Publish(new LettersCommand()).Contains("The <b>Sudoku</b> is open again.", StringComparison.Ordinal), 60, "the letter");
+        driver.StepUntil(() => Publish(new LettersCommand()).Contains("The <b>Sudoku</b> is open again.", StringComparison.Ordinal), 60, "the letter", 1);
         var letter = Publish(new LettersCommand(), "1");
         Assert.Contains("AppVersion: ", letter);
         Assert.DoesNotContain("secret", letter, StringComparison.OrdinalIgnoreCase);
@@ -65,11 +65,7 @@ public sealed class HelpDeskTests : IDisposable
         Start(new Uri(address).Port);
         driver.StepUntil(() => driver.World.Preferences.Trouble is not null, 20, "the disk's refusal");
         HelpshiftAssistant.Instance.Look();
-        for (var i = 0; i < 100; i++)
-        {
-            driver.Step();
-            Thread.Sleep(5);
-        }
+        driver.StepSeconds(2);
         Assert.NotNull(Gift());
         blocked.Delete();
         while (driver.TryFind("All right") is { } told)
@@ -77,7 +73,7 @@ public sealed class HelpDeskTests : IDisposable
             driver.Press(told);
             driver.StepSeconds(1);
         }
-        driver.StepUntil(static () => Gift() is null, 60, "the gift's end");
+        driver.StepUntil(static () => Gift() is null, 60, "the gift's end", 1);
         Assert.Equal(coins + 250, GameSaveManager.Coins);
         driver.StepSeconds(1);
         // The answer stays, and can be answered.

@@ -66,7 +66,7 @@ public sealed class MagazineServerTests : IDisposable
         magazine.Driver.StepSeconds(1);
         magazine.Driver.Press("Collect");
         magazine.Driver.StepUntil(() => GameSaveManager.Coins == coins + 250, 10, "the gift");
-        magazine.Driver.StepUntil(() => Firebase_App.Server!.ReadPost(0, default).Result!.Documents.Single().Text is null, 10, "its end");
+        magazine.Driver.StepUntil(() => Firebase_App.Server!.ReadPost(0, default).Result!.Documents.Single().Text is null, 10, "its end", 1);
         Actions.Process("open.gift", $"{gift}");
         magazine.Driver.StepSeconds(2);
         Assert.Equal(coins + 250, GameSaveManager.Coins);
@@ -117,7 +117,7 @@ public sealed class MagazineServerTests : IDisposable
         Assert.Null(PrivacyFlow.Instance.Ask());
         Play("\"while\"\n it's on");
         PassTime();
-        driver.StepUntil(() => Kept().Count > 0, 10, "what he played");
+        driver.StepUntil(() => Kept().Count > 0, 10, "what he played", 1);
         Assert.Equal(["\"while\"\n it's on"], Kept());
 
         // He changes his mind while the server is away, and while something is still on its way to it.
@@ -135,7 +135,7 @@ public sealed class MagazineServerTests : IDisposable
         driver.StepSeconds(1);
         driver.StepUntil(() => !File.Exists(file), 5, "the end of the file");
         (hold, _) = (static () => Task.CompletedTask, answer.TrySetResult());
-        driver.StepUntil(() => asked.Contains("DELETE /measurements") && Kept().Count == 0, 10, "the server to forget");
+        driver.StepUntil(() => asked.Contains("DELETE /measurements") && Kept().Count == 0, 10, "the server to forget", 1);
         Play("after");
         PassTime();
         Assert.False(File.Exists(file));
@@ -191,11 +191,7 @@ public sealed class MagazineServerTests : IDisposable
         {
             driver.World.Clock.Date += TimeSpan.FromMinutes(minutes);
             driver.World.NotifyFocus(true);
-            for (var i = 0; i < 100; i++)
-            {
-                Thread.Sleep(1);
-                driver.Step();
-            }
+            driver.StepSeconds(6);
         }
     }
 
@@ -209,9 +205,7 @@ public sealed class MagazineServerTests : IDisposable
         foreach (var (used, price, content) in new[] { ("""{"auth":true}""", 4, false), ("""{"auth":true,"database":true}""", 7, false), ("""{"database":true,"remotecontent":true}""", 7, true) })
         {
             Begin($$$"""{"1.0":{"firebase":{{{used}}}}}""");
-            magazine.Driver.StepSeconds(6);
-            Thread.Sleep(200);
-            magazine.Driver.StepSeconds(6);
+            magazine.Driver.StepSeconds(12);
             magazine.Driver.StepUntil(() => (Price, File.ReadAllText(Path.Combine(magazine.Driver.Folder, "gridwise.log")).Contains("specialIssues/99")) == (price, content), 20, used);
         }
     }
@@ -285,20 +279,11 @@ public sealed class MagazineServerTests : IDisposable
 
     private static bool IsMeasuring(string question) => question.Contains("measurements", StringComparison.Ordinal);
 
-    /// <summary>Six minutes in large steps, or until something happens.</summary>
+    /// <summary>Six minutes, or until something happens.</summary>
     private void PassTime(Func<bool>? until = null)
     {
-        for (var i = 0; i < 1_200 && until?.Invoke() != true; i++)
-        {
-            magazine.Driver.World.Frame(0.3);
-            if (until is not null) Thread.Sleep(1);
-        }
-        // A busy computer's server is slower than the game's clock.
-        for (var i = 0; i < 2_000 && until?.Invoke() == false; i++)
-        {
-            magazine.Driver.World.Frame(0.01);
-            Thread.Sleep(10);
-        }
+        if (until is null) magazine.Driver.StepSeconds(360);
+        else magazine.Driver.StepUntil(until, 360, every: 1);
     }
 
     /// <summary>The titles that the server has been told of.</summary>
@@ -319,7 +304,7 @@ public sealed class MagazineServerTests : IDisposable
         server.Use(async (context, next) =>
         {
             asked.Enqueue($"{context.Request.Method} {context.Request.Path}");
-            await hold();
+            if (IsMeasuring(context.Request.Path)) await hold();
             if (refusal is not var (status, reason) || context.Request.Path != "/measurements")
             {
                 await next(context);

@@ -4,6 +4,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Pages;
 using Gridwise.PlayerServices;
+using Gridwise.Scenes;
 using SkiaSharp;
 
 namespace Gridwise.Game.Tests.PlayerServices;
@@ -11,6 +12,29 @@ namespace Gridwise.Game.Tests.PlayerServices;
 /// <summary>The publisher's other games, dropped into the feed of a small magazine.</summary>
 public sealed class MoreGamesTests
 {
+    [Fact]
+    public void A_game_that_is_installed_starts_and_one_that_isnt_opens_its_page()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        AllScenes.Register();
+        using var driver = new Driver(static world => world.LoadScene("Other games"));
+        var (folder, ran) = (Directory.CreateDirectory(Path.Combine(driver.Folder, "applications")).FullName, Path.Combine(driver.Folder, "ran"));
+        File.WriteAllText(Path.Combine(folder, "gridwise-fox.desktop"), $"[Desktop Entry]\nType=Application\nName=Fox\nExec=touch {ran}\n");
+        Environment.SetEnvironmentVariable("XDG_DATA_DIRS", driver.Folder);
+        var list = MoreGamesList.Read("""
+            {"games":[{"gameId":"gridwise","displayedGameIds":["fox","moss"]},
+            {"gameId":"fox","icon":"fox.png","googleStoreUrl":"https://example.org/fox","googleBundleId":"gridwise-fox"},
+            {"gameId":"moss","icon":"moss.png","googleStoreUrl":"https://example.org/moss","googleBundleId":"../applications/gridwise-fox"}]}
+            """, "English", out _)!;
+        var page = driver.Find<MoreGames>();
+        page.Clicked_Game(list.Games[0]);
+        driver.StepUntil(() => File.Exists(ran), 20, "the other game");
+        Assert.Equal("", driver.World.Browser.LastPage);
+        page.Clicked_Game(list.Games[1]);
+        driver.StepSeconds(1);
+        Assert.Equal("https://example.org/moss", driver.World.Browser.LastPage);
+    }
+
     [Fact]
     public void The_list_comes_and_goes_with_the_feed_and_leads_to_the_browser_by_keys_alone()
     {
@@ -30,7 +54,7 @@ public sealed class MoreGamesTests
         driver.StepUntil(() => driver.TryFind("Other games") is not null, 60, "their turn on the page's tile");
         driver.StepSeconds(1);
         Assert.NotNull(driver.TryFind("New"));
-        foreach (var key in new[] { Key.Tab, Key.Down, Key.Right }) driver.Press(key);
+        foreach (var key in new[] { Key.Tab, Key.Down }) driver.Press(key);
         // The tile waits for whoever has come to its button.
         driver.StepSeconds(20);
         driver.Press(Key.Enter);

@@ -104,15 +104,11 @@ public sealed class OfferTests : IDisposable
         Driver.StepSeconds(1);
         Driver.Press("Send my answers");
         Driver.StepUntil(() => Driver.World.Preferences.Trouble is not null, 20, "the disk's refusal");
-        for (var i = 0; i < 100; i++)
-        {
-            Driver.Step();
-            Thread.Sleep(5);
-        }
+        Driver.StepSeconds(2);
         Assert.Null(Sent());
         blocked.Delete();
         HelpshiftAssistant.Instance!.Look();
-        Driver.StepUntil(static () => Sent() is not null, 60, "the answers");
+        Driver.StepUntil(static () => Sent() is not null, 60, "the answers", 1);
 
         static Changes? Sent() => Firebase_App.Server!.ReadPost(0, default).Result is { Documents.Count: > 0 } post ? post : null;
     }
@@ -204,11 +200,7 @@ public sealed class OfferTests : IDisposable
         GameSaveManager.instance!.SavingDisabled = true;
         var visits = account.Server.Visits;
         Gifts.Redeem(int.MaxValue);
-        for (var i = 0; i < 100; i++)
-        {
-            Driver.Step();
-            Thread.Sleep(5);
-        }
+        Driver.StepSeconds(2);
         Assert.InRange(account.Server.Visits - visits, 1, 15);
     }
 

@@ -30,14 +30,26 @@ public sealed class PrivacyConfigTests : IDisposable
         var file = Path.Combine(driver.Folder, "feed", "privacy", "PrivacyFlow.json");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, text);
-        for (var i = 0; i < 40; i++)
-        {
-            driver.StepSeconds(0.2);
-            Thread.Sleep(5);
-        }
+        driver.StepSeconds(8);
         PrivacyFlow.Instance!.ShowPrivacyPolicy();
         Assert.Equal((version, page), (PrivacyFlow.Instance.Config.version, driver.World.Browser.LastPage));
         driver.AssertNoErrors();
+    }
+
+    [Theory]
+    [InlineData("", "ask ask ask")]
+    [InlineData("\"on\":false", "end end end")]
+    [InlineData("\"maxShowCount\":2", "ask ask end")]
+    [InlineData("\"intraSessionFrequency\":2", "ask end ask")]
+    [InlineData("\"intraSessionFrequency\":0", "ask end end")]
+    public void A_publisher_says_how_often_is_asked_before_adverts_stop_to_suit(string rules, string expected)
+    {
+        var file = Path.Combine(driver.Folder, "feed", "privacy", "PrivacyFlow.json");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, "{\"version\":\"1.2\",\"revokePopupConfig\":{\"id\":\"end\",\"google\":{\"\":{" + rules + "}}}}");
+        driver.StepUntil(static () => PrivacyFlow.Instance!.Config.version == "1.2", 20, "the rules");
+        Assert.Equal(expected, string.Join(' ', Enumerable.Range(0, 3).Select(static _ => PrivacyFlow.Instance!.AsksBeforeEnd(Purpose.AdsThatSuit) ? "ask" : "end")));
+        Assert.True(PrivacyFlow.Instance!.AsksBeforeEnd(Purpose.HowYouPlay));
     }
 
     [Fact]

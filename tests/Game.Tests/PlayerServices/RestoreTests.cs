@@ -47,7 +47,7 @@ public abstract class RestoreTests : IDisposable
         desk.Driver.Press("Send letter");
         desk.Driver.StepSeconds(1);
         desk.Driver.Press("All right");
-        desk.Driver.StepUntil(() => Publish(new LettersCommand()).Contains("My coins are gone!", StringComparison.Ordinal), 60, "the letter");
+        desk.Driver.StepUntil(() => Publish(new LettersCommand()).Contains("My coins are gone!", StringComparison.Ordinal), 60, "the letter", 1);
         Assert.Matches(@"RESTORE\.B  played until .*, 720 coins, 100 tokens", Publish(new LettersCommand(), "1"));
         Publish(new AnswerCommand(), "1", "Here is your game!", "RESTORE.B;COIN.5");
         OpenGift(desk);
@@ -105,12 +105,13 @@ public abstract class RestoreTests : IDisposable
             computer.Driver.StepSeconds(1);
             computer.Driver.Press("All right");
             OpenGift(computer);
-            computer.Driver.Press("Collect");
-            computer.Driver.StepSeconds(1);
         }
+        // Both are pressed before either computer can hear that the other has taken it.
+        foreach (var computer in new[] { desk, lap }) computer.Driver.Press("Collect");
         foreach (var computer in new[] { desk, lap })
         {
             computer.Driver.World.Enter();
+            computer.Driver.StepSeconds(1);
             computer.Driver.Close();
         }
         foreach (var computer in new[] { desk, lap, desk }) Play(computer, (655, 1), static () => Assert.Equal("FH.15", GameSaveManager.rewards.GetAvailableSaveData()));
@@ -125,7 +126,7 @@ public abstract class RestoreTests : IDisposable
         var player = Firebase_Auth.Instance!.User!.Id;
         Spoil();
         desk.Driver.StepSeconds(6);
-        desk.Driver.StepUntil(() => Publish(new BackupsCommand(), player).Contains("650 coins", StringComparison.Ordinal), 60, "the earlier save");
+        desk.Driver.StepUntil(() => Publish(new BackupsCommand(), player).Contains("650 coins", StringComparison.Ordinal), 60, "the earlier save", 1);
         Publish(new GiftCommand(), player, "RESTORE.A");
         account.Server.BreaksOff = "/documents/backup";
         OpenGift(desk);
@@ -144,11 +145,7 @@ public abstract class RestoreTests : IDisposable
             Begin(desk, (41, 2));
             OpenGift(desk);
             desk.Driver.Press("Restore");
-            for (var i = 0; i < life; i++)
-            {
-                desk.Driver.Step();
-                Thread.Sleep(1);
-            }
+            desk.Driver.Step(life);
             desk.Driver.Kill();
             desk.Driver.Begin();
             desk.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
@@ -284,14 +281,13 @@ public abstract class RestoreTests : IDisposable
     private static void Spoil()
     {
         Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, GameSaveManager.Coins - 1, PuzzleType.Sudoku, 1);
-        GameSaveManager.spend_Coins(GameSaveManager.Coins - 1);
     }
 
     /// <summary>Gives something to the player of the desk once the server keeps what it brings back.</summary>
     private string Give(string gift)
     {
         var player = Firebase_Auth.Instance!.User!.Id;
-        desk.Driver.StepUntil(() => Publish(new BackupsCommand(), player).Contains(gift.Split(';')[0], StringComparison.Ordinal), 60, "the earlier save");
+        desk.Driver.StepUntil(() => Publish(new BackupsCommand(), player).Contains(gift.Split(';')[0], StringComparison.Ordinal), 60, "the earlier save", 1);
         Publish(new GiftCommand(), player, gift);
         return player;
     }

@@ -76,7 +76,9 @@ public sealed class TournamentTests
         driver.StepUntil(static () => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
         magazine.Solve();
         driver.StepSeconds(1);
+        Restart();
         var solved = Assert.Single(Tournaments.Instance!.Progress);
+        Assert.Equal(["autumn"], solved.ActiveTournaments);
         Assert.True(solved.Ticks >= played.Ticks);
         // 4 x 4 cells at Hard, in about its 20 seconds.
         Assert.InRange(solved.ScoreToSubmit, 200, 480);
@@ -114,9 +116,7 @@ public sealed class TournamentTests
         lists.EnableTournamentsScoreMonitoring(false);
         Assert.False(lists.ListenForTournamentScores("autumn", 3));
         Publish("Scores/autumn/f", """{"bucket":3,"score":900}""");
-        magazine.Driver.StepSeconds(6);
-        Thread.Sleep(100);
-        magazine.Driver.StepSeconds(6);
+        magazine.Driver.StepSeconds(12);
         Assert.Equal([700, 500], Scores());
 
         static long[] Scores() => [.. Tournaments.Instance!.GetTournament("autumn")!.ScoreTable.Select(static row => row.score)];
@@ -126,6 +126,29 @@ public sealed class TournamentTests
             var path = Path.Combine(magazine.Driver.Folder, "feed", "Tournaments", name + ".json");
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             File.WriteAllText(path, text);
+        }
+    }
+
+    /// <summary>The account says that the player is registered: from then on he has his group's scores, also after a restart.</summary>
+    [Fact]
+    public void Whoever_is_registered_has_the_scores_of_his_group()
+    {
+        using var magazine = new Magazine(null, "Firebase_Database");
+        var driver = magazine.Driver;
+        foreach (var (name, text) in new[] { ("Live/autumn", "true"), ("Available/autumn", """{"Title":"Autumn"}"""), ("Scores/autumn/a", """{"bucket":3,"score":500}"""), ("Scores/autumn/b", """{"bucket":4,"score":900}""") })
+        {
+            var path = Path.Combine(driver.Folder, "feed", "Tournaments", name + ".json");
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllText(path, text);
+        }
+        Tournaments.Take("Tournament/autumn", """{"Registered_Status":true,"Registered_Player":"me","Registered_Bucket":3,"Registered_Time":"2026-10-02T08:00:00Z"}""");
+        for (var start = 0; start < 2; start++)
+        {
+            driver.StepUntil(static () => Tournaments.Instance?.GetTournament("autumn")?.ScoreTable.Count > 0, 40, "the scores");
+            var tournament = Tournaments.Instance!.GetTournament("autumn")!;
+            Assert.Equal((true, "me", 3ul, 500), (tournament.Registered, tournament.PlayerID, tournament.Bucket, Assert.Single(tournament.ScoreTable).score));
+            driver.Close();
+            driver.Begin();
         }
     }
 

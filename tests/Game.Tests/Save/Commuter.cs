@@ -22,14 +22,10 @@ internal static class Commuter
         {
             GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
             Transactions.Awarded_PuzzleCompleted(Reward, 0, 0, PuzzleType.Sudoku, id, 0);
-            GameSaveManager.add_Coins(Reward);
             Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, Price, PuzzleType.Sudoku, id);
-            GameSaveManager.spend_Coins(Price);
             for (var frame = 0; frame < FramesAPuzzle; frame++) driver.Step();
             driver.World.Preferences.Finish();
             Console.WriteLine(id);
-            // Others answer in their own time.
-            Thread.Sleep(2);
         }
     }
 }

@@ -167,6 +167,7 @@ public sealed class ComputersApartTests : IDisposable
         foreach (var computer in new[] { desk, lap })
         {
             Begin(computer, 1);
+            HandOn(computer);
             var preferences = computer.World.Preferences;
             var books = JsonSerializer.Deserialize<Dictionary<string, long>>(preferences.GetString("SharedSaveSeen"))!;
             var before = books.Where(static entry => !entry.Key.Contains('.') || entry.Key.StartsWith("taken.", StringComparison.Ordinal)).ToDictionary(static entry => entry.Key + ".save.json", static entry => entry.Value);
@@ -187,6 +188,62 @@ public sealed class ComputersApartTests : IDisposable
         Play(lap, 2, static () => Solve(4));
         foreach (var computer in new[] { desk, lap }) Assert.Equal((800, 4), Look(computer, 3, static () => (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
         Assert.Equal(2, Directory.GetFiles(shared).Length);
+    }
+
+    /// <summary>What is taken over isn't chosen anew.</summary>
+    [Fact]
+    public void The_latest_ink_holds_though_another_computer_hears_of_an_older_one_later()
+    {
+        Meet();
+        Play(lap, 1, static () => GameSaveManager.InkColor_Index = 3);
+        LoseSight();
+        Play(lap, 2, static () => GameSaveManager.InkColor_Index = 4);
+        FindAgain();
+        Assert.Equal(3, Look(desk, 3, static () => GameSaveManager.InkColor_Index));
+        Play(lap, 4, static () => { });
+        foreach (var computer in new[] { desk, lap }) Assert.Equal(4, Look(computer, 4, static () => GameSaveManager.InkColor_Index));
+    }
+
+    [Fact]
+    public void A_ruined_save_and_an_evening_out_of_reach_cost_nothing()
+    {
+        Meet();
+        Play(desk, 1, static () => Solve(1));
+        Play(desk, 2, static () =>
+        {
+            for (var puzzle = 2; puzzle < 6; puzzle++) Solve(puzzle);
+        });
+        File.WriteAllBytes(Path.Combine(desk.Folder, "preferences.json"), new byte[100]);
+        LoseSight();
+        // This start has an error to tell of.
+        Begin(desk, 3);
+        Solve(6);
+        desk.StepSeconds(1);
+        desk.Close();
+        FindAgain();
+        foreach (var computer in new[] { desk, lap, desk, lap })
+            Assert.Equal((900, 6), Look(computer, 4, static () => (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
+    }
+
+    /// <summary>Two that have never met took the same gift and used its card, and each then won an equal one.</summary>
+    [Fact]
+    public void A_gift_used_on_both_takes_no_other_card_along()
+    {
+        foreach (var computer in new[] { desk, lap })
+        {
+            computer.Close();
+            Play(computer, 1, () =>
+            {
+                GameSaveManager.rewards.StoreGiftcardReward("COIN.250", "gift17");
+                GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
+                computer.StepSeconds(computer == lap ? 3 : 1);
+                GameSaveManager.rewards.StoreGiftcardReward("COIN.250");
+            });
+            Begin(computer, 1);
+        }
+        Meet();
+        foreach (var computer in new[] { desk, lap })
+            Assert.Equal((850, "COIN.250;COIN.250"), Look(computer, 2, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData())));
     }
 
     private void Meet()

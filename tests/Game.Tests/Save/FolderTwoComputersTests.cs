@@ -49,7 +49,7 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         Desk.Begin();
         Solve(2, 40);
         Directory.Move(shared + ".away", shared);
-        Desk.StepUntil(() => { Thread.Sleep(1); return CloudSaveManager.IsInUse(); }, 70, "the folder");
+        Desk.StepUntil(CloudSaveManager.IsInUse, 70, "the folder");
         Desk.Close();
         foreach (var computer in new[] { Lap, Desk, Lap }) Play(computer, () => { });
         Assert.Equal("660 100 2 True True", Play(Desk, () => { }));

@@ -33,7 +33,6 @@ internal static class Household
             var player = Firebase_App.Server!.Current is { Provider: not Account.Device } account ? account.Name : Guest;
             GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
             Transactions.Awarded_PuzzleCompleted(Reward, 0, 0, PuzzleType.Sudoku, id, 0);
-            GameSaveManager.add_Coins(Reward);
             driver.Step(FramesAPuzzle);
             driver.World.Preferences.Finish();
             Console.WriteLine($"{player} {id}");

@@ -147,7 +147,7 @@ public sealed class OpenTogetherTests : IDisposable
         HandOn(Lap);
 
         Desk.World.Enter();
-        Desk.StepUntil(() => { Thread.Sleep(1); return CloudDataFailedAutoMerge.instance!.IsVisible; }, 90, "the question");
+        Desk.StepUntil(static () => CloudDataFailedAutoMerge.instance!.IsVisible, 90, "the question");
         Desk.StepSeconds(1);
         Desk.Press(takesOther ? "The shared save" : "This computer's");
         Desk.Press("Choose this one");

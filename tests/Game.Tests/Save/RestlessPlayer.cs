@@ -39,7 +39,7 @@ internal static class RestlessPlayer
     private static string State()
     {
         var lines = Transactions.local_transaction_list.Select(line => new Transactions.transaction_to_process(line)).ToList();
-        var (coins, tokens) = (GameSaveManager.Coins + GameSaveManager.Uncollected.Coins, GameSaveManager.Tokens + GameSaveManager.Uncollected.Tokens);
+        var (coins, tokens) = (GameSaveManager.Coins + Money.Uncollected.Coins, GameSaveManager.Tokens + Money.Uncollected.Tokens);
         var even = coins == GameSaveManager.default_coins + lines.Sum(line => line.coins) && tokens == GameSaveManager.default_tokens + lines.Sum(line => line.tokens);
         var board = GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, Board, out var completed, out _, out var seconds);
         var all = string.Join('|', coins, tokens, Convert.ToHexString(board ?? []), completed, seconds, GameSaveManager.Stats.PuzzlesCompleted,
@@ -52,15 +52,14 @@ internal static class RestlessPlayer
         var (id, coins) = (random.Next(1, 1_000_000), random.Next(1, 60));
         switch (random.Next(400))
         {
-            case 0 when GameSaveManager.Uncollected == (0, 0):
+            case 0 when Money.Uncollected.IsNothing:
                 GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
-                GameSaveManager.SetPendingReward(3, coins);
-                Transactions.Awarded_PuzzleCompleted(coins, 3, 0, PuzzleType.Sudoku, id, 0);
+                Transactions.Awarded_PuzzleCompleted(coins, 3, 0, PuzzleType.Sudoku, id, 0, Won.WithPuzzle);
                 break;
             case 1:
-                GameSaveManager.CollectPendingReward();
+                Money.Collect(Won.WithPuzzle);
                 break;
-            case 2 when GameSaveManager.spend_Coins(coins):
+            case 2:
                 Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, coins, PuzzleType.Sudoku, id);
                 break;
             case 3:

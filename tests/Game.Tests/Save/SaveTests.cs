@@ -14,6 +14,16 @@ public sealed class SaveTests
     private const string Player = "default..";
 
     [Fact]
+    public void A_board_carried_on_is_later_than_one_from_a_clock_that_is_ahead()
+    {
+        var table = new CloudPuzzleTable(PuzzleType.Sudoku);
+        table.Altered(1, $"00{DateTime.UtcNow.AddDays(1).ToFileTimeUtc():X16}00000007");
+        var before = table.Records[1];
+        table.Store(1, false, 0, 9, [1]);
+        Assert.Empty(table.Merge(new() { [1] = before }));
+    }
+
+    [Fact]
     public void Five_thousand_solved_puzzles_are_written_without_a_stutter()
     {
         using var driver = SavedGame.Start();
@@ -23,14 +33,18 @@ public sealed class SaveTests
         for (var round = 0; round < 60 && (whole.TotalMilliseconds > 200 || inFrame.TotalMilliseconds > 8); round++)
         {
             for (var id = 0; id < 5000; id++) saves.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, null, 3, 600 + round, true, true);
-            var watch = Stopwatch.StartNew();
+            var (queued, watch) = (Queued(), Stopwatch.StartNew());
             saves.performSaveSettings();
-            inFrame = watch.Elapsed < inFrame ? watch.Elapsed : inFrame;
+            var taken = watch.Elapsed - (Queued() - queued);
+            inFrame = taken < inFrame ? taken : inFrame;
             driver.World.Preferences.Finish();
             whole = watch.Elapsed < whole ? watch.Elapsed : whole;
         }
         Assert.InRange(whole.TotalMilliseconds, 0, 200);
         Assert.InRange(inFrame.TotalMilliseconds, 0, 8);
+
+        // How long other programs have kept this thread from the processor, where the system tells it.
+        static TimeSpan Queued() => File.Exists("/proc/thread-self/schedstat") ? TimeSpan.FromTicks(long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[1]) / TimeSpan.NanosecondsPerTick) : default;
     }
 
     [Fact]
@@ -131,7 +145,6 @@ public sealed class SaveTests
         GameSaveManager.rewards.StoreGiftcardReward("COIN.250");
         GameSaveManager.rewards.ActiveGiftcardReward("DR.30");
         Transactions.Awarded_Daily(0, 10);
-        GameSaveManager.add_Tokens(10);
         saves.ShownMessage("HELLO");
         GameSaveManager.RecordHiddenPuzzle(PuzzleType.Kakuro, 4, true);
         GameSaveManager.RecordHiddenIssue(7, true);

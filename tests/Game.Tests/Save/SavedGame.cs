@@ -24,7 +24,6 @@ public static class SavedGame
         GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
         GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
         Transactions.Awarded_PuzzleCompleted(coins, 0, 0, PuzzleType.Sudoku, id, 0);
-        GameSaveManager.add_Coins(coins);
     }
 
     /// <summary>Hands on what was played, before the game closes: that waits for two seconds, and a busy machine may take longer.</summary>

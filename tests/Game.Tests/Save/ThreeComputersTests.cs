@@ -70,6 +70,48 @@ public sealed class ThreeComputersTests : IDisposable
         }
     }
 
+    /// <summary>The third computer takes from the second what leaves it as it was, and the first hears of it from there.</summary>
+    [Fact]
+    public void What_came_back_to_what_it_was_is_still_news()
+    {
+        foreach (var computer in computers)
+        {
+            computer.World.Enter();
+            CloudSaveManager.SharedFolder = shared;
+            computer.Close();
+        }
+        Play(2, static () =>
+        {
+            SavedGame.Solve(1, 50);
+            GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, 7, true);
+        });
+        Play(2, static () =>
+        {
+            Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, 50, PuzzleType.Sudoku, 2);
+            GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, 7, false);
+        });
+        Play(0, static () =>
+        {
+            SavedGame.Solve(3, 50);
+            GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, 7, true);
+        });
+        Play(1, static () =>
+        {
+            Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, 50, PuzzleType.Sudoku, 4);
+            GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, 7, false);
+        });
+        foreach (var computer in new[] { 2, 0, 1 }) Play(computer, static () => Assert.Equal((600, false), (GameSaveManager.Coins, GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 7))));
+
+        void Play(int computer, Action evening)
+        {
+            Begin(computers[computer]);
+            evening();
+            computers[computer].StepSeconds(1);
+            SavedGame.HandOn(computers[computer]);
+            computers[computer].Close();
+        }
+    }
+
     /// <summary>No two things happen at the same moment.</summary>
     private void Begin(Driver computer)
     {
@@ -90,12 +132,10 @@ public sealed class ThreeComputersTests : IDisposable
                 break;
             case 1:
                 Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, 30, PuzzleType.Sudoku, puzzle);
-                GameSaveManager.spend_Coins(30);
                 coins -= 30;
                 break;
             case 2:
                 Transactions.Spent_PuzzleReplayed(2, PuzzleType.Sudoku, puzzle);
-                GameSaveManager.spend_Tokens(2);
                 tokens -= 2;
                 break;
             case 3:

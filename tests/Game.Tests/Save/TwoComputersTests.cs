@@ -126,7 +126,6 @@ public abstract class TwoComputersTests : IDisposable
                 coins += 90;
                 // The same puzzle is played anew each time.
                 Transactions.Spent_PuzzleReplayed(2, PuzzleType.Sudoku, 1);
-                GameSaveManager.spend_Tokens(2);
                 tokens -= 2;
                 computer.Step();
                 computer.Close();
@@ -248,7 +247,7 @@ public abstract class TwoComputersTests : IDisposable
         {
             computer.World.Enter();
             foreach (var word in words)
-                if (Transactions.Awarded_PuzzleReward(5, 0, PuzzleType.Wordsearch, 7, word, false)) GameSaveManager.add_Coins(5);
+                Transactions.Awarded_PuzzleReward(5, 0, PuzzleType.Wordsearch, 7, word, false);
             computer.Step();
         }
     }
@@ -386,6 +385,5 @@ public abstract class TwoComputersTests : IDisposable
     protected static void Spend(int coins)
     {
         Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, coins, PuzzleType.Sudoku, 3);
-        GameSaveManager.spend_Coins(coins);
     }
 }

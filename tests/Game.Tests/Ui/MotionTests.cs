@@ -130,6 +130,12 @@ public sealed class MotionTests : IDisposable
         driver.StepSeconds(0.25);
         Assert.Equal((false, 1, 0), (wobble.Enabled, node.Rect.Scale.X, node.Rect.Rotation));
 
+        wobble.StartWobble(times: 3);
+        driver.StepSeconds(1.1);
+        Assert.True(wobble.Enabled);
+        driver.StepSeconds(0.2);
+        Assert.Equal((false, 1, 0), (wobble.Enabled, node.Rect.Scale.X, node.Rect.Rotation));
+
         wobble.StartWobble();
         driver.StepSeconds(0.3);
         wobble.StopAtMax();

@@ -33,7 +33,7 @@ public sealed class WordsTests : IDisposable
         Assert.Empty(unread);
     }
 
-    private static string SourceFolder([CallerFilePath] string thisFile = "") => Path.Combine(Path.GetDirectoryName(thisFile)!, "../../../src/Game");
+    private static string SourceFolder([CallerFilePath] string thisFile = "") => Path.Combine(Path.GetDirectoryName(thisFile)!, "../../../src");
 
     [Fact]
     public void Arguments_take_their_places_and_a_missing_text_shows_its_name()

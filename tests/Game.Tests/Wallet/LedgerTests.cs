@@ -58,7 +58,7 @@ public sealed class LedgerTests : IDisposable
     }
 
     /// <summary>What the player has, with what is won and waits to be collected.</summary>
-    private static (int Coins, int Tokens) Purse => (GameSaveManager.Coins + GameSaveManager.Uncollected.Coins, GameSaveManager.Tokens + GameSaveManager.Uncollected.Tokens);
+    private static (int Coins, int Tokens) Purse => (GameSaveManager.Coins + Money.Uncollected.Coins, GameSaveManager.Tokens + Money.Uncollected.Tokens);
 
     private void Compare(int step, string what)
     {

@@ -181,7 +181,7 @@ public sealed class RecordsTests : IDisposable
     }
 
     [Fact]
-    public void The_ledger_keeps_ten_days_and_books_a_level_once()
+    public void A_computer_that_knows_no_other_keeps_its_ledger_and_books_a_level_once()
     {
         Assert.True(Transactions.Awarded_Achievement(50, 0, PuzzleType.Sudoku, 12));
         Assert.True(Transactions.Awarded_Achievement(50, 0, PuzzleType.Sudoku, 1));
@@ -193,8 +193,8 @@ public sealed class RecordsTests : IDisposable
             driver.StepSeconds(1);
         }
         var lines = Transactions.local_transaction_list;
-        Assert.Equal(10, lines.Count(line => line.StartsWith("nD;", StringComparison.Ordinal)));
-        Assert.Equal(18, lines.Count(line => line.StartsWith("sH;", StringComparison.Ordinal)));
+        Assert.Equal(31, lines.Count(line => line.StartsWith("nD;", StringComparison.Ordinal)));
+        Assert.Equal(60, lines.Count(line => line.StartsWith("sH;", StringComparison.Ordinal)));
         Assert.Equal(lines.Count, lines.Distinct().Count());
     }
 

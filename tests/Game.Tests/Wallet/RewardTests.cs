@@ -183,8 +183,8 @@ public class RewardTests
             PuzzleReward.Book(SudokuSamples.SolvedSudoku(), PuzzleType.Sudoku, id, null, null);
         }
         Assert.Equal(before + UsualCoins + 30, GameSaveManager.Coins);
-        Assert.Equal(UsualCoins, GameSaveManager.CollectPendingReward().Coins);
-        Assert.Equal((0, 0), GameSaveManager.CollectPendingReward());
+        Assert.Equal(UsualCoins, Money.Collect(Won.WithPuzzle).Coins);
+        Assert.Equal(default, Money.Collect(Won.WithPuzzle));
         Assert.Equal(before + 2 * UsualCoins + 30, GameSaveManager.Coins);
     }
 
@@ -194,7 +194,7 @@ public class RewardTests
         using var magazine = new Magazine();
         Transactions.Awarded_PuzzleCompleted(UsualCoins, 0, 0, PuzzleType.Sudoku, 901, 0);
         Assert.False(PuzzleReward.Book(SudokuSamples.SolvedSudoku(), PuzzleType.Sudoku, 901, null, null).Paid);
-        Assert.Equal((0, 0), GameSaveManager.CollectPendingReward());
+        Assert.Equal(default, Money.Collect(Won.WithPuzzle));
     }
 
     [Fact]

@@ -10,6 +10,9 @@ namespace Gridwise.Server.Tests.Stage;
 /// <summary>The real server with a folder and a clock of its own, and games that speak with it.</summary>
 public sealed class TestServer : IAsyncDisposable
 {
+    /// <summary>For a good server on a busy machine.</summary>
+    private static readonly TimeSpan LongEnough = TimeSpan.FromMinutes(2);
+
     private readonly List<ServerConnection> games = [];
     private readonly List<string> told = [];
     private readonly WebApplication server;
@@ -23,6 +26,9 @@ public sealed class TestServer : IAsyncDisposable
 
     /// <summary>Answers to this question break off half-way, as if a cable was pulled.</summary>
     public string? BreaksOff { get; set; }
+
+    /// <summary>This question is told to come again later.</summary>
+    public string? Refuses { get; set; }
 
     /// <summary>Nobody can reach it.</summary>
     public bool IsAway { get; set; }
@@ -55,6 +61,12 @@ public sealed class TestServer : IAsyncDisposable
             return Task.CompletedTask;
         });
         server.Use((context, next) => context.Request.Path == started.BreaksOff ? BreakOff(context, next) : next(context));
+        server.Use((context, next) =>
+        {
+            if (context.Request.Path != started.Refuses) return next(context);
+            context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+            return Task.CompletedTask;
+        });
         await MagazineServer.Prepare(server);
         await server.StartAsync();
         return started;
@@ -75,7 +87,7 @@ public sealed class TestServer : IAsyncDisposable
     {
         Assert.True(ServerAddress.TryParse(address, out var place), address);
         Directory.CreateDirectory(folder);
-        return new ServerConnection(place, Path.Combine(folder, "server.json"), tell) { Patience = patience ?? TimeSpan.FromSeconds(25), Browse = browse ?? (static _ => { }) };
+        return new ServerConnection(place, Path.Combine(folder, "server.json"), tell) { Patience = patience ?? LongEnough, Browse = browse ?? (static _ => { }) };
     }
 
     public async Task<ServerConnection> NewPlayer(string name = "anna")

@@ -69,12 +69,19 @@ public sealed class ALM : Component
     public bool ShowBanner(string spot) => CanShowBanner && BannerStrip.Instance is { } strip
         && banners.Show(spot, (advert, ended) => strip.Show(advert, () => banners.IsHeld(advert), ended), static _ => { });
 
+    /// <summary>Shows the advert of one place, for those who build the game.</summary>
+    public void Show(AdBank bank, AdStatus place)
+    {
+        if (bank != banners) ShowOnStage(bank, "Developer", bank == rewarded ? Prize.Coins("Developer", 0) : null, static _ => { }, place);
+        else if (BannerStrip.Instance is { } strip) bank.Show("Developer", (advert, ended) => strip.Show(advert, () => bank.IsHeld(advert), ended), static _ => { }, place);
+    }
+
     protected override void OnCreated() => Live.Value = this;
 
     protected override void OnStarted() => Run(Init());
 
-    private static bool ShowOnStage(AdBank bank, string spot, Prize? prize, Action<ShowEnd> action) =>
-        VelmoraRewardedVideo.Instance is { } stage && bank.Show(spot, (advert, ended) => stage.Play(advert, prize, ended), action);
+    private static bool ShowOnStage(AdBank bank, string spot, Prize? prize, Action<ShowEnd> action, AdStatus? place = null) =>
+        VelmoraRewardedVideo.Instance is { } stage && bank.Show(spot, (advert, ended) => stage.Play(advert, prize, ended), action, place);
 
     private IEnumerator Init()
     {

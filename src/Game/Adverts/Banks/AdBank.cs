@@ -35,9 +35,10 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
     /// <summary>Shows the first advert that is ready. False when there is none; then nobody is told of an end.</summary>
     /// <param name="spot">Where in the game it is seen.</param>
     /// <param name="stage">Shows an advert, and tells how that ended.</param>
-    public bool Show(string spot, Action<LoadedAdvert, Action<ShowEnd>> stage, Action<ShowEnd> done)
+    /// <param name="place">The advert of this place; by default the bank chooses.</param>
+    public bool Show(string spot, Action<LoadedAdvert, Action<ShowEnd>> stage, Action<ShowEnd> done, AdStatus? place = null)
     {
-        if (IsShowing || FindReady() is not { } unit) return false;
+        if (IsShowing || (place ?? FindReady()) is not { Advert: not null } unit) return false;
         IsShowing = true;
         // The others have waited longer now.
         units.Remove(unit);
@@ -91,7 +92,12 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
     private void Begin(AdStatus unit) => unit.Filling = runner.Run(Fill(unit));
 
     /// <summary>An empty place hides none that is filled.</summary>
-    private AdStatus? FindReady() => units.Where(unit => unit.Advert is { } loaded && source.IsReady(format, loaded)).MaxBy(static unit => unit.Advert!.Advert.Priority);
+    private AdStatus? FindReady()
+    {
+        var ready = units.Where(unit => unit.Advert is { } loaded && source.IsReady(format, loaded)).OrderByDescending(static unit => unit.Advert!.Advert.Priority);
+        // A strip stays for long, so the one that earns most goes first; the others take turns.
+        return format == AdFormat.Banner ? ready.ThenByDescending(static unit => unit.Advert!.Advert.Worth).ThenByDescending(units.IndexOf).FirstOrDefault() : ready.FirstOrDefault();
+    }
 
     /// <summary>For a letter to the help desk.</summary>
     private void Note(string line) => HSX.Instance?.LogEvent(format switch { AdFormat.Rewarded => HSX.MaxEventsRVKey, AdFormat.Interstitial => HSX.MaxEventsInterstitialKey, _ => HSX.MaxEventsBannerKey }, line);

@@ -11,12 +11,29 @@ public sealed class AdvertSheet : Component
     public Text Words { get; set; } = null!;
     public Text Look { get; set; } = null!;
 
+    /// <summary>Lays the words on the sheet that shows.</summary>
+    public Action Laid { get; set; } = null!;
+
+    private LoadedAdvert? shownAdvert;
+
+    public void SheetTurned()
+    {
+        Laid();
+        if (shownAdvert is not null) Picture.Show(shownAdvert);
+    }
+
     public void Show(LoadedAdvert shown)
     {
+        shownAdvert = shown;
         Picture.Show(shown);
         var advert = shown.Advert.Published!;
         (Title.Value, Words.Value, Look.Value) = (Text.Escape(advert.Title), Text.Escape(advert.Words), advert.ButtonWords);
+        Laid();
     }
 
-    public void Clear() => Picture.Show(null);
+    public void Clear()
+    {
+        shownAdvert = null;
+        Picture.Show(null);
+    }
 }

@@ -13,9 +13,15 @@ public sealed class OwnShow : Component
     /// <summary>What is drawn while the cover lies still holds up no motion.</summary>
     private const float FirstPrint = 0.42f, PrintStep = 0.1f;
 
-    private const float ClosingScale = 0.6f, FrontWidth = 880, LookWidth = 800, SingleTilt = 3;
+    private const float ClosingScale = 0.6f, SingleTilt = 3;
 
-    private static readonly Vector2 Middle = new(768, 940), BackApart = new(586, 852), FrontApart = new(950, 1027), LookMiddle = new(768, 794);
+    /// <summary>Where the cover lies, whole, in its two layers and at the end, and how wide it is there.</summary>
+    private readonly record struct Places(Vector2 Middle, float Width, Vector2 Back, float BackWidth, Vector2 Front, float FrontWidth, Vector2 Look, float LookWidth);
+
+    private static readonly Places OnPage = new(new(768, 940), CoverWidth, new(586, 852), CoverWidth, new(950, 1027), 880, new(768, 794), 800);
+    private static readonly Places OnWide = new(new(768, 768), 976, new(500, 632), 780, new(998, 877), 820, new(768, 768), 976);
+
+    private static Places Stage => WideSheet.IsShown ? OnWide : OnPage;
 
     private Issue? issue;
     private int printed;
@@ -41,9 +47,12 @@ public sealed class OwnShow : Component
     public Text LookTitle { get; set; } = null!;
     public Text Promise { get; set; } = null!;
 
+    /// <summary>Lays the words, which follow from each other's length on the wide sheet.</summary>
+    public Action LayWords { get; set; } = null!;
+
     /// <summary>All shows there are: one for each special issue that nobody has begun.</summary>
     public static IEnumerable<Advert> All(AdFormat format) =>
-        format == AdFormat.Rewarded && CONFIGPU.GetBool("Ads_Internal", true) && ManageIssues.instance is { } issues
+        format == AdFormat.Rewarded && Settings.Ads_Internal.Value && ManageIssues.instance is { } issues
             ? issues.UnplayedSpecialIssues.Where(static issue => !issue.Intro).Select(static issue => new Advert(MoreGameOffer.About(issue), 1)) : [];
 
     public void Begin(LoadedAdvert shown, Prize? prize)
@@ -54,6 +63,7 @@ public sealed class OwnShow : Component
         (BackPicture.Texture, FrontPicture.Texture) = (shown.Picture, shown.Front);
         Title.Value = LookTitle.Value = Text.Escape(shown.Advert.Offer.Words);
         Promise.Value = prize?.Promise ?? "";
+        LayWords();
     }
 
     public void ShowAt(float time)
@@ -62,7 +72,7 @@ public sealed class OwnShow : Component
         // Each scene begins before the last one has gone: an empty stage looks as if something had failed.
         if (time < 6) ShowCover(time);
         else ShowWhole(Share(time, 8.62f, 9));
-        for (var i = 0; i < Boards.Count; i++) Boards[i].ShowAt(time - 3.7f - 0.45f * i, Share(time, 8.3f, 8.65f), Middle);
+        for (var i = 0; i < Boards.Count; i++) Boards[i].ShowAt(time - 3.7f - 0.45f * i, Share(time, 8.3f, 8.65f), Stage.Middle);
         Fade(CoverWords, Share(time, 0.2f, 0.4f) - Share(time, 3.5f, 3.7f));
         Fade(BoardWords, Share(time, 3.7f, 3.9f) - Share(time, 8.3f, 8.5f));
         Fade(Look, Share(time, 8.75f, 9.1f));
@@ -97,24 +107,25 @@ public sealed class OwnShow : Component
     {
         var closing = Share(time, 3.5f, 4);
         var apart = Share(time, 0.8f, 2) * (1 - closing);
-        var scale = float.Lerp(0.9f, 1, Share(time, 0, 0.4f)) * float.Lerp(1, ClosingScale, closing);
+        var stage = Stage;
+        var scale = float.Lerp(0.9f, 1, Share(time, 0, 0.4f)) * float.Lerp(1, ClosingScale, closing) / CoverWidth;
         if (inOnePiece)
         {
-            Place(Back, Middle, scale, SingleTilt * apart, 1 - closing);
+            Place(Back, stage.Middle, scale * stage.Width, SingleTilt * apart, 1 - closing);
             Fade(Front, 0);
             return;
         }
-        Place(Back, Vector2.Lerp(Middle, BackApart, apart), scale, 5 * apart, 1 - closing);
-        Place(Front, Vector2.Lerp(Middle, FrontApart, apart), scale * float.Lerp(1, FrontWidth / CoverWidth, apart), -4 * apart, 1 - closing);
+        Place(Back, Vector2.Lerp(stage.Middle, stage.Back, apart), scale * float.Lerp(stage.Width, stage.BackWidth, apart), 5 * apart, 1 - closing);
+        Place(Front, Vector2.Lerp(stage.Middle, stage.Front, apart), scale * float.Lerp(stage.Width, stage.FrontWidth, apart), -4 * apart, 1 - closing);
         // It comes at once: while it fades, all of the front is painted anew.
         Film.Alpha = Math.Clamp(apart * 40, 0, 1);
     }
 
     private void ShowWhole(float share)
     {
-        var scale = LookWidth / CoverWidth * float.Lerp(0.9f, 1, share);
-        Place(Back, LookMiddle, scale, 0, share);
-        Place(Front, LookMiddle, scale, 0, inOnePiece ? 0 : share);
+        var scale = Stage.LookWidth / CoverWidth * float.Lerp(0.9f, 1, share);
+        Place(Back, Stage.Look, scale, 0, share);
+        Place(Front, Stage.Look, scale, 0, inOnePiece ? 0 : share);
         Film.Alpha = 0;
     }
 

@@ -11,17 +11,26 @@ public static class DeveloperPages
         var pages = World.Current.Developer;
         pages.Add("Start", new StartPage(boot).Draw);
         pages.Page = "Start";
-        pages.Add("Switches", CONFIGPU.DrawDeveloperPage);
-        pages.Add("Named values", GameConfigData.Instance.DrawDeveloperPage);
+        pages.Add("Settings", GameConfigData.Instance.DrawDeveloperPage);
         pages.Add("Objects of values", static () => GameConfig.Instance.DrawDeveloperPage());
         pages.Add("Screen parts", DebugMenu.Draw);
         pages.Add("Saved records", GameSave_Cloud.DrawDeveloperPage);
         pages.Add("Sounds", DrawSounds);
+        pages.Add("Texts", DrawTexts);
+        pages.Add("Purse", new PursePage().Draw);
+        pages.Add("Save", SavePage.Draw);
+        pages.Add("Suggestions", new SuggestionsPage().Draw);
         pages.Add("Hosted values", DrawHosted, DeveloperLayer.Services);
         pages.Add("Downloads", Downloader.DrawDeveloperPage, DeveloperLayer.Services);
         pages.Add("Adverts", AdvertsPage.Draw, DeveloperLayer.Services);
         pages.Add("Services", DrawServices, DeveloperLayer.Services);
         pages.Add("Faults", DrawFaults);
+    }
+
+    private static void DrawTexts()
+    {
+        var texts = StringTable.All;
+        CP.Rows(2 * texts.Count, row => ImGui.TextUnformatted(row % 2 == 0 ? texts[row / 2].Key : $"\"{texts[row / 2].Value.ReplaceLineEndings("\\n")}\""));
     }
 
     private static void DrawHosted()
@@ -69,8 +78,27 @@ public static class DeveloperPages
         var (effects, music) = (sound.EffectsMuted, sound.MusicMuted);
         if (ImGui.Checkbox("Mute the effects", ref effects)) sound.EffectsMuted = effects;
         if (ImGui.Checkbox("Mute the music", ref music)) sound.MusicMuted = music;
+        Volume("effects", sound.EffectVolume, volume => sound.EffectVolume = volume);
+        Volume("music", sound.MusicVolume, volume => sound.MusicVolume = volume);
         CP.Text($"{(sound.IsMusicPlaying ? "Playing" : "Silent")}: {sound.Music}");
+        ImGui.BeginDisabled(sound.IsMusicPlaying || sound.Music is null);
+        if (ImGui.Button("Play")) sound.PlayMusic(sound.Music!);
+        ImGui.EndDisabled();
+        ImGui.SameLine();
+        ImGui.BeginDisabled(!sound.IsMusicPlaying);
+        if (ImGui.Button("Stop")) sound.StopMusic();
+        ImGui.EndDisabled();
         foreach (var name in sound.Names)
             if (ImGui.Button(name)) sound.Play(name);
+
+        static void Volume(string what, float volume, Action<float> set)
+        {
+            CP.Text($"Volume of the {what}: {volume:0.00}");
+            foreach (var (words, level) in new[] { ("Zero volume", 0), ("Half volume", 0.5f), ("Full volume", 1) })
+            {
+                if (level > 0) ImGui.SameLine();
+                if (ImGui.Button($"{words}##{what}")) set(level);
+            }
+        }
     }
 }

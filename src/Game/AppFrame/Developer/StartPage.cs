@@ -15,6 +15,7 @@ internal sealed class StartPage(LoadGridwise boot)
 
     public void Draw()
     {
+        CP.Text($"This computer is {(GameSaveManager.instance is null ? Environment.MachineName : CloudSaveManager.ComputerName)}");
         if (boot.Held) DrawSplash();
         if (LoadGridwise.HasPreviouslyBooted && ImGui.Button("Forget the first start")) LoadGridwise.ForgetFirstBoot();
         var before = TimeSpan.Zero;
@@ -29,6 +30,8 @@ internal sealed class StartPage(LoadGridwise boot)
     private void DrawSplash()
     {
         if (ImGui.Button("Go on")) boot.Held = false;
+        var shows = boot.ShowBootLog;
+        if (ImGui.Checkbox("Show boot log", ref shows)) boot.ShowBootLog = shows;
         var allowed = CONFIGPU.Allowed;
         if (ImGui.Checkbox("A tester's switches hold", ref allowed)) CONFIGPU.Allowed = allowed;
         measuring ??= Task.Run(Measure);

@@ -17,7 +17,7 @@ public static class GetHelp
 
     /// <summary>How to play a kind of puzzle.</summary>
     public static void ShowInPuzzle(PuzzleType type, int subType) =>
-        HelpPages.instance?.Show(PuzzleKinds.CountsAs(PuzzleKinds.MeasuredAs(type, subType)).ToString());
+        HelpPages.instance?.Show(Kinds.CountsAs(PuzzleKinds.MeasuredAs(type, subType)).ToString());
 
     /// <summary>What the game is made of, and whose work is in it.</summary>
     public static void ShowAbout() => HelpPages.instance?.Show(About);

@@ -6,6 +6,9 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     /// <summary>The pages that are on no kind of puzzle.</summary>
     private static string[] Magazine => ["Gridwise", "cloud", "cloud-data", "cloud-conflict", .. Firebase_App.Available ? ["sign-in", "privacy-server"] : (string[])["privacy"], "terms", "About"];
 
+    private Action<Node> print = static _ => { };
+    private bool isWide;
+
     // Set by the scene.
     public ScrollView Pages { get; set; } = null!;
 
@@ -21,7 +24,7 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     /// <summary>Opens the list of all pages: first those on the magazine, then the kinds of puzzle.</summary>
     public void ShowList() => Open(content => PrintList(content, [
         .. Magazine.Select(static page => new Entry(page, TitleOf(page), "")),
-        .. PuzzleKinds.Playable.Select(PuzzleKinds.CountsAs).Distinct().Select(static kind => new Entry(kind.ToString(), PuzzleDataManager.GetPuzzleName(kind), Kinds.Of(kind).Sign)).OrderBy(static entry => entry.Title, StringComparer.Ordinal),
+        .. PuzzleKinds.Playable.Select(Kinds.CountsAs).Distinct().Select(static kind => new Entry(kind.ToString(), PuzzleDataManager.GetPuzzleName(kind), Kinds.Of(kind).Sign)).OrderBy(static entry => entry.Title, StringComparer.Ordinal),
     ]));
 
     /// <summary>Opens a page by its name; one that is not written shows the general one.</summary>
@@ -55,14 +58,37 @@ public sealed class HelpPages : NamedPopup<HelpPages>
 
     private static string TitleOf(string page) => Read(page)?.Find(static block => block.Kind == HelpText.Kind.Title).Words ?? page;
 
-    private void Open(Action<Node> print)
+    /// <summary>On the wide sheet the rules are read beside the very board they speak of.</summary>
+    public override bool LeavesLight => WideSheet.IsShown && (GameState.currentState == GameState.STATE.ShowingPuzzle || EventScreen.Open is not null);
+
+    /// <summary>Prints the page anew for the other sheet, and goes on where the player was reading.</summary>
+    private void FollowSheet()
     {
+        if (!Node.Active || isWide == WideSheet.IsShown) return;
+        var read = Pages.NormalisedY;
+        PrintPage();
+        Pages.NormalisedY = read;
+    }
+
+    protected override void OnCreated() => World.ViewChanged += FollowSheet;
+
+    protected override void OnDestroyed() => World.ViewChanged -= FollowSheet;
+
+    private void PrintPage()
+    {
+        isWide = WideSheet.IsShown;
         var content = Pages.Content!;
         content.DestroyChildren();
         print(content);
         Pages.StopMovement();
+    }
+
+    private void Open(Action<Node> page)
+    {
+        print = page;
+        PrintPage();
         // It lies above the popup it was asked for from, which shows again afterwards.
-        if (PopupController.Instance2 is { } popups && popups.GetActive() != this) popups.ShowCustomPopup(this);
+        if (PopupController.Instance2 is { } popups && popups.GetActive() != this) popups.ShowPage(this);
     }
 
     /// <summary>The pieces of a page, or null for one that is not written.</summary>

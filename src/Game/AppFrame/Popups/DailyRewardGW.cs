@@ -9,6 +9,7 @@ public sealed class DailyRewardGW : PopupHandler
     private bool collectedRewards;
 
     // Set by the scene.
+    public Text Title { get; set; } = null!;
     public Text todaysDate { get; set; } = null!;
     public Text consecutiveDays { get; set; } = null!;
     public Text reward { get; set; } = null!;
@@ -27,7 +28,9 @@ public sealed class DailyRewardGW : PopupHandler
     {
         collectedRewards = false;
         continueButton.Interactable = true;
-        todaysDate.Value = GameSaveManager.TimeNow().ToString("dddd, MMMM d, yyyy", StringTable.Dates);
+        var today = GameSaveManager.TimeNow();
+        Title.Value = StringTable.FindString(string.Create(CultureInfo.InvariantCulture, $"reward_morning.{today:MM-dd}")) ?? StringTable.Get("reward_morning");
+        todaysDate.Value = today.ToString("dddd, MMMM d, yyyy", StringTable.Dates);
         consecutiveDays.Value = num_days >= max_days ? StringTable.Get("reward_days.most", max_days) : StringTable.Count("reward_days", num_days);
         reward.Value = popup.reward_AmountToken.ToString(CultureInfo.InvariantCulture);
         for (var day = 0; day < Days.Count; day++) Days[day].Color = day < num_days ? Theme.Done : Theme.Page;
@@ -39,8 +42,8 @@ public sealed class DailyRewardGW : PopupHandler
         if (collectedRewards) return;
         collectedRewards = true;
         continueButton.Interactable = false;
-        GameSaveManager.ClearPendingDayReward();
-        PopupController.triggerRewards2(popup, () => Close(PopupButton.Continue), null, tokenRT);
+        Money.Collect(Won.WithDay, tokenRT);
+        RewardController.OnCompleted(() => Close(PopupButton.Continue));
     }
 
     /// <summary>A reward that was not collected is credited all the same.</summary>
@@ -48,7 +51,6 @@ public sealed class DailyRewardGW : PopupHandler
     {
         if (collectedRewards) return;
         collectedRewards = true;
-        GameSaveManager.ClearPendingDayReward();
-        PopupController.triggerRewards2(popup, null, null, null);
+        Money.Collect(Won.WithDay, Node);
     }
 }

@@ -5,7 +5,7 @@ namespace Gridwise.AppFrame;
 /// <summary>A short greeting on each of the first days.</summary>
 public sealed class Welcome : MessagePopup
 {
-    private const int Days = 7;
+    private const int Days = 7, Named = 3;
 
     // Set by the scene.
     public Text Answer { get; set; } = null!;
@@ -13,10 +13,27 @@ public sealed class Welcome : MessagePopup
     public override void Setup(Popup popup)
     {
         var day = Math.Clamp(GameSaveManager.Stats.numWelcomeMessagesShown + 1, 1, Days);
-        SetMessage(Words("header"), Words("message"));
+        var (title, message) = NewToday() ?? (Words("header"), Words("message"));
+        SetMessage(title, message);
         Answer.Value = StringTable.Get(day == 1 ? "button_start" : "button_continue");
         GameSaveManager.Stats.ShownWelcomeMessage();
 
         string Words(string part) => StringTable.Get(string.Create(CultureInfo.InvariantCulture, $"welcome_day{day}_{part}"));
+    }
+
+    /// <summary>What today's page brings, for whoever was here yesterday: first the kinds that yesterday's didn't have.</summary>
+    private static (string Title, string Message)? NewToday()
+    {
+        if (GameSaveManager.Stats.DaysSince_LastDailyReward() != 1 || ManageIssues.instance is not { } issues) return null;
+        var today = GameSaveManager.TimeNow();
+        var (now, before) = (KindsOn(today), KindsOn(today.AddDays(-1)));
+        var named = now.Distinct().OrderBy(before.Contains).Take(Named).Select(static kind => PuzzleDataManager.GetPuzzleName(kind)).ToArray();
+        if (named.Length < Named) return null;
+        var message = StringTable.Get("welcome_today_message", [.. named, Numbers.Text(now.Count - Named)]);
+        if (issues.HasNewSpecialIssue) message += " " + StringTable.Get("welcome_today_special");
+        return (StringTable.Get("welcome_today_header", today.ToString("dddd", StringTable.Dates)), message);
+
+        List<PuzzleType> KindsOn(DateTime day) =>
+            issues.FindPage(day, out var page) is { } issue ? [.. issue.Pages[page].Puzzles.Where(static puzzle => !puzzle.IsPlaceholder).Select(static puzzle => puzzle.Type)] : [];
     }
 }

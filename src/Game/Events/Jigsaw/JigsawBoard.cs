@@ -15,6 +15,8 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
     private Vector2 finger, grip, raisedGrip;
     private float risen;
     private bool revealing;
+    private Vector2 handOnTable;
+    private bool smallInTray;
     private int shownVersion, marked = -1, lastTapped = -1;
     private double pressedAt, lastTappedAt;
 
@@ -36,12 +38,10 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
     /// <summary>Something that was let go is still on its way.</summary>
     private bool IsSettling => settling is { Done: false };
 
-    // In the tray large pieces are smaller.
-    private float TrayScale => Math.Min(1, 154 / Table.Cell.X);
+    private TrayGrid Grid => WideSheet.IsShown ? TrayGrid.InColumn(Table.Cell, smallInTray) : TrayGrid.OnPage(Table.Cell);
 
-    private int TrayColumns => Table.Cell.X * TrayScale > 140 ? 5 : 6;
-
-    private float TrayStep => Table.Cell.Y * TrayScale + 58;
+    /// <summary>The size of a piece in the tray, seen from the table.</summary>
+    private float TrayScale => Grid.Scale;
 
     protected override bool MayClose
     {
@@ -55,7 +55,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
 
     protected override void OnShow()
     {
-        (revealing, marked, lastTapped, picture) = (false, -1, -1, Held.Picture);
+        (revealing, marked, lastTapped, picture, smallInTray) = (false, -1, -1, Held.Picture, false);
         completedImage.Node.Active = false;
         gameView.Rect.Scale = Vector2.One;
         tray.Position = default;
@@ -92,16 +92,17 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
         if (slab.Destroyed) return;
         Mark(-1);
         pressedAt = Clock.RealNow;
-        Lift(slab, touch.position, touch.byFinger ? RiseHeight : 0);
+        Lift(slab, touch.position, new(0, touch.byFinger ? RiseHeight : 0));
     }
 
     /// <param name="slab">What is lifted.</param>
     /// <param name="by">The finger, or the place from which keys move it.</param>
-    /// <param name="height">How far above that a piece from the tray comes to lie.</param>
-    private void Lift(JigsawSlab slab, Vector2 by, float height)
+    /// <param name="away">How far from that a piece from the tray comes to lie.</param>
+    private void Lift(JigsawSlab slab, Vector2 by, Vector2 away)
     {
         inHand = slab;
-        (finger, grip, raisedGrip, risen) = (by, slab.Rect.WorldPosition - by, new(0, height), 0);
+        (finger, grip, raisedGrip, risen) = (by, slab.Rect.WorldPosition - by, away, 0);
+        handOnTable = container.Rect.ToDrawing(slab.Rect.WorldPosition);
         slab.Node.SetParent(Hand, true);
         slab.Raised = true;
         Sfx.Play("JigsawLift");
@@ -128,7 +129,26 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
     }
 
     /// <summary>A piece from the tray comes to lie above the finger that covered it, or right below the mouse.</summary>
-    private void Follow() => inHand!.Rect.WorldPosition = Vector2.Round(finger + Vector2.Lerp(grip, raisedGrip, risen));
+    private void Follow()
+    {
+        inHand!.Rect.WorldPosition = Vector2.Round(finger + Vector2.Lerp(grip, raisedGrip, risen));
+        handOnTable = container.Rect.ToDrawing(inHand.Rect.WorldPosition);
+    }
+
+    /// <summary>Everything keeps its place on the table, also what is in hand.</summary>
+    public void SheetTurned()
+    {
+        // A piece keeps the table's measure in the hand.
+        Hand.Rect.Scale = container.Rect.Scale;
+        if (ActiveEvent is null) return;
+        Settle();
+        if (inHand is null) return;
+        finger = container.Rect.FromDrawing(Vector2.Clamp(handOnTable, Vector2.Zero, new(JigsawTable.Width, JigsawTable.Height))) - Vector2.Lerp(grip, raisedGrip, risen);
+        Follow();
+    }
+
+    /// <summary>The tray lies below the table, or beside it.</summary>
+    private bool IsOverTable(Vector2 place) => WideSheet.IsShown ? tray.Rect.ToDrawing(place).X < 0 : container.Rect.ToDrawing(place).Y < JigsawTable.Height;
 
     /// <summary>Lays what is in hand down where it is: on the table, or a single piece in the tray.</summary>
     private void Drop()
@@ -136,7 +156,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
         if (inHand is not { } slab) return;
         var (id, middle) = (slab.Pieces[0], slab.Rect.WorldPosition);
         // Beside the table counts as its edge: pieces may belong to a picture that lies there.
-        var laid = slab.Pieces.Count > 1 || container.Rect.ToDrawing(middle).Y < JigsawTable.Height;
+        var laid = slab.Pieces.Count > 1 || IsOverTable(middle);
         if (laid)
         {
             var corner = slab.Pieces.Select(Table.CornerOf).Aggregate(Vector2.Min);
@@ -243,8 +263,9 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
     {
         Settle();
         var place = slab.Rect.WorldPosition;
-        // From the tray it comes to the table's lower edge.
-        Lift(slab, place, container.Rect.FromDrawing(new Vector2(0, JigsawTable.Height)).Y + Table.Cell.Y - place.Y);
+        // From the tray it comes to the table's nearest edge.
+        var edge = container.Rect.FromDrawing(new Vector2(JigsawTable.Width, JigsawTable.Height) - (WideSheet.IsShown ? Table.Cell with { Y = 0 } : Table.Cell with { X = 0 }));
+        Lift(slab, place, WideSheet.IsShown ? new(edge.X - place.X, 0) : new(0, edge.Y - place.Y));
     }
 
     private void Mark(int piece)
@@ -282,11 +303,12 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
         settling?.Stop();
         settling = null;
         shownVersion = Table.Version;
-        tray.Content!.Rect.Height = tray.Rect.Height + Math.Max(0, (Table.Tray.Count - 1) / TrayColumns) * TrayStep;
+        smallInTray |= Table.Tray.Count > TrayGrid.MostLarge;
+        tray.Content!.Rect.Size = new(tray.Rect.Width, Grid.HeightOf(Table.Tray.Count, tray.Rect.Height));
         var before = slabs.ToList();
         slabs.Clear();
         for (var i = 0; i < Table.Groups.Count; i++) Put(container, i, Table.Groups[i].Pieces, 1);
-        for (var i = 0; i < Table.Tray.Count; i++) Put(tray.Content!, i, [Table.Tray[i]], TrayScale);
+        for (var i = 0; i < Table.Tray.Count; i++) Put(tray.Content!, i, [Table.Tray[i]], TrayScale * container.Rect.Scale.X);
         foreach (var slab in before) slab.Node.Destroy();
         piecesAppearHere.Node.Active = Table.Tray.Count == 0;
         piecesAppearHere.Value = StringTable.Get(Table.IsComplete ? "event_jigsaw.completed" : Held.Pieces.Exists(static piece => !piece.Collected) ? "event_jigsaw.here" : "event_jigsaw.found");
@@ -297,6 +319,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
             var slab = before.Find(slab => slab.Pieces.SequenceEqual(pieces)) ?? Make(pieces);
             before.Remove(slab);
             slabs.Add(slab);
+            if (slab == inHand) return;
             slab.Node.SetParent(area);
             slab.Node.Index = order;
             (slab.Rect.Scale, slab.Raised, slab.Growing, slab.Marked) = (new Vector2(scale), false, false, pieces.Contains(marked));
@@ -330,7 +353,7 @@ public sealed class JigsawBoard : EventScreen, IKeyDown
     }
 
     private Vector2 PlaceOfSlot(int slot) =>
-        tray.Content!.Rect.FromDrawing(new Vector2((slot % TrayColumns + 0.5f) * tray.Rect.Width / TrayColumns, tray.Rect.Height / 2 + slot / TrayColumns * TrayStep));
+        tray.Content!.Rect.FromDrawing(Grid.PlaceOf(slot, tray.Rect.Size));
 
     /// <summary>The slot whose piece lies nearest; what is above or below counts as twice as far.</summary>
     private int NearestSlot(Vector2 place) => Enumerable.Range(0, Table.Tray.Count).OrderBy(slot => ((PlaceOfSlot(slot) - place) * new Vector2(1, 2)).Length()).FirstOrDefault(Table.Tray.Count);

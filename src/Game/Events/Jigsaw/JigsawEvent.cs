@@ -48,6 +48,16 @@ public sealed class JigsawEvent : PieceEvent
     /// <summary>The pieces speak for themselves.</summary>
     public override void ShowWelcome() { }
 
+    /// <summary>Paints one of the pieces as a shape in its colour, in the middle of a square of this size.</summary>
+    public void PaintLoosePiece(Painter painter, int index, float side)
+    {
+        var id = (index * 5 + 1) % Table.Count;
+        var middle = Table.CornerOf(id) + Table.Cell / 2;
+        painter.Canvas.Scale(side / Math.Max(Table.Cell.X, Table.Cell.Y));
+        painter.Canvas.Translate(-middle.X, -middle.Y);
+        painter.Canvas.DrawPath(Picture.Outline(id), painter.Fill(JigsawPieceTile.ColorOf(Table, id)));
+    }
+
     /// <summary>The player has moved pieces: that is in the save before anything else happens.</summary>
     public void TableChanged()
     {

@@ -31,6 +31,13 @@ public static class JigsawScene
         area.Node.Add<Mask>().Radius = Theme.RadiusLarge;
         board.tray = area.Node.Add<ScrollView>(view => view.Content = content);
         board.Hand = Node.Filling("Hand", board.gameView);
+
+        const float scale = WideDesk.Side / JigsawTable.Height, wideLeft = WideDesk.Edge + (WideDesk.Side - JigsawTable.Width * scale) / 2;
+        foreach (var part in new Component[] { frame, board.container.Get<WoodenBoard>()! }) board.BothSheets.Place(part, wideLeft, WideDesk.Edge, JigsawTable.Width, JigsawTable.Height, scale);
+        board.BothSheets.Place(area, WideDesk.ColumnLeft, EventScreenScene.WideTop, WideDesk.ColumnWidth, EventScreenScene.WideHeight);
+        board.BothSheets.Place(board.piecesAppearHere, 60, 0, WideDesk.ColumnWidth - 120, EventScreenScene.WideHeight);
+        board.piecesAppearHere.Wrap = true;
+        board.BothSheets.Turned += board.SheetTurned;
         return board;
     }
 

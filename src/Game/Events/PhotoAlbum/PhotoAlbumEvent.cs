@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Gridwise.Events.PhotoAlbum;
 
 /// <summary>An album that fills with photographs: each solved puzzle lets the player take one.</summary>
@@ -19,6 +21,16 @@ public sealed class PhotoAlbumEvent : PieceEvent
     /// <summary>How many pages have a photograph; null in an album so short that it shows for itself.</summary>
     public int? PagesVisited => pages.Count <= ShortAlbum ? null : photos.Where(static photo => photo.Collected).DistinctBy(static photo => photo.Page).Count();
 
+    /// <summary>Paints one of the photographs as a small print, in the middle of a square of this size.</summary>
+    public void PaintLoosePhoto(Painter painter, int index, float side)
+    {
+        const float high = 0.8f, margin = 0.07f;
+        var paper = SKRect.Create(-side / 2, -side * high / 2, side, side * high);
+        painter.Canvas.DrawRect(paper, painter.Fill(Theme.Paper));
+        paper.Inflate(-side * margin, -side * margin);
+        if (((Photo)Pieces[index * 5 % Pieces.Count]).SmallTexture is { } print) painter.Canvas.DrawImage(print.Image, paper, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+    }
+
     /// <summary>The photograph of a place, both counted from 0, if it was taken.</summary>
     public Photo? GetPhoto(int page, int slot) => photos.Find(photo => photo.Collected && photo.Page == page + 1 && photo.Slot == slot + 1);
 
@@ -31,7 +43,7 @@ public sealed class PhotoAlbumEvent : PieceEvent
 
     public override void Play() => PuzzleEvents.Instance?.Find<PhotoAlbumViewer>()?.ShowPage(this, NewestPage);
 
-    public override void ShowWelcome() => PopupController.Instance?.ShowEvent_WelcomePhrase(Title, Welcome.Length > 0 ? Welcome : StringTable.Get("event_photos.welcome"), Instructions, BuildRemainingText());
+    public override void ShowWelcome() => Greet(Welcome.Length > 0 ? Welcome : StringTable.Get("event_photos.welcome"));
 
     /// <summary>The player takes the picture before it counts on the card.</summary>
     public override void DoRevealAnimation(EventCard onCard, Action onDone)

@@ -17,22 +17,78 @@ public static class PhotoAlbumScene
 
     public static PhotoAlbumViewer Build(Node parent)
     {
-        const float sheetLeft = 48, sheetTop = 232, sheetWidth = 1440, rowStep = 432, miniTop = 1714;
+        const float miniTop = 1714;
         var viewer = EventScreenScene.Build<PhotoAlbumViewer>(parent, "Album", StringTable.Get("event_photos.how"));
-        var sheet = Lay.Area(viewer.gameView, "Page", sheetLeft, sheetTop, sheetWidth, 1452, Theme.Action, 36);
-        (sheet.Edge, sheet.EdgeColor) = (10, Color.Black.Fade(0.35f));
-        viewer.Sheet = sheet;
-        var number = Lay.Area(sheet.Node, "Number", 40, 28, 92, 92, Theme.Veil, 46);
-        viewer.largePageNumber = Lay.Words(number.Node, "", 0, 0, 92, 92, 50, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
-        viewer.largePageTitle = Lay.Words(sheet.Node, "", 150, 20, sheetWidth - 300, 108, 76, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
-        viewer.largePageTitle.ShrinkTo = 44;
-        viewer.largePagePhotos = [.. Enumerable.Range(0, PhotosAPage).Select(slot => Place(sheet.Node, slot, 78 + slot % 2 * 668, 142 + slot / 2 * rowStep))];
-
+        var cover = Node.Filling("Cover", viewer.gameView);
+        viewer.Pages = [.. Enumerable.Range(0, 2).Select(side => Page(cover, side))];
         var strip = Node.At("Pages", viewer.gameView, 0, miniTop, World.Width, 324);
         var row = Node.At("Row", strip, 0, 0, World.Width, 324);
-        viewer.Strip = strip.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical) = (row, true, false));
+        viewer.Strip = strip.Add<ScrollView>(scroll => scroll.Content = row);
+        viewer.OpenFrame = Node.At("Open", row, 0, 0, 140, 376).Add<Shape>(frame => (frame.TakesHits, frame.Paint) =
+            (false, static (painter, size) => painter.Canvas.DrawRoundRect(4, 4, size.Width - 8, size.Height - 8, 24, 24, painter.Stroke(Theme.Chosen, 8))));
         viewer.MakeMiniPage = MiniPage;
+        viewer.LayMiniPages = LayMiniPages;
+        PlaceOnWide(viewer, cover);
         return viewer;
+    }
+
+    /// <summary>It lies open at two pages over the whole sheet, with all pages at its edge and what stood above it at its foot.</summary>
+    private static void PlaceOnWide(PhotoAlbumViewer viewer, Node cover)
+    {
+        const float edge = WideDesk.Edge, width = 1224, height = 1440, inside = 60, foot = 1410, line = 44, tabsLeft = 2504;
+        var sheet = viewer.BothSheets;
+        var (heading, header) = (viewer.titleT.Node.Parent!, viewer.closeButton.Node.Parent!);
+        var ground = cover.Add<Panel>(panel => (panel.Color, panel.Radius, panel.TakesHits, panel.Enabled) = (EventCardScene.Bottom, Theme.RadiusLarge, false, false));
+        var edges = cover.Add<Mask>(mask => (mask.Radius, mask.Enabled) = (Theme.RadiusLarge, false));
+        sheet.Place(ground, edge, edge, 2 * width, height);
+        foreach (var (side, page) in viewer.Pages.Index())
+        {
+            const float scale = 528 / PaperWidth;
+            sheet.Place(page, side * width, 0, width, height);
+            sheet.Place(page.Disc, side == 0 ? inside : width - inside - 92, 40, 92, 92);
+            sheet.Place(page.Title, 170, 36, width - 340, 100);
+            foreach (var (slot, photo) in page.Photos.Index()) sheet.Place(photo, 62 + slot % 2 * 572, 157 + slot / 2 * 402, PaperWidth, PaperHeight - 16, scale);
+        }
+        sheet.Place(header.Get<Panel>()!, 0, 0, WideSheet.Width, WideSheet.Height);
+        sheet.Place(heading.Get<VerticalGroup>()!, 0, 0, WideSheet.Width, WideSheet.Height);
+        EventScreenScene.PlaceButton(sheet, viewer.closeButton, 2544);
+        sheet.Place(viewer.titleT, edge + inside, foot, width - 2 * inside, line);
+        sheet.Place(viewer.Hint!.Get<Text>()!, edge + width + inside, foot, width - 2 * inside, line);
+        sheet.Place(viewer.Strip, tabsLeft, 168, WideSheet.Width - tabsLeft, WideSheet.Height - 168 - edge);
+        sheet.Turned += () =>
+        {
+            var isWide = WideSheet.IsShown;
+            ground.Enabled = edges.Enabled = isWide;
+            foreach (var page in viewer.Pages) (page.Sheet.Radius, page.Sheet.Edge, page.Fold.Node.Active) = (isWide ? 0 : 36, isWide ? 0 : 10, isWide);
+            foreach (var words in new[] { viewer.titleT, viewer.Hint!.Get<Text>()! }) words.Align = isWide ? TextAlign.Centre : TextAlign.Left;
+            if (isWide) (viewer.titleT.Size, viewer.titleT.Face, viewer.Hint!.Get<Text>()!.Size) = (34, Face.Figtree600, 34);
+            else viewer.titleT.Face = Face.Fraunces700;
+            viewer.closeButton.Node.GetBelow<Icon>()!.Picture = isWide ? "close" : "back";
+            viewer.SheetTurned();
+        };
+    }
+
+    private static AlbumPage Page(Node cover, int side)
+    {
+        const float sheetLeft = 48, sheetTop = 232, sheetWidth = 1440, rowStep = 432, shade = 110;
+        var sheet = Lay.Area(cover, "Page", sheetLeft, sheetTop, sheetWidth, 1452, Theme.Action, 36);
+        (sheet.Edge, sheet.EdgeColor) = (10, Color.Black.Fade(0.35f));
+        var number = Lay.Area(sheet.Node, "Number", 40, 28, 92, 92, Theme.Veil, 46);
+        var title = Lay.Words(sheet.Node, "", 150, 20, sheetWidth - 300, 108, 76, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+        title.ShrinkTo = 44;
+        var fold = Lay.Area(sheet.Node, "Fold", side == 0 ? 1224 - shade : 0, 0, shade, 1440, Color.White);
+        var (dark, faint) = (Color.Bytes(4, 20, 34).Fade(0.42f), Color.Bytes(4, 20, 34).Fade(0.08f));
+        fold.Gradient = side == 0 ? Gradient.Across((0, faint.Fade(0)), (0.6f, faint), (1, dark)) : Gradient.Across((0, dark), (0.4f, faint), (1, faint.Fade(0)));
+        (fold.TakesHits, fold.Node.Active) = (false, false);
+        return sheet.Node.Add(new AlbumPage
+        {
+            Sheet = sheet,
+            Title = title,
+            Disc = number,
+            Number = Lay.Words(number.Node, "", 0, 0, 92, 92, 50, Theme.OnColour, Face.Figtree700, TextAlign.Centre),
+            Photos = [.. Enumerable.Range(0, PhotosAPage).Select(slot => Place(sheet.Node, slot, 78 + slot % 2 * 668, 142 + slot / 2 * rowStep))],
+            Fold = fold,
+        });
     }
 
     /// <summary>The camera, over everything.</summary>
@@ -40,14 +96,17 @@ public static class PhotoAlbumScene
     {
         const float width = 960, height = 600, view = 560;
         var cover = Node.Filling("Camera", parent);
-        cover.Add<Panel>().Color = Color.Bytes(22, 16, 40);
+        Node.Beyond("Ground", cover).Add<Panel>().Color = Color.Bytes(22, 16, 40);
         cover.Active = false;
         var press = cover.Add<Button>(button => (button.Tints, button.AnswersEnter) = (Tints.None, true));
-        var scene = Node.At("Scene", cover, (World.Width - 1440) / 2, 500, 1440, 900).Add<RawImage>(image => image.TakesHits = false);
-        var shade = Lay.Area(cover, "Shade", (World.Width - 1440) / 2, 500, 1440, 900, Color.Black.Fade(0.35f));
+        var sheet = SheetLayer.Build("Both sheets", cover);
+        var scene = Node.At("Scene", sheet.Node, (World.Width - 1440) / 2, 500, 1440, 900).Add<RawImage>(image => image.TakesHits = false);
+        var shade = Lay.Area(sheet.Node, "Shade", (World.Width - 1440) / 2, 500, 1440, 900, Color.Black.Fade(0.35f));
         shade.TakesHits = false;
 
-        var camera = Lay.Area(cover, "Body", (World.Width - 1120) / 2, 600, 1120, 800, Color.Bytes(44, 52, 74), 60);
+        // It shakes within its place.
+        var hands = Node.At("Hands", sheet.Node, (World.Width - 1120) / 2, 600, 1120, 800).Add<CanvasGroup>();
+        var camera = Lay.Area(hands.Node, "Body", 0, 0, 1120, 800, Color.Bytes(44, 52, 74), 60);
         (camera.Edge, camera.EdgeColor, camera.TakesHits) = (16, Color.Bytes(24, 30, 46), false);
         var window = Node.At("Window", camera.Node, (1120 - width) / 2, 60, width, view);
         window.Add<Mask>().Radius = 24;
@@ -59,13 +118,24 @@ public static class PhotoAlbumScene
         var shutter = Lay.Area(camera.Node, "Shutter", 920, view + 72, 120, 120, Theme.Wrong, 60);
         (shutter.Edge, shutter.EdgeColor) = (10, Theme.ButtonEdge);
 
-        var snap = new Node("Print", cover);
+        var snap = new Node("Print", sheet.Node);
         snap.Rect.Hang(new Vector2(0.5f), new Vector2(0.5f), default, new Vector2(width + 80, height + 200));
         snap.Add<Panel>(panel => (panel.Color, panel.Radius, panel.Shadow, panel.ShadowBlur, panel.TakesHits) = (Theme.Paper, 12, Theme.PopupShadow, 70, false));
         var words = Lay.Words(snap, "", 40, height + 50, width, 130, 76, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
         words.ShrinkTo = 48;
 
-        var flash = Node.Filling("Flash", cover);
+        // On the wide sheet the scene fills the window, as far as its own shape lets it, and the camera is larger.
+        const float larger = 1.25f;
+        sheet.Place(hands, (WideSheet.Width - 1120 * larger) / 2, (WideSheet.Height - 800 * larger) / 2, 1120, 800, larger);
+        sheet.Turned += () =>
+        {
+            if (!WideSheet.IsShown) return;
+            var size = new Vector2(World.Current.View.Width, World.Current.View.Height) / WideSheet.Scale;
+            var height = Math.Max(size.Y, size.X * 900 / 1440);
+            foreach (var part in new Graphic[] { scene, shade }) sheet.Place(part, (WideSheet.Width - height * 1.6f) / 2, (WideSheet.Height - height) / 2, height * 1.6f, height);
+        };
+
+        var flash = Node.Beyond("Flash", cover);
         flash.Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Color.White, false));
         var taking = cover.Add<TakePhoto>(taking =>
         {
@@ -119,17 +189,42 @@ public static class PhotoAlbumScene
 
     private static PhotoAlbumMiniPage MiniPage(Node row)
     {
-        const float width = 344, height = 312, step = 365.3f;
-        var index = row.Children.Count;
-        var sheet = Lay.Area(row, $"Page {index + 1}", 48 + index * step, 0, width, height, Theme.Action, 28);
+        var sheet = Lay.Area(row, "Small page", 0, 0, 10, 10, Theme.Action, 28);
         sheet.Border = Theme.Chosen;
-        row.Rect.Place(0, 0, Math.Max(World.Width, 96 + (index + 1) * step), height);
         return sheet.Node.Add<PhotoAlbumMiniPage>(page =>
         {
             (page.Sheet, page.Button) = (sheet, sheet.Node.Add<Button>(button => button.Target = sheet));
             page.pageNumber = Lay.Words(sheet.Node, "", 18, 12, 40, 44, 36, Theme.OnColour, Face.Figtree700);
-            page.photographs = [.. Enumerable.Range(0, PhotosAPage).Select(slot => Node.At("Photograph", sheet.Node, 66 + slot % 2 * 134, 20 + slot / 2 * 94, 124, 80).Add<RawImage>(image => image.TakesHits = false))];
+            page.photographs = [.. Enumerable.Range(0, PhotosAPage).Select(slot => Node.At("Photograph", sheet.Node, 0, 0, 10, 10).Add<RawImage>(image => image.TakesHits = false))];
         });
+    }
+
+    /// <summary>Lays the small pages side by side below the album, or as tabs at the edge of the open one.</summary>
+    private static void LayMiniPages(PhotoAlbumViewer viewer, IReadOnlyList<PhotoAlbumMiniPage> pages)
+    {
+        const float step = 365.3f, tabStep = 184, between = 24, tabLeft = 16, tabTop = 16;
+        var isWide = WideSheet.IsShown;
+        (viewer.Strip.Horizontal, viewer.Strip.Vertical) = (!isWide, isWide);
+        foreach (var (index, page) in pages.Index())
+        {
+            if (isWide) page.Sheet.Rect.Place(tabLeft, TabTop(index), 120, 172);
+            else page.Sheet.Rect.Place(48 + index * step, 0, 344, 312);
+            page.Sheet.Radius = isWide ? 18 : 28;
+            page.pageNumber.Rect.Place(isWide ? 0 : 18, isWide ? 6 : 12, isWide ? 120 : 40, isWide ? 40 : 44);
+            (page.pageNumber.Align, page.pageNumber.Size) = isWide ? (TextAlign.Centre, 34) : (TextAlign.Left, 36);
+            foreach (var (slot, photo) in page.photographs.Index())
+            {
+                if (isWide) photo.Rect.Place(9 + slot % 2 * 54, 50 + slot / 2 * 38, 48, 32);
+                else photo.Rect.Place(66 + slot % 2 * 134, 20 + slot / 2 * 94, 124, 80);
+            }
+        }
+        var row = viewer.Strip.Content!;
+        if (isWide) row.Rect.Place(0, 0, viewer.Strip.Rect.Width, Math.Max(viewer.Strip.Rect.Height, TabTop(pages.Count) + tabTop));
+        else row.Rect.Place(0, 0, Math.Max(World.Width, 96 + pages.Count * step), 312);
+        viewer.OpenFrame.Rect.Place(tabLeft - 10, TabTop(viewer.FirstPage) - 10, 140, viewer.FirstPage + 1 < pages.Count ? tabStep + 192 : 192);
+        viewer.OpenFrame.Node.Active = isWide;
+
+        static float TabTop(int page) => tabTop + page * tabStep + page / 2 * between;
     }
 
     private static EventTileBase Tile(Node parent)

@@ -1,20 +1,26 @@
 namespace Gridwise.Events.PhotoAlbum;
 
-/// <summary>The album: one large page, and all pages small below it.</summary>
+/// <summary>The album: one large page, and all pages small below it; on the wide sheet two pages at once.</summary>
 public sealed class PhotoAlbumViewer : EventScreen
 {
     private int activePage;
     private bool rewardWaits;
 
     // Set by the scene.
-    public Panel Sheet { get; set; } = null!;
-    public Text largePageTitle { get; set; } = null!;
-    public Text largePageNumber { get; set; } = null!;
-    public IReadOnlyList<Photograph> largePagePhotos { get; set; } = [];
+    /// <summary>Both sides of the open album. A tall window shows the first one alone.</summary>
+    public IReadOnlyList<AlbumPage> Pages { get; set; } = [];
     public ScrollView Strip { get; set; } = null!;
+    /// <summary>Lies around the small pages that are open.</summary>
+    public Graphic OpenFrame { get; set; } = null!;
+    public Action<PhotoAlbumViewer, IReadOnlyList<PhotoAlbumMiniPage>> LayMiniPages { get; set; } = null!;
     public Func<Node, PhotoAlbumMiniPage> MakeMiniPage { get; set; } = null!;
 
     private readonly List<PhotoAlbumMiniPage> minis = [];
+
+    private static int PagesOpen => WideSheet.IsShown ? 2 : 1;
+
+    /// <summary>The page at the left.</summary>
+    public int FirstPage => activePage / PagesOpen * PagesOpen;
 
     private PhotoAlbumEvent Album => (PhotoAlbumEvent)ActiveEvent!;
 
@@ -27,10 +33,15 @@ public sealed class PhotoAlbumViewer : EventScreen
 
     public void Clicked_Page(int page)
     {
-        if (page < 0 || page >= Album.Pages.Count || page == activePage) return;
+        if (page < 0 || page >= Album.Pages.Count || page / PagesOpen == activePage / PagesOpen) return;
         activePage = page;
         Sfx.Play("LittleScroll");
         ShowActivePage();
+    }
+
+    public void SheetTurned()
+    {
+        if (ActiveEvent is not null && minis.Count > 0) ShowActivePage();
     }
 
     protected override void OnShow()
@@ -48,20 +59,21 @@ public sealed class PhotoAlbumViewer : EventScreen
     protected override void OnFrame()
     {
         if (ActiveEvent is null) return;
-        if (World.Input.WasPressed(Key.Left)) Clicked_Page(activePage - 1);
-        else if (World.Input.WasPressed(Key.Right)) Clicked_Page(activePage + 1);
+        if (World.Input.WasPressed(Key.Left)) Clicked_Page(FirstPage - PagesOpen);
+        else if (World.Input.WasPressed(Key.Right)) Clicked_Page(FirstPage + PagesOpen);
         else if (rewardWaits && World.Input.WasPressed(Key.Enter)) Clicked_Close();
     }
 
     private void ShowActivePage()
     {
-        var (title, color) = Album.Pages[activePage];
-        (largePageTitle.Value, largePageNumber.Value, Sheet.Color) = (Text.Escape(title), Numbers.Text(activePage + 1), color);
-        for (var slot = 0; slot < largePagePhotos.Count; slot++) largePagePhotos[slot].Show(Album.GetPhoto(activePage, slot));
+        Pages[0].Show(Album, FirstPage);
+        if (PagesOpen == 1) Pages[1].Node.Active = false;
+        else Pages[1].Show(Album, FirstPage + 1);
+        LayMiniPages(this, minis.GetRange(0, Album.Pages.Count));
         for (var page = 0; page < minis.Count; page++)
         {
             minis[page].Node.Active = page < Album.Pages.Count;
-            if (page < Album.Pages.Count) minis[page].Show(Album, page, page == activePage);
+            if (page < Album.Pages.Count) minis[page].Show(Album, page, PagesOpen == 1 && page == activePage);
         }
         Strip.Reveal(minis[activePage].Node, 48);
     }

@@ -17,7 +17,9 @@ public abstract class HiddenPhraseEvent : PieceEvent
 
     public override void DoRevealAnimation(EventCard onCard, Action onDone) => ((PhraseSuggestion)onCard).DoRevealAnimation(Phrase, onDone);
 
-    public override void ShowWelcome() => PopupController.Instance?.ShowEvent_WelcomePhrase(Title, Welcome, Instructions, BuildRemainingText());
+    public override string GetDebugData() => Phrase;
+
+    public override void ShowWelcome() => Greet(Welcome);
 
     /// <summary>Another fact takes the place of the one that is played: as much of it is won.</summary>
     public override void EventDataUpdated(PuzzleEvent updatedVersion)

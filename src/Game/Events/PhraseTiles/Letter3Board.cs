@@ -8,7 +8,10 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
 {
     private const float LineStep = 160, SlotHeight = 128, SlotGap = 8, Advance = 64, MarkAdvance = 30, Corner = 16, BoardTop = 60, BoardPadding = 32;
     private const float TrayStep = 284, TrayRow = 222, TrayHeight = 176, TrayPadding = 46, Raised = 182, OverBoard = 0.65f;
-    private const int UsualColumns = 5;
+    private const float WideStep = 264, WideRow = 230, MostEnlarged = 1.25f, WideRoom = 1376, PhraseWidth = 1440;
+
+    /// <summary>The square, and the tray beside it, on the wide sheet.</summary>
+    private static readonly SKRect WideField = SKRect.Create(0, 0, WideDesk.Side, WideDesk.Side), WideTray = SKRect.Create(WideDesk.ColumnLeft - WideDesk.Edge, 236, WideDesk.ColumnWidth, 1204);
 
     private static readonly Color Field = Color.Bytes(28, 14, 62).Fade(0.5f), Tray = Color.White.Fade(0.14f), Edge = Color.Bytes(176, 154, 206), Line = Color.White.Fade(0.5f);
     private static readonly Color Allowed = Color.Bytes(85, 165, 28), Refused = Color.Bytes(204, 51, 51);
@@ -24,6 +27,11 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private Vector2 finger;
     private float raised;
     private int trayColumns;
+    private bool isWide;
+
+    /// <summary>How much the phrase is enlarged as a whole, and where its own corner lies.</summary>
+    private float enlarged = 1;
+    private Vector2 origin;
 
     /// <summary>Set by the scene.</summary>
     public Letter3Game Game { get; set; } = null!;
@@ -39,31 +47,60 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     /// <summary>How many tiles lie in the tray, without the one in the player's hand.</summary>
     public int TilesInTray => held.TilesWaitingToBePlaced.Count - (dragged is null ? 0 : 1);
 
+    public bool IsLaid => held is not null;
+
     /// <summary>A tile is in the player's hand.</summary>
     public bool IsDragging => dragged is not null;
 
+    private int UsualColumns => isWide ? 4 : 5;
+
+    private Vector2 TraySteps => isWide ? new(WideStep, WideRow) : new(TrayStep, TrayRow);
+
     private float TrayTop => BoardTop + held.Template.Count * LineStep + 2 * BoardPadding;
+
+    private SKRect TrayArea => isWide ? WideTray : new(0, TrayTop, Rect.Width, Rect.Height);
 
     public void Show(PhraseWordsPlayableEvent shown)
     {
-        (held, cursor, written, solved, dragged, trayColumns) = (shown, -1, "", 0, null, UsualColumns);
+        (held, cursor, written, solved, dragged) = (shown, -1, "", 0, null);
+        Measure();
+    }
+
+    /// <summary>Lays the phrase and its tiles on the sheet that shows. A tile in hand stays there.</summary>
+    public void SheetTurned()
+    {
+        if (held is not null) Measure();
+    }
+
+    private void Measure()
+    {
+        isWide = WideSheet.IsShown;
+        trayColumns = UsualColumns;
         slots.Clear();
         joined.Clear();
         for (var line = 0; line < held.Template.Count; line++)
         {
             var widths = held.Template[line].ConvertAll(WidthOf);
-            var left = (Rect.Width - widths.Sum() - (widths.Count - 1) * SlotGap) / 2;
+            var left = (PhraseWidth - widths.Sum() - (widths.Count - 1) * SlotGap) / 2;
             foreach (var width in widths)
             {
                 slots.Add(SKRect.Create(left, BoardTop + BoardPadding + line * LineStep, width, SlotHeight));
                 left += width + SlotGap;
             }
-            var text = (Rect.Width - held.Template[line].Sum(TextWidth)) / 2;
+            var text = (PhraseWidth - held.Template[line].Sum(TextWidth)) / 2;
             foreach (var template in held.Template[line])
             {
                 joined.Add(text);
                 text += TextWidth(template);
             }
+        }
+        (enlarged, origin) = (1, default);
+        if (isWide)
+        {
+            var longest = PhraseWidth - 2 * slots.Min(static slot => slot.Left);
+            enlarged = Math.Min(MostEnlarged, WideRoom / Math.Max(longest, held.Template.Count * LineStep));
+            var middle = new Vector2(PhraseWidth / 2, (slots[0].Top + slots[^1].Bottom) / 2);
+            origin = new Vector2(WideField.MidX, WideField.MidY) - middle * enlarged;
         }
         Repaint();
     }
@@ -130,15 +167,20 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     {
         if (held is null) return;
         var canvas = painter.Canvas;
-        canvas.DrawRoundRect(0, BoardTop, size.Width, TrayTop - BoardTop - 24, 36, 36, painter.Fill(Field));
-        canvas.DrawRoundRect(0, TrayTop, size.Width, size.Height - TrayTop, 36, 36, painter.Fill(Tray));
+        var tray = TrayArea;
+        canvas.DrawRoundRect(isWide ? WideField : new(0, BoardTop, size.Width, TrayTop - 24), 36, 36, painter.Fill(Field));
+        canvas.DrawRoundRect(tray, 36, 36, painter.Fill(isWide ? Tray.Fade(Tray.A * (1 - solved)) : Tray));
         var target = dragged is null ? -1 : SlotAt(Probe);
         var templates = held.Template.SelectMany(static line => line).ToArray();
+        canvas.Save();
+        canvas.Translate(origin.X, origin.Y);
+        canvas.Scale(enlarged);
         for (var slot = 0; slot < slots.Count; slot++) PaintSlot(painter, slot, templates[slot], slot == target);
+        canvas.Restore();
         foreach (var (letters, box) in TrayTiles()) PaintTile(painter, letters, box);
         if (dragged is not { } inHand) return;
-        var over = Probe.Y < TrayTop;
-        var scale = over ? OverBoard : 1;
+        var over = isWide ? Probe.X < tray.Left : Probe.Y < tray.Top;
+        var scale = over ? OverBoard * enlarged : 1;
         var width = TileWidth(inHand) * scale;
         var lifted = SKRect.Create(Probe.X - width / 2, Probe.Y - TrayHeight * scale / 2, width, TrayHeight * scale);
         if (raised > 0)
@@ -161,7 +203,11 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         Repaint();
     }
 
-    private int SlotAt(Vector2 point) => slots.FindIndex(slot => SKRect.Inflate(slot, SlotGap / 2, (LineStep - SlotHeight) / 2).Contains(point.X, point.Y));
+    private int SlotAt(Vector2 point)
+    {
+        var inPhrase = (point - origin) / enlarged;
+        return slots.FindIndex(slot => SKRect.Inflate(slot, SlotGap / 2, (LineStep - SlotHeight) / 2).Contains(inPhrase.X, inPhrase.Y));
+    }
 
     private string? TileAt(Vector2 point) => TrayTiles().Where(tile => SKRect.Inflate(tile.Box, 20, 20).Contains(point.X, point.Y)).Select(static tile => tile.Letters).FirstOrDefault();
 
@@ -171,8 +217,8 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         var place = 0;
         // Many tiles are all smaller. They don't grow again while the player lays them.
         while (!HasRoom(held.TilesWaitingToBePlaced.Count)) trayColumns++;
-        var scale = TrayScale;
-        var step = TrayStep * scale;
+        var (scale, area) = (TrayScale, TrayArea);
+        var step = TraySteps * scale;
         foreach (var letters in held.TilesWaitingToBePlaced)
         {
             if (letters == hidden)
@@ -182,14 +228,14 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
                 continue;
             }
             var width = TileWidth(letters) * scale;
-            yield return (letters, SKRect.Create((Rect.Width - trayColumns * step) / 2 + place % trayColumns * step + (step - width) / 2, TrayTop + TrayPadding * scale + place / trayColumns * TrayRow * scale, width, TrayHeight * scale));
+            yield return (letters, SKRect.Create(area.MidX - trayColumns * step.X / 2 + place % trayColumns * step.X + (step.X - width) / 2, area.Top + TrayPadding * scale + place / trayColumns * step.Y, width, TrayHeight * scale));
             place++;
         }
     }
 
     private float TrayScale => (float)UsualColumns / trayColumns;
 
-    private bool HasRoom(int tiles) => (tiles + trayColumns - 1) / trayColumns * TrayRow * TrayScale + TrayPadding * TrayScale <= Rect.Height - TrayTop || trayColumns >= tiles;
+    private bool HasRoom(int tiles) => (tiles + trayColumns - 1) / trayColumns * TraySteps.Y * TrayScale + TrayPadding * TrayScale <= TrayArea.Height || trayColumns >= tiles;
 
     private void PaintSlot(Painter painter, int slot, string template, bool isTarget)
     {

@@ -9,6 +9,7 @@ public sealed class Letter3Game : EventScreen
 
     // Set by the scene.
     public Letter3Board Board { get; set; } = null!;
+    public Text Question { get; set; } = null!;
     public Text tilesAppearHere { get; set; } = null!;
     public Text tilesCorrect { get; set; } = null!;
 
@@ -16,6 +17,12 @@ public sealed class Letter3Game : EventScreen
     public Tween claimReward { get; set; } = null!;
 
     private PhraseWordsPlayableEvent Held => (PhraseWordsPlayableEvent)ActiveEvent!;
+
+    public void SheetTurned()
+    {
+        Board.SheetTurned();
+        if (ActiveEvent is not null && Board.IsLaid) ShowMessages();
+    }
 
     /// <summary>A tile was let go over a slot, or over none.</summary>
     public void Drop(string letters, int slot)
@@ -119,6 +126,8 @@ public sealed class Letter3Game : EventScreen
         var placed = held.Placed.Count(static letters => letters is not null);
         var found = placed + held.TilesWaitingToBePlaced.Count;
         tilesCorrect.Value = found == total ? StringTable.Get("event_correct", held.CorrectTiles) : "";
+        // On the wide sheet there is one place for both.
+        Question.Node.Active = !WideSheet.IsShown || tilesCorrect.Value.Length == 0;
         tilesAppearHere.Value = Board.TilesInTray > 0 ? "" :
             found < total ? StringTable.Get(total - found == 1 ? "event_tray.one" : "event_tray.more", total - found) :
             StringTable.Get(placed < total ? "event_tray.empty" : held.Completed ? "event_tray.right" : "event_tray.wrong");

@@ -14,7 +14,7 @@ public static class PhraseTilesScene
         const float top = 230;
         var game = EventScreenScene.Build<Letter3Game>(parent, "Fact in tiles", StringTable.Get("event_tiles.how"));
         game.Board = Node.At("Board", game.gameView, 48, top, 1440, 2048 - top - 32).Add<Letter3Board>(board => board.Game = game);
-        Lay.Words(game.gameView, StringTable.Get("event_tiles.which"), 48, top, 1440, 56, 36, Theme.OnColour, align: TextAlign.Centre);
+        game.Question = Lay.Words(game.gameView, StringTable.Get("event_tiles.which"), 48, top, 1440, 56, 36, Theme.OnColour, align: TextAlign.Centre);
         game.tilesCorrect = Lay.Words(game.gameView, "", 1048, top, 440, 56, 36, Theme.OnColour, Face.Figtree700, TextAlign.Right);
         game.tilesAppearHere = Lay.Words(game.gameView, "", 148, 1640, 1240, 300, 44, Theme.OnColour, align: TextAlign.Centre);
         game.tilesAppearHere.Wrap = true;
@@ -23,7 +23,28 @@ public static class PhraseTilesScene
         claim.AnswersEnter = true;
         claim.Clicked += game.Clicked_ClaimReward;
         var place = claim.Rect.AnchoredPosition;
-        game.claimReward = claim.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.OpenPosition, tween.ClosedPosition) = (0.4f, 0, place, place - new Vector2(0, 160)));
+        var rise = new Vector2(0, 160);
+        game.claimReward = claim.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.OpenPosition, tween.ClosedPosition) = (0.4f, 0, place, place - rise));
+
+        const float column = WideDesk.ColumnLeft, wideWidth = WideDesk.ColumnWidth, hintLeft = EventScreenScene.WideHintLeft, line = 44;
+        var sheet = game.BothSheets;
+        sheet.Place(game.Board, WideDesk.Edge, WideDesk.Edge, column + wideWidth - WideDesk.Edge, WideDesk.Side);
+        // What to do stands in two lines, of which the first one makes way.
+        sheet.Place(game.Hint!.Get<Text>()!, hintLeft, WideDesk.Edge + 4 + line, wideWidth - hintLeft, line);
+        foreach (var words in new[] { game.Question, game.tilesCorrect }) sheet.Place(words, column + hintLeft, WideDesk.Edge + 4, wideWidth - hintLeft, line);
+        sheet.Place(game.tilesAppearHere, column + 60, EventScreenScene.WideTop, wideWidth - 120, EventScreenScene.WideHeight - 160);
+        sheet.Place(claim, column, EventScreenScene.WideFoot, wideWidth, EventScreenScene.WideFootHeight);
+        sheet.Turned += () =>
+        {
+            var isWide = WideSheet.IsShown;
+            foreach (var words in new[] { game.Question, game.tilesCorrect }) words.Color = isWide ? EventScreenScene.WideHint : Theme.OnColour;
+            (game.Question.Align, game.tilesCorrect.Align) = isWide ? (TextAlign.Left, TextAlign.Left) : (TextAlign.Centre, TextAlign.Right);
+            var rises = game.claimReward;
+            rises.OpenPosition = isWide ? new(column + wideWidth * claim.Rect.Pivot.X, -EventScreenScene.WideFoot - EventScreenScene.WideFootHeight * (1 - claim.Rect.Pivot.Y)) : place;
+            rises.ClosedPosition = rises.OpenPosition - rise;
+            rises.Set(rises.IsOpen);
+            game.SheetTurned();
+        };
         return game;
     }
 

@@ -41,7 +41,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
 
     public override void DoRevealAnimation(EventCard onCard, Action onDone) => ((Phrase3LetterTilesSuggestion)onCard).DoRevealAnimation(onDone);
 
-    public override void ShowWelcome() => PopupController.Instance?.ShowEvent_WelcomePhrase(Title, Welcome, Instructions, BuildRemainingText());
+    public override void ShowWelcome() => Greet(Welcome);
 
     /// <summary>Any empty slot for as many letters takes a tile; whether it is the right one shows at the end.</summary>
     public bool IsDropPermitted(string letters, int slot) => slot >= 0 && slot < Placed.Length && Placed[slot] is null && TileLetters[slot].Length == letters.Length;

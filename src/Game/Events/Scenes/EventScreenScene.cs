@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Gridwise.Events.Scenes;
 
 /// <summary>The purple desk of an event's own screen: a header with the way back, room for the board below it, and the reward.</summary>
@@ -7,35 +5,83 @@ public static class EventScreenScene
 {
     public static readonly Color Top = Color.Bytes(96, 66, 146), Bottom = Color.Bytes(62, 44, 104);
 
+    /// <summary>Where the column's tray or words begin on the wide sheet, and how far down they reach.</summary>
+    public const float WideTop = 284, WideHeight = 1204;
+
+    /// <summary>The large button's place there.</summary>
+    public const float WideFoot = 1352, WideFootHeight = 136;
+
+    /// <summary>Where what to do stands in the column, right of the way back.</summary>
+    public const float WideHintLeft = WideButton + 24;
+
+    private const float WideButton = 96, WideTitle = 84;
+
+    public static readonly Color WideHint = Color.White.Fade(0.88f);
+
     /// <param name="hint">What to do, in a few words under the title.</param>
     public static T Build<T>(Node parent, string name, string hint) where T : EventScreen, new()
     {
         var node = Node.Filling(name, parent);
         node.Add<Canvas>();
-        node.Add<Panel>(panel => panel.Gradient = Gradient.Down(Top, Bottom));
+        var ground = Gradient.Down(Top, Bottom);
+        node.Add<Panel>(panel => panel.Gradient = ground);
         node.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
-        var slide = node.Add<Tween>(tween => (tween.Duration, tween.ClosedPosition) = (Theme.ScreenTime, new Vector2(World.Width, 0)));
-        var board = Node.Filling("Board", node);
-        var header = Lay.Area(node, "Header", 0, 0, World.Width, Theme.HeaderHeight, EventCardScene.Purple).Node;
-        var close = RoundButton.Build(header, "back", Theme.Margin, (Theme.HeaderHeight - RoundButton.Side) / 2, false);
+        var slide = node.Add<Tween>(tween => tween.Duration = Theme.ScreenTime);
+        var wide = WideSheet.Build(node, Color.White);
+        wide.Ground.Gradient = ground;
+        var sheet = SheetLayer.Build("Both sheets", node);
+        var board = Node.Filling("Board", sheet.Node);
+        var header = Lay.Area(sheet.Node, "Header", 0, 0, World.Width, Theme.HeaderHeight, EventCardScene.Purple);
+        var close = RoundButton.Build(header.Node, "back", Theme.Margin, (Theme.HeaderHeight - RoundButton.Side) / 2, false);
         const float left = Theme.Margin + RoundButton.Side + 24;
-        var reward = EventsScene.BuildReward(Lay.Card(node, "Reward sheet", 80, Theme.HeaderHeight + 60, 1376, 1400, Theme.RadiusLarge).Node, 0, 40, 1376, 1320);
-        var sheet = reward.Node.Parent!;
-        var exit = PushButton.Build(node, StringTable.Get("button_collect"), (World.Width - 620) / 2, 1780, 620, Theme.Collect, height: 132);
+        var page = Node.Filling("Page", node);
+        wide.Turned += () => page.Active = !wide.IsWide;
+        var reward = EventsScene.BuildReward(Lay.Card(page, "Reward sheet", 80, Theme.HeaderHeight + 60, 1376, 1400, Theme.RadiusLarge).Node, 0, 40, 1376, 1320);
+        var exit = PushButton.Build(page, StringTable.Get("button_collect"), (World.Width - 620) / 2, 1780, 620, Theme.Collect, height: 132);
         exit.AnswersEnter = true;
-        var heading = Node.At("Heading", header, left, 0, World.Width - left - 60, Theme.HeaderHeight);
-        heading.Add<VerticalGroup>(group => group.Align = Align.MiddleLeft);
+        var heading = Node.At("Heading", header.Node, left, 0, World.Width - left - 60, Theme.HeaderHeight);
+        var lines = heading.Add<VerticalGroup>(group => group.Align = Align.MiddleLeft);
+        var title = Lay.Words(heading, "", 0, 0, World.Width - left - 60, 80, 64, Theme.OnColour, Face.Fraunces700);
+        title.ShrinkTo = 40;
+        var what = Lay.Words(heading, hint, 0, 0, World.Width - left - 60, 44, 32, Theme.OnColourSoft);
+        what.Node.Active = hint.Length > 0;
         var screen = node.Add<T>(screen =>
         {
-            (screen.Slide, screen.gameView, screen.Reward, screen.exitButton, screen.closeButton) = (slide, board, reward, exit, close);
-            screen.titleT = Lay.Words(heading, "", 0, 0, World.Width - left - 60, 80, 64, Theme.OnColour, Face.Fraunces700);
-            screen.titleT.ShrinkTo = 40;
-            if (hint.Length > 0) screen.Hint = Lay.Words(heading, hint, 0, 0, World.Width - left - 60, 44, 32, Theme.OnColourSoft).Node;
+            (screen.Slide, screen.BothSheets, screen.gameView, screen.Reward, screen.exitButton, screen.closeButton) = (slide, sheet, board, reward, exit, close);
+            screen.titleT = title;
+            if (hint.Length > 0) screen.Hint = what.Node;
         });
-        (reward.Sheet, reward.Cup) = (sheet, Lay.Glyph(reward.Node, "gold-cup", (1376 - 600) / 2, 130, 600).Node);
+        (reward.Sheet, reward.Cup) = (reward.Node.Parent!, Lay.Glyph(reward.Node, "gold-cup", (1376 - 600) / 2, 130, 600).Node);
+        reward.Wide = EventRewardScene.Build(node);
         close.Clicked += screen.Clicked_Close;
         exit.Clicked += screen.Clicked_CompletedExit;
+        reward.Wide.Collect.Clicked += screen.Clicked_CompletedExit;
+
+        sheet.Place(header, WideDesk.ColumnLeft, 0, WideDesk.ColumnWidth, WideTop);
+        PlaceButton(sheet, close, 0);
+        sheet.Place(lines, 0, 0, WideDesk.ColumnWidth, WideTop);
+        sheet.Place(title, 0, 156, WideDesk.ColumnWidth, 108);
+        // In two lines of about the same length.
+        what.Size = 36;
+        sheet.Place(what, WideHintLeft, WideDesk.Edge, what.PreferredWidth * 0.56f, WideButton);
+        sheet.Turned += Turned;
+        Turned();
         node.Active = false;
         return screen;
+
+        void Turned()
+        {
+            var isWide = WideSheet.IsShown;
+            header.Enabled = lines.Enabled = !isWide;
+            title.Size = isWide ? WideTitle : 64;
+            (what.Size, what.Wrap, what.Color) = (isWide ? 36 : 32, isWide, isWide ? WideHint : Theme.OnColourSoft);
+        }
     }
+
+    /// <summary>A button of the header for help stands at the column's right edge.</summary>
+    public static void PlaceHelp(SheetLayer sheet, Button help) => PlaceButton(sheet, help, WideDesk.ColumnWidth - WideButton);
+
+    /// <summary>Gives a round button the size of those in the column's head.</summary>
+    public static void PlaceButton(SheetLayer sheet, Button button, float left) =>
+        sheet.Place(button, left, WideDesk.Edge, RoundButton.Side, RoundButton.Side, WideButton / RoundButton.Side);
 }

@@ -19,7 +19,8 @@ public static class EventsScene
         {
             events.Parking = parking;
             events.Updated = BuildUpdated(parent);
-            events.Screens = [PhotoAlbumScene.Build(parent), PhraseTilesScene.Build(parent), WordStackScene.Build(parent), JigsawScene.Build(parent)];
+            var screens = Lay.Edge(parent);
+            events.Screens = [PhotoAlbumScene.Build(screens), PhraseTilesScene.Build(screens), WordStackScene.Build(screens), JigsawScene.Build(screens)];
             events.Camera = PhotoAlbumScene.BuildCamera(parent);
             events.EventKinds = new Dictionary<PuzzleEventType, EventKind>
             {
@@ -47,7 +48,7 @@ public static class EventsScene
         var clock = Lay.Area(panel.Node, "Time", (width - 440) / 2, head + 272, 440, 72, EventCardScene.Purple.Fade(0.14f), 36);
         clock.TakesHits = false;
         panel.TimeRemaining = Lay.Words(clock.Node, "", 0, 0, 440, 72, 36, EventCardScene.Bottom, Face.Figtree700, TextAlign.Centre);
-        PopupFrame.Buttons(panel, (StringTable.Get("event_start"), Theme.Action, panel.Clicked_Cancel));
+        PopupFrame.Buttons(panel, (StringTable.Get("button_later"), Theme.PaperShade, panel.Clicked_Later), (StringTable.Get("event_start"), Theme.Action, panel.Clicked_Find));
         return panel;
     }
 
@@ -55,10 +56,11 @@ public static class EventsScene
     {
         const float height = 1480, top = 300, titleHeight = 150;
         var cover = Node.Filling("Event updated", parent);
-        cover.Add<Panel>().Color = Theme.Backdrop;
+        Lay.Dim(cover);
         cover.Active = false;
         var skip = cover.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
-        var sheet = Lay.Area(cover, "Sheet", (World.Width - Width - 64) / 2, top, Width + 64, height, Theme.Paper, Theme.RadiusLarge);
+        var sheet = Lay.Area(WidePlace.Layer(cover), "Sheet", (World.Width - Width - 64) / 2, top, Width + 64, height, Theme.Paper, Theme.RadiusLarge);
+        sheet.Node.Add(WidePlace.InMiddle(World.Height / 2, WideDesk.Side));
         (sheet.Shadow, sheet.ShadowBlur, sheet.ShadowOffset) = (Theme.PopupShadow, 90, new Vector2(0, -30));
         var inside = height - titleHeight - PushButton.Height - 2 * Theme.PopupPadding;
         var panel = cover.Add<SuggestionEventUpdated>(panel =>
@@ -72,8 +74,10 @@ public static class EventsScene
             panel.continueButton.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), new Vector2(560, PushButton.Height));
             panel.continueButtonText = Lay.Words(panel.continueButton.Node, "", 0, 0, 560, PushButton.Height, 44, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
         });
+        panel.Reward.Wide = EventRewardScene.Build(cover);
         skip.Clicked += panel.Clicked_Skip;
         panel.continueButton.Clicked += panel.Clicked_Continue;
+        panel.Reward.Wide.Collect.Clicked += panel.Clicked_Continue;
         return panel;
     }
 
@@ -96,19 +100,8 @@ public static class EventsScene
             reward.Picture.Rect.Fill(margin, margin, margin, margin);
             reward.Description = Lay.Words(node, "", 60, height - 482, width - 120, 130, 44, Theme.Ink, align: TextAlign.Centre);
             (reward.Description.Wrap, reward.Description.ShrinkTo) = (true, 30);
-            reward.Cards = [.. Enumerable.Range(0, 2).Select(place => Card(node, width / 2 + (place == 0 ? -cardWidth - 16 : 16), height - cardHeight - 110))];
+            reward.Cards = [.. Enumerable.Range(0, 2).Select(place => EventRewardScene.Card(node, width / 2 + (place == 0 ? -cardWidth - 16 : 16), height - cardHeight - 110, cardWidth, cardHeight, 96, 34))];
             reward.Points = Lay.Words(node, "", 0, height - 80, width, 70, 48, Theme.Right, Face.Figtree700, TextAlign.Centre);
         });
-
-        static EventRewardCard Card(Node node, float left, float top)
-        {
-            var card = Lay.Card(node, "Bonus card", left, top, cardWidth, cardHeight);
-            return card.Node.Add<EventRewardCard>(made =>
-            {
-                made.Sign = Lay.Glyph(card.Node, "coin", (cardWidth - 96) / 2, 18, 96, Theme.Done);
-                made.Words = Lay.Words(card.Node, "", 12, 118, cardWidth - 24, 100, 34, Theme.Ink, Face.Figtree700, TextAlign.Centre);
-                (made.Words.Wrap, made.Words.ShrinkTo) = (true, 24);
-            });
-        }
     }
 }

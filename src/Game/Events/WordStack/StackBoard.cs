@@ -7,15 +7,24 @@ namespace Gridwise.Events.WordStack;
 /// <summary>Paints the words to find, the letters drawn so far and the stack, and lets words be drawn in the stack.</summary>
 public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDrag, IDrag, IEndDrag
 {
-    private const float BlockGap = 4, ChosenSide = 96, ChosenStep = 104, ChosenMiddle = 852, FallAfter = 0.5f, Stagger = 0.01f, LetterDelay = 0.05f, AppearTime = 0.1f;
+    private const float BlockGap = 4, FallAfter = 0.5f, Stagger = 0.01f, LetterDelay = 0.05f, AppearTime = 0.1f;
 
     /// <summary>How long the drawn letters take to go.</summary>
     public const float VanishTime = 0.2f;
 
-    private static readonly SKRect Words = SKRect.Create(48, 226, 1440, 550), Field = SKRect.Create(48, 924, 1440, 1084), Grid = SKRect.Create(80, 950, 1376, 1032);
+    /// <summary>Where the words, the letters drawn so far and the stack stand.</summary>
+    private readonly record struct Sheet(SKRect Words, SKRect Field, SKRect Grid, Vector2 Chosen, float ChosenSide, float ChosenStep);
+
+    private static readonly Sheet Page = new(SKRect.Create(48, 226, 1440, 550), SKRect.Create(48, 924, 1440, 1084), SKRect.Create(80, 950, 1376, 1032), new(World.Width / 2, 852), 96, 104);
+    private static readonly Sheet Wide = new(SKRect.Create(WideDesk.ColumnLeft, 456, WideDesk.ColumnWidth, 880), SKRect.Create(WideDesk.Edge, WideDesk.Edge, WideDesk.Side, WideDesk.Side),
+        SKRect.Create(80, 80, 1376, 1376), new(WideDesk.ColumnLeft + WideDesk.ColumnWidth / 2, 358), 104, 112);
+    private static readonly SKRect Spelled = SKRect.Create(WideDesk.ColumnLeft, 284, WideDesk.ColumnWidth, 148);
     private static readonly Color Dark = Color.Bytes(28, 14, 62).Fade(0.5f), Slot = Color.Bytes(28, 14, 62).Fade(0.42f), SlotLine = Color.White.Fade(0.5f);
 
+    private const float WordsPadding = 56;
+
     private readonly List<WordStackLetter> letters = [], chosen = [];
+    private Sheet sheet = Page;
     private List<WordToFind> slots = [];
     private Glide spelledSize;
     private string spelled = "";
@@ -37,8 +46,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         letters.Clear();
         chosen.Clear();
         (drawing, spelled) = (false, "");
-        side = Math.Min(MathF.Round(Grid.Width / puzzle.Width) - BlockGap, MathF.Round(Grid.Height / puzzle.Height));
-        slots = WordToFind.Lay(puzzle.Words, Words.Left, Words.Top, Words.Width, Words.Height);
+        Measure();
         var columns = puzzle.PlayerGrid.Columns;
         for (var x = 0; x < columns.Count; x++)
             for (var y = 0; y < columns[x].Length; y++) letters.Add(new(columns[x][y], x, y));
@@ -46,11 +54,33 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         foreach (var slot in slots.Where(slot => puzzle.HasFoundWord(slot.Index)))
             for (var i = 0; i < slot.Letters; i++)
             {
-                var letter = new WordStackLetter(puzzle.Words[slot.Index][i], -1, -1);
+                var letter = new WordStackLetter(puzzle.Words[slot.Index][i], -1, -1) { Found = (slot.Index, i) };
                 letter.SetAsFound(slot.GetLetterPos(i), slot.LetterSide);
                 letters.Add(letter);
             }
         Repaint();
+    }
+
+    /// <summary>Everything stands where it belongs on the other sheet, also a word that is being drawn.</summary>
+    public void SheetTurned()
+    {
+        if (puzzle is null) return;
+        Measure();
+        foreach (var letter in letters)
+        {
+            if (letter.InStack) letter.SetPosition(PlaceOf(letter.Column, letter.Row));
+            else if (slots.Find(slot => slot.Index == letter.Found.Word) is { } slot) letter.SetAsFound(slot.GetLetterPos(letter.Found.Place), slot.LetterSide);
+        }
+        Repaint();
+    }
+
+    private void Measure()
+    {
+        sheet = WideSheet.IsShown ? Wide : Page;
+        side = Math.Min(MathF.Round(sheet.Grid.Width / puzzle.Width) - BlockGap, MathF.Round(sheet.Grid.Height / puzzle.Height));
+        var words = sheet.Words;
+        if (sheet == Wide) words.Inflate(0, -WordsPadding);
+        slots = WordToFind.Lay(puzzle.Words, words.Left, words.Top, words.Width, words.Height, sheet == Wide);
     }
 
     /// <summary>Marks these letters, or none, as being drawn.</summary>
@@ -62,7 +92,11 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         var slot = slots.Find(slot => slot.Index == word)!;
         var taken = place.Cells.Select(cell => At(cell.Column, cell.Row)!).ToArray();
         SetChosen([]);
-        for (var i = 0; i < taken.Length; i++) taken[i].Reveal(LetterDelay * (i + 1), slot.GetLetterPos(i), slot.LetterSide);
+        for (var i = 0; i < taken.Length; i++)
+        {
+            taken[i].Found = (word, i);
+            taken[i].Reveal(LetterDelay * (i + 1), slot.GetLetterPos(i), slot.LetterSide);
+        }
         // Those that fly lie above the others.
         letters.RemoveAll(taken.Contains);
         letters.AddRange(taken);
@@ -128,8 +162,14 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     {
         if (puzzle is null) return;
         var canvas = painter.Canvas;
-        canvas.DrawRoundRect(Words, Theme.RadiusLarge, Theme.RadiusLarge, painter.Fill(Color.White.Fade(0.09f)));
-        canvas.DrawRoundRect(Field, Theme.RadiusLarge, Theme.RadiusLarge, painter.Fill(Dark));
+        var words = sheet.Words;
+        if (sheet == Wide)
+        {
+            words.Bottom = slots.Max(static slot => slot.Top + slot.Side) + WordsPadding;
+            canvas.DrawRoundRect(Spelled, Theme.RadiusLarge, Theme.RadiusLarge, painter.Fill(Color.White.Fade(0.09f)));
+        }
+        canvas.DrawRoundRect(words, Theme.RadiusLarge, Theme.RadiusLarge, painter.Fill(Color.White.Fade(0.09f)));
+        canvas.DrawRoundRect(sheet.Field, Theme.RadiusLarge, Theme.RadiusLarge, painter.Fill(Dark));
         foreach (var slot in slots)
             for (var i = 0; i < slot.Letters; i++)
             {
@@ -138,14 +178,14 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
                 canvas.DrawRoundRect(square, 11, 11, painter.Stroke(SlotLine, 4));
             }
         for (var i = 0; i < spelled.Length && spelledSize.Value > 0; i++)
-            LetterBlock.Paint(painter, new(size.Width / 2 + (i - (spelled.Length - 1) / 2f) * ChosenStep, ChosenMiddle), ChosenSide * spelledSize.Value, LetterBlock.Hilight, spelled[i]);
+            LetterBlock.Paint(painter, sheet.Chosen + new Vector2((i - (spelled.Length - 1) / 2f) * sheet.ChosenStep, 0), sheet.ChosenSide * spelledSize.Value, LetterBlock.Hilight, spelled[i]);
         foreach (var letter in letters) letter.Paint(painter, side - BlockGap);
     }
 
     private WordStackLetter? At(int column, int row) => letters.Find(letter => letter.InStack && letter.Column == column && letter.Row == row);
 
     private Vector2 PlaceOf(int column, int row) =>
-        new(Grid.MidX + (column - (puzzle.PlayerGrid.Columns.Count - 1) / 2f) * (side + BlockGap), Grid.Bottom - side / 2 - row * side);
+        new(sheet.Grid.MidX + (column - (puzzle.PlayerGrid.Columns.Count - 1) / 2f) * (side + BlockGap), sheet.Grid.Bottom - side / 2 - row * side);
 
     private void SetChosen(List<WordStackLetter> next)
     {

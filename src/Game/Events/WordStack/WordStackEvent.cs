@@ -46,8 +46,7 @@ public sealed class WordStackEvent : PieceEvent
 
     public override void DoRevealAnimation(EventCard onCard, Action onDone) => ((WordStackSuggestion)onCard).DoRevealAnimation(onDone);
 
-    /// <summary>Its card tells all there is to say.</summary>
-    public override void ShowWelcome() { }
+    public override void ShowWelcome() => Greet(StringTable.Get("stack_welcome"));
 
     /// <summary>One that is running keeps its stacks and dates.</summary>
     public override void EventDataUpdated(PuzzleEvent updatedVersion) { }

@@ -142,7 +142,7 @@ public sealed class WordStackGame : EventScreen
     private void ShowInstructions()
     {
         Instructions.Value = refused.Length > 0 ? StringTable.Get("stack_other", refused) : StringTable.Get("stack_how");
-        Instructions.Node.Active = !Board.AnyChosen && (refused.Length > 0 || activePuzzle.WordsFound == 0);
+        Instructions.Node.Active = (WideSheet.IsShown || !Board.AnyChosen) && (refused.Length > 0 || activePuzzle.WordsFound == 0);
     }
 
     /// <summary>Real words can stand in the stack by chance. The player hears that they aren't wanted.</summary>

@@ -21,6 +21,9 @@ public sealed class WordStackLetter(char letter, int column, int row)
     /// <summary>A hint has shown that a word begins here.</summary>
     public bool FirstLetter { get; set; }
 
+    /// <summary>The word that it belongs to once it is found, and its place in that.</summary>
+    public (int Word, int Place) Found { get; set; }
+
     public bool InStack => Column >= 0;
 
     public bool Moving => x.Moving || y.Moving || hue.Moving || !float.IsNaN(flown);

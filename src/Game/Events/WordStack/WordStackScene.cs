@@ -18,7 +18,8 @@ public static class WordStackScene
         var game = EventScreenScene.Build<WordStackGame>(parent, "Word stack", "");
         var header = game.closeButton.Node.Parent!;
         game.titleT.Rect.Place(176, 0, World.Width - 352, Theme.HeaderHeight);
-        RoundButton.Build(header, "help", World.Width - Theme.Margin - RoundButton.Side, (Theme.HeaderHeight - RoundButton.Side) / 2, false).Clicked += game.Clicked_Info;
+        var info = RoundButton.Build(header, "help", World.Width - Theme.Margin - RoundButton.Side, (Theme.HeaderHeight - RoundButton.Side) / 2, false);
+        info.Clicked += game.Clicked_Info;
 
         var puzzle = Node.Filling("Puzzle", game.gameView);
         game.fadePuzzleCG = puzzle.Add<CanvasGroup>();
@@ -43,7 +44,37 @@ public static class WordStackScene
         game.ContinueButton = PushButton.Build(solved, StringTable.Get("button_continue"), (World.Width - 620) / 2, 1300, 620, Theme.Action, height: 132);
         game.ContinueButton.AnswersEnter = true;
         game.ContinueButton.Clicked += game.Clicked_CompletedContinue;
+        PlaceOnWide(game, info, seal);
         return game;
+    }
+
+    private static void PlaceOnWide(WordStackGame game, Button info, Node seal)
+    {
+        const float left = WideDesk.ColumnLeft, width = WideDesk.ColumnWidth, helperTop = 1360, helperWidth = 544, middle = WideDesk.Edge + WideDesk.Side / 2;
+        var sheet = game.BothSheets;
+        EventScreenScene.PlaceHelp(sheet, info);
+        sheet.Place(game.Instructions, left + EventScreenScene.WideHintLeft, WideDesk.Edge, 700, 96);
+        sheet.Place(game.needHelpButton, left, helperTop, helperWidth, 128);
+        sheet.Place(game.restartButton, left, helperTop, 680, 128);
+        sheet.Place(seal.Get<Rosette>()!, middle - seal.Rect.Width / 2, middle - seal.Rect.Height / 2, seal.Rect.Width, seal.Rect.Height);
+        sheet.Place(game.ContinueButton, left, EventScreenScene.WideFoot, width, EventScreenScene.WideFootHeight);
+        var (open, closed) = (game.animateNeedHelp.OpenPosition, game.animateNeedHelp.ClosedPosition);
+        sheet.Turned += () =>
+        {
+            var isWide = WideSheet.IsShown;
+            var help = game.animateNeedHelp;
+            (help.OpenPosition, help.ClosedPosition) = (open, closed);
+            if (isWide)
+            {
+                help.OpenPosition = new(left + helperWidth * game.needHelpButton.Rect.Pivot.X, -helperTop - 128 * (1 - game.needHelpButton.Rect.Pivot.Y));
+                help.ClosedPosition = help.OpenPosition + new Vector2(World.Current.View.Width / WideSheet.Scale - left + 40, 0);
+            }
+            help.Set(help.IsOpen);
+            (game.Instructions.Size, game.Instructions.Align, game.Instructions.Color) = (isWide ? 36 : 42, isWide ? TextAlign.Left : TextAlign.Centre, isWide ? EventScreenScene.WideHint : Theme.OnColour);
+            // It stands in the head there.
+            game.CompletedTitle.Node.Active = !isWide;
+            game.Board.SheetTurned();
+        };
     }
 
     private static EventCard Card(Node parent)

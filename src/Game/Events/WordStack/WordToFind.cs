@@ -7,7 +7,7 @@ namespace Gridwise.Events.WordStack;
 /// <param name="Left">Of its first square.</param>
 public sealed record WordToFind(int Index, int Letters, float Left, float Top, float Side)
 {
-    private const float LargestSide = 85.75f, Gap = 28, NarrowGap = 3.5f, Padding = 18;
+    private const float LargestSide = 85.75f, Gap = 28, LineGap = 50, NarrowGap = 3.5f, Padding = 18;
     private const int Lines = 5;
 
     /// <summary>A found letter just covers its square, and leaves a gap to the next one.</summary>
@@ -16,7 +16,13 @@ public sealed record WordToFind(int Index, int Letters, float Left, float Top, f
     public Vector2 GetLetterPos(int letter) => new(Left + (letter + 0.5f) * Side, Top + Side / 2);
 
     /// <summary>Lays the words into an area, the shortest first, each line in its middle. Squares only shrink when they must.</summary>
-    public static List<WordToFind> Lay(IReadOnlyList<string> words, float left, float top, float width, float height)
+    /// <param name="words">The puzzle's.</param>
+    /// <param name="left">Of the area.</param>
+    /// <param name="top">Of the area.</param>
+    /// <param name="width">Of the area.</param>
+    /// <param name="height">Of the area.</param>
+    /// <param name="fromTop">The lines begin at its top, and share what height there is.</param>
+    public static List<WordToFind> Lay(IReadOnlyList<string> words, float left, float top, float width, float height, bool fromTop = false)
     {
         for (var side = LargestSide; ; side *= 0.9f)
         {
@@ -26,7 +32,7 @@ public sealed record WordToFind(int Index, int Letters, float Left, float Top, f
                 if (lines[^1].Count > 0 && WidthOf([.. lines[^1], word]) > width - 2 * Padding) lines.Add([]);
                 lines[^1].Add(word);
             }
-            var gap = lines.Count > Lines ? NarrowGap : Gap;
+            var gap = fromTop ? Math.Clamp((height - lines.Count * side) / Math.Max(1, lines.Count - 1), NarrowGap, LineGap) : lines.Count > Lines ? NarrowGap : Gap;
             var whole = lines.Count * (side + gap) - gap;
             if (whole > height || lines.Exists(line => WidthOf(line) > width)) continue;
             var slots = new List<WordToFind>();
@@ -35,7 +41,7 @@ public sealed record WordToFind(int Index, int Letters, float Left, float Top, f
                 var x = left + (width - WidthOf(lines[line])) / 2;
                 foreach (var word in lines[line])
                 {
-                    slots.Add(new(word, words[word].Length, x, top + (height - whole) / 2 + line * (side + gap), side));
+                    slots.Add(new(word, words[word].Length, x, top + (fromTop ? 0 : (height - whole) / 2) + line * (side + gap), side));
                     x += words[word].Length * side + Gap;
                 }
             }

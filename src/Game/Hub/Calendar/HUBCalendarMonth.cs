@@ -5,9 +5,10 @@ namespace Gridwise.Hub;
 /// <summary>One month of days in weeks from Monday. The neighbouring months' numbers complete the last week.</summary>
 public sealed class HUBCalendarMonth : Graphic
 {
-    private const float Top = 50, MostRow = 122, Rows = 610;
-
     private int lead, count;
+
+    /// <summary>The height of the days' names, the highest row, and what all rows share; set by the scene.</summary>
+    public (float Names, float MostRow, float Rows) Measures { get; set; } = (50, 122, 610);
 
     /// <summary>31 day cells; set by the scene.</summary>
     public IReadOnlyList<HUBDay> Days { get; set; } = [];
@@ -18,7 +19,7 @@ public sealed class HUBCalendarMonth : Graphic
     public int TotalAvailableDays { get; private set; }
 
     private int Weeks => (lead + count + 6) / 7;
-    private float Row => Math.Min(MostRow, Rows / Math.Max(1, Weeks));
+    private float Row => Math.Min(Measures.MostRow, Measures.Rows / Math.Max(1, Weeks));
 
     /// <summary>Shows a monthly issue; the same one again changes nothing.</summary>
     public void Setup(Issue issue)
@@ -49,11 +50,9 @@ public sealed class HUBCalendarMonth : Graphic
             var page = issue.GetPage(index);
             var available = date <= today && page is not null;
             if (available) TotalAvailableDays++;
-            var middle = CellMiddle(lead + index);
-            cell.Rect.Place(middle.X - Row / 2, middle.Y - Row / 2, Row, Row);
             cell.Show(index + 1, page, available, date.DayOfWeek is DayOfWeek.Saturday or DayOfWeek.Sunday, date == today);
         }
-        Repaint();
+        PlaceDays();
     }
 
     public void UpdateProgress()
@@ -82,12 +81,15 @@ public sealed class HUBCalendarMonth : Graphic
     /// <summary>The cell of a page, counted from 0.</summary>
     public HUBDay? GetDay(int page) => page >= 0 && page < count ? Days[page] : null;
 
+    protected override void OnResized() => PlaceDays();
+
     protected override void OnPaint(Painter painter, SKSize size)
     {
         for (var i = 0; i < 7; i++)
         {
             var width = size.Width / 7;
-            painter.Write(StringTable.Dates.AbbreviatedDayNames[(i + 1) % 7], SKRect.Create(width * i, 0, width, Top), 28, Theme.OnColour.Fade(0.66f), Face.Figtree600);
+            var name = StringTable.Dates.AbbreviatedDayNames[(i + 1) % 7];
+            painter.Write(width < 90 ? name[..1] : name, SKRect.Create(width * i, 0, width, Measures.Names), 28, Theme.OnColour.Fade(0.66f), Face.Figtree600);
         }
         if (ActiveIssue is null) return;
         var first = ManageIssues.FirstOfMonth(ActiveIssue.Date);
@@ -100,5 +102,17 @@ public sealed class HUBCalendarMonth : Graphic
         }
     }
 
-    private SKPoint CellMiddle(int cell) => new(Rect.Width / 7 * (cell % 7 + 0.5f), Top + Row * (cell / 7 + 0.5f));
+    private void PlaceDays()
+    {
+        // Days don't touch those beside them.
+        var side = Math.Min(Row, Rect.Width / 7 * 0.94f);
+        for (var index = 0; index < Math.Min(count, Days.Count); index++)
+        {
+            var middle = CellMiddle(lead + index);
+            Days[index].Rect.Place(middle.X - side / 2, middle.Y - side / 2, side, side);
+        }
+        Repaint();
+    }
+
+    private SKPoint CellMiddle(int cell) => new(Rect.Width / 7 * (cell % 7 + 0.5f), Measures.Names + Row * (cell / 7 + 0.5f));
 }

@@ -9,7 +9,7 @@ public sealed class HUBDay : Graphic
     private const float Wobble = 0.4f, WobbleSwell = 0.4f, Faded = 0.15f, ArcShare = 0.9f, RingGoes = 0.9f;
 
     private static readonly Color OnMedal = Color.Bytes(148, 105, 42), OnFadedMedal = Color.Bytes(84, 46, 0).Fade(0.8f);
-    private static readonly Gradient SunShine = Gradient.Down(Color.Bytes(250, 150, 44), Color.Bytes(226, 92, 34));
+    public static readonly Gradient SunShine = Gradient.Down(Color.Bytes(250, 150, 44), Color.Bytes(226, 92, 34));
 
     private readonly List<Segment> segments = [];
     private bool highlighted, available, wobbles, anyInProgress;

@@ -25,8 +25,7 @@ public sealed class HUBPopupConfirmPage : PopupHandler
     /// <summary>Goes to the page, and there to one of its puzzles.</summary>
     public void SegmentChosen(PuzzleOnAPage puzzle)
     {
-        ManageIssues.instance?.HilightSinglePuzzle(puzzle.Type, puzzle.ID);
-        ScreenTransitions.instance?.screen_dailyPage?.AutoClickPuzzle(puzzle.Type, puzzle.ID);
+        HUBScrollableCalendar.Choose(puzzle);
         Clicked_Play();
     }
 

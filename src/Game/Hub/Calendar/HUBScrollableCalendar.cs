@@ -3,7 +3,7 @@ using System.Collections;
 namespace Gridwise.Hub;
 
 /// <summary>The monthly issues as a calendar: one month at a time, turned by hand or by its arrows. Three month views serve any number of months.</summary>
-public sealed class HUBScrollableCalendar : Component
+public sealed class HUBScrollableCalendar : Component, IMonthShelf
 {
     private const string MonthPattern = "MMMM yyyy", DayPattern = "ddd\nMMM d\nyyyy";
 
@@ -27,6 +27,19 @@ public sealed class HUBScrollableCalendar : Component
     public Text NothingToday { get; set; } = null!;
     public Text Hint { get; set; } = null!;
     public Text HintDetail { get; set; } = null!;
+
+    /// <summary>Holds the large button; on the wide sheet the open day is in its place.</summary>
+    public Node TodayPart { get; set; } = null!;
+
+    /// <summary>What the marks around the days mean.</summary>
+    public Node Key { get; set; } = null!;
+
+    /// <summary>The day that lies open on the wide sheet.</summary>
+    public OpenDay? OpenDay { get; set; }
+
+    /// <summary>Whether the player sees that day, and a press in the month turns to another one.</summary>
+    public Func<bool> ShowsOpenDay { get; set; } = static () => false;
+
     public HUBPopupConfirmPage? confirmPagePopup { get; set; }
     public HUBStats? monthlyStats { get; set; }
     public HUBSubSearch? subSearch { get; set; }
@@ -48,6 +61,9 @@ public sealed class HUBScrollableCalendar : Component
 
     /// <summary>The month in view. Its place in the list changes when earlier months arrive.</summary>
     private DateTime? ShownMonth => current >= 0 ? months.Keys[current] : null;
+
+    /// <summary>A second press finds the button still there while home makes way for the page.</summary>
+    private static bool LeadsToPages => !Tutorial.IsHUBTutorialActive() && GameState.currentState is (GameState.STATE.ShowingHUB or GameState.STATE.SwitchingToHUB);
 
     /// <summary>The month views that are in use.</summary>
     private IEnumerable<HUBCalendarMonth> Lent => Views.Where(static view => view.Node.Parent is not null);
@@ -90,6 +106,7 @@ public sealed class HUBScrollableCalendar : Component
         playTodayDay.Show(dayIndex + 1, issue.GetPage(dayIndex), true, isToday: true);
         SelectIssue(issue, dayIndex);
         checkPlayTodayVisibility();
+        OpenToday();
         if (setupDP) ConfigureDailyPageToShow(dayIndex);
     }
 
@@ -118,6 +135,7 @@ public sealed class HUBScrollableCalendar : Component
         var shown = ShownMonth;
         if (months.IndexOfValue(issue) is >= 0 and var index) months.RemoveAt(index);
         if (TodaysIssue == issue) TodaysIssue = null;
+        if (OpenDay?.Issue == issue) OpenToday();
         LayOut(shown);
         checkPlayTodayVisibility();
     }
@@ -145,8 +163,23 @@ public sealed class HUBScrollableCalendar : Component
     public void HighlightPage(Issue? issue, int page)
     {
         (SelectedIssue, SelectedPage) = (issue, page);
-        foreach (var view in Lent) view.HighlightPage(issue, page);
+        MarkDay();
     }
+
+    /// <summary>The sheet has turned, or another day lies open: the month marks what the player goes on with.</summary>
+    public void MarkDay()
+    {
+        foreach (var view in Lent) MarkDay(view);
+    }
+
+    public void SheetTurned()
+    {
+        ShowOpenDay();
+        MarkDay();
+    }
+
+    /// <summary>Lets today's puzzles lie open.</summary>
+    public void OpenToday() => Open(TodaysIssue, TodaysPage);
 
     public void RemoveHighlight() => HighlightPage(null, -1);
 
@@ -158,6 +191,7 @@ public sealed class HUBScrollableCalendar : Component
         if (!search.IsOn) subSearch?.Hide();
         else if (ActiveIssue is { } issue && ActiveCalMonth is { } month) subSearch?.Show(issue, month.TotalAvailableDays, search.Types, search.Sizes);
         playTodayDay.SearchPuzzles(search);
+        ShowOpenDay();
         foreach (var view in Lent) view.HilightPuzzles(search);
         ShowStats();
     }
@@ -189,17 +223,67 @@ public sealed class HUBScrollableCalendar : Component
 
     public void Clicked_PlayDay(HUBDay day)
     {
-        if (ActiveIssue is { } issue) Ask("HUB.PlayDay", day, issue, day.Day - 1);
+        if (ActiveIssue is not { } issue) return;
+        if (!ShowsOpenDay())
+        {
+            Ask("HUB.PlayDay", day, issue, day.Day - 1);
+            return;
+        }
+        Sfx.Play("SelectPuzzle");
+        Open(issue, day.Day - 1);
+    }
+
+    /// <summary>Goes to the page that lies open, and there to one of its puzzles.</summary>
+    public void Clicked_OpenDay(PuzzleOnAPage? puzzle)
+    {
+        if (!LeadsToPages || OpenDay is not { Issue: { } issue, Page: var page }) return;
+        Sfx.Play("SelectPuzzle");
+        World.Log.Info("HUB.PlayOpenDay");
+        ManageIssues.instance?.ClearSinglePuzzleHilight();
+        if (puzzle is not null) Choose(puzzle);
+        GoToPage(issue, page);
+    }
+
+    /// <summary>The page that comes into view points at a puzzle, and begins it.</summary>
+    public static void Choose(PuzzleOnAPage puzzle)
+    {
+        ManageIssues.instance?.HilightSinglePuzzle(puzzle.Type, puzzle.ID);
+        ScreenTransitions.instance?.screen_dailyPage?.AutoClickPuzzle(puzzle.Type, puzzle.ID);
     }
 
     /// <summary>Goes to the page that the popup shows, if the player wants to play it.</summary>
     private IEnumerator LeadToPage(Popup asked, Issue issue, int page)
     {
         yield return asked.NextAnswer();
-        if (asked.Answer != PopupButton.Play) yield break;
+        if (asked.Answer == PopupButton.Play) GoToPage(issue, page);
+    }
+
+    private void GoToPage(Issue issue, int page)
+    {
         HighlightPage(issue, page);
         ScreenTransitions.instance?.screen_HUB?.SetDefaultMode(HUBMode.Summary, null, null);
         ScreenTransitions.instance?.HideHUBSelectPage(issue, page, issue.GetPage(page));
+    }
+
+    private void Open(Issue? issue, int page)
+    {
+        if (OpenDay is null) return;
+        OpenDay.Show(issue, page);
+        ShowOpenDay();
+        MarkDay();
+    }
+
+    private void ShowOpenDay()
+    {
+        if (!WideSheet.IsShown || OpenDay is not { } open) return;
+        var isToday = open.Issue == TodaysIssue && open.Page == TodaysPage;
+        open.Refresh(isToday, isToday && !playToday.Node.Active ? NothingToday.Value : null, search);
+    }
+
+    private void MarkDay(HUBCalendarMonth view)
+    {
+        if (WideSheet.IsShown && OpenDay is { Issue: { } issue, Page: var page }) view.HighlightPage(issue, page);
+        else view.HighlightPage(SelectedIssue, SelectedPage);
     }
 
     private static void Turn(Action turn)
@@ -210,7 +294,7 @@ public sealed class HUBScrollableCalendar : Component
 
     private void Ask(string reason, HUBDay day, Issue issue, int page)
     {
-        if (Tutorial.IsHUBTutorialActive() || confirmPagePopup is null) return;
+        if (!LeadsToPages || confirmPagePopup is null) return;
         Sfx.Play("SelectPuzzle");
         World.Log.Info(reason);
         ManageIssues.instance?.ClearSinglePuzzleHilight();
@@ -237,6 +321,7 @@ public sealed class HUBScrollableCalendar : Component
         // No page is printed for a day before the first one. An old computer may think that it lives there.
         var tooEarly = months.Count > 0 && now < months.Keys[0];
         NothingToday.Value = TodaysIssue is not null ? StringTable.Get("calendar_today.done") : tooEarly ? StringTable.Get("calendar_today.clock", now.Year) : StringTable.Get("calendar_today.printing");
+        ShowOpenDay();
     }
 
     private void ShowHint()
@@ -276,7 +361,7 @@ public sealed class HUBScrollableCalendar : Component
         view.Node.SetParent(page);
         view.Rect.Fill();
         view.Setup(issue);
-        view.HighlightPage(SelectedIssue, SelectedPage);
+        MarkDay(view);
         view.HilightPuzzles(search);
     }
 

@@ -1,7 +1,7 @@
 namespace Gridwise.Hub;
 
 /// <summary>Searches the month for one kind of puzzle; pressed again, it ends the search.</summary>
-public sealed class IssueGameButton : Component
+public sealed class IssueGameButton : Component, IKindButton
 {
     private bool selected;
 

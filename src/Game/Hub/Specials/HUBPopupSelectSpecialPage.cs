@@ -7,6 +7,8 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
 {
     private const int FewPages = 10;
 
+    private HUBSpecialPage? marked;
+
     private static readonly Vector2 LargeTile = new(149, 235), SmallTile = new(124, 196);
 
     // Set by the scene.
@@ -27,12 +29,14 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
     {
         title.Value = issue.GetDisplayTitle();
         Show(specialIssue, issue);
+        marked = null;
         if (layout is null) return;
         layout.CellSize = issue.TotalPages <= FewPages ? LargeTile : SmallTile;
         for (var i = 0; i < pages.Count; i++)
         {
             if (issue.GetPage(i) is { } definition) pages[i].Setup(issue, definition, i, definition == page);
             else pages[i].Node.Active = false;
+            if (page is not null && issue.GetPage(i) == page) marked = pages[i];
         }
         var rows = (Math.Min(issue.TotalPages, pages.Count) + layout.Columns - 1) / layout.Columns;
         Rect.Height = Frame + Math.Max(HUBSpecialIssue.Height, rows * (layout.CellSize.Y + layout.Spacing.Y) - layout.Spacing.Y);
@@ -53,6 +57,15 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
     public void Recompute(Issue issue, int page)
     {
         if (isThisIssue(issue) && issue.GetPage(page) is { } definition && page < pages.Count) pages[page].Recompute(definition);
+    }
+
+    /// <summary>Who came by key goes on from the page with an event's pieces, else from the one that was played last, or the first that isn't solved.</summary>
+    public override void TotallyVisible()
+    {
+        if (specialIssue.issue is not { Locked: false } issue) return;
+        var offered = pages.Where(static page => page.Node.Active).MaxBy(page =>
+            PuzzleEvents.PiecesOn(issue, page.PageNumber - 1).Count > 0 ? 3 : page == marked ? 2 : issue.GetPage(page.PageNumber - 1)?.GetUnfinishedPuzzlesCount() > 0 ? 1 : 0);
+        if (offered is not null) World.Focus.LeadTo(offered.Node);
     }
 
     public void Clicked_Page(HUBSpecialPage page) => Close(PopupButton.SelectPage, page.PageNumber);

@@ -11,6 +11,9 @@ public sealed class HUBSpecialPage : Component
     public Text Title { get; set; } = null!;
     public EventTileContainer Pieces { get; set; } = null!;
 
+    /// <summary>Marks the page in front, where there is one.</summary>
+    public Graphic? Frame { get; set; }
+
     /// <summary>Counted from 1.</summary>
     public int PageNumber { get; private set; }
 

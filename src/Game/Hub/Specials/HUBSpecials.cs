@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Gridwise.Hub;
 
 /// <summary>The special issues: those the player is in the middle of, and below them every issue on the shelf of its kind.</summary>
-public sealed class HUBSpecials : Component
+public sealed class HUBSpecials : Component, ISpecialShelf
 {
     private const int SeenWhenClosed = 4;
     private const float ShelfMargin = 300, AboveShelf = 24;
@@ -13,6 +13,7 @@ public sealed class HUBSpecials : Component
     private readonly List<HUBShelf> shelfViews = [];
     private readonly List<(int Row, int Column, int Columns)> places = [];
     private readonly List<Issue> continuePlaying = [];
+    private IReadOnlyList<Issue> inRow = [];
     private PageDefinition? selectedPage;
     private float laidOut = -1;
     private bool ready;
@@ -35,6 +36,9 @@ public sealed class HUBSpecials : Component
 
     /// <summary>How far the row's title moves up beside its covers meanwhile.</summary>
     public float TitleRise { get; set; }
+
+    /// <summary>What stays in the wide sheet's column while the panel is open.</summary>
+    public (Node Card, Text Title, CoverRow Row) InColumn { get; set; }
 
     public HUBPopupSelectSpecialPage? popupSelectPage { get; set; }
     public HUBPopupSelectSpecialPage? popuIssueLocked { get; set; }
@@ -150,7 +154,9 @@ public sealed class HUBSpecials : Component
             yield return Wait.Seconds(Theme.PanelTime);
             shelfViews.ElementAtOrDefault(shelf)?.Row.Reveal(issueShelves[shelf].Issues.First(wanted.Contains));
             yield return Wait.Seconds(Theme.PanelTime);
-            foreach (var cover in Scroller.Content!.GetAllBelow<HUBSpecialIssue>(inactiveToo: false).Where(cover => cover.issue is { } issue && wanted.Contains(issue))) cover.Mark();
+            var covers = Scroller.Content!.GetAllBelow<HUBSpecialIssue>(inactiveToo: false).Where(cover => cover.issue is { } issue && wanted.Contains(issue)).ToList();
+            foreach (var cover in covers) cover.Mark();
+            if (covers.Find(static cover => cover.issue is { Locked: false }) is { } open && !Layers.AwaitAnswer) World.Focus.LeadTo(open.Node);
         }
     }
 
@@ -200,13 +206,38 @@ public sealed class HUBSpecials : Component
         ScreenTransitions.instance?.SelectPage(issue, page, definition);
     }
 
+    /// <summary>The window shows the other sheet, where the panel has another size.</summary>
+    public void SheetTurned() => laidOut = -1;
+
     protected override void OnFrame()
     {
         if (panel.Openness == laidOut) return;
         laidOut = panel.Openness;
+        FitSheet();
         Scroller.Rect.Y = -OpenShift * laidOut;
         continueTitle.Rect.Shift = new Vector2(0, TitleRise * laidOut);
         ShowShelves();
+    }
+
+    /// <summary>A closed panel is narrower in the wide sheet's column, and an open one lower than on the page.</summary>
+    private void FitSheet()
+    {
+        const float moved = 44, rowLeft = 288, atPage = 1088, pageHeight = 1830;
+        var isWide = WideSheet.IsShown;
+        var left = isWide ? moved * (1 - laidOut) : 0;
+        continueRow.Rect.Shift = new Vector2(-left, 0);
+        continueRow.Width = isWide ? panel.Rect.Width - rowLeft + left - 36 - 12 * (1 - laidOut) : atPage;
+        panel.ClosedContent?.Rect.Shift = new Vector2(isWide ? -12 : 0, 0);
+        // Beside three covers the words need two lines.
+        continueTitle.Wrap = isWide;
+        continueTitle.Rect.Place(40, 102, isWide ? 200 : 260, isWide ? 80 : 44);
+        Scroller.Rect.Height = (isWide ? PanelLayer.Side : pageHeight) - OpenShift;
+        var (card, title, row) = InColumn;
+        if (card.Active == (isWide && laidOut > 0)) return;
+        card.Active = isWide && laidOut > 0;
+        if (!card.Active) return;
+        title.Value = continueTitle.Value;
+        row.Show(inRow);
     }
 
     private void Remember(Issue issue, PageDefinition page)
@@ -233,7 +264,9 @@ public sealed class HUBSpecials : Component
         var toBegin = all.Where(static issue => issue is { PercentComplete: < 0, Locked: false })
             .OrderByDescending(static issue => issue.Intro).Take(SeenWhenClosed - continuePlaying.Count);
         continueTitle.Value = continuePlaying.Count == 0 ? StringTable.Get("specials_start") : continuePlaying.Count < SeenWhenClosed ? StringTable.Get("specials_ready") : StringTable.Get("specials_recent");
-        continueRow.Show([.. continuePlaying, .. toBegin]);
+        inRow = [.. continuePlaying, .. toBegin];
+        continueRow.Show(inRow);
+        if (InColumn.Card is { Active: true }) InColumn.Row.Show(inRow);
         ArrangeShelves();
         foreach (var view in shelfViews) view.Node.Active = false;
         ShowShelves();

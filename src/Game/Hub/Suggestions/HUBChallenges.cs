@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Gridwise.Hub;
 
 /// <summary>The suggestions for what to play next, the way to the prize for following them, and the cards won with it.</summary>
-public sealed class HUBChallenges : Component
+public sealed class HUBChallenges : Component, ISuggestions
 {
     private const float SmallStep = 190, LeastGap = 16, ListMargin = 10;
 

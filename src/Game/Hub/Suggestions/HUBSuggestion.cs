@@ -94,6 +94,12 @@ public sealed class HUBSuggestion : Component
         Paper.Node.Active = Paper.Alpha > 0;
     }
 
+    public void Clicked_Card()
+    {
+        if (AssignedTask is { } task) Analytics.Record_SuggestionClicked((int)task.slotType);
+        Clicked_Play();
+    }
+
     public void Clicked_Play()
     {
         if (AssignedTask is not { issue: { } issue, puzzleID: not 0 } task) return;

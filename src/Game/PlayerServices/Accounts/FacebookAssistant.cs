@@ -59,9 +59,9 @@ public sealed class FacebookAssistant : Component
         if (offers.IsCompleted && ImGui.Button("Ask the server anew")) offers = null;
         ImGui.BeginDisabled(IsDoingLogin);
         foreach (var provider in offers is { IsCompletedSuccessfully: true } known ? known.Result.Providers : [])
-            if (ImGui.Button($"Login with\n{provider}")) _ = LogIn(provider);
+            if (ImGui.Button($"Login with\n{provider}")) LogIn(provider).Unattended();
         ImGui.EndDisabled();
         if (IsDoingLogin && ImGui.Button("Cancel")) Cancel();
-        if (!Firebase_Auth.AnonymousAccount && Firebase_Auth.SignedIn && ImGui.Button("Logout")) _ = Firebase_Auth.Instance!.Leave();
+        if (!Firebase_Auth.AnonymousAccount && Firebase_Auth.SignedIn && ImGui.Button("Logout")) Firebase_Auth.Instance!.Leave().Unattended();
     }
 }

@@ -82,10 +82,10 @@ public sealed partial class SignIn_Manager
         Sfx.Play("SelectPuzzle");
         switch (View)
         {
-            case AccountView.Address: _ = FindOut(); break;
+            case AccountView.Address: FindOut().Unattended(); break;
             case AccountView.Password: SignInByEmail(); break;
             case AccountView.Registration: Register(); break;
-            case AccountView.DeletionPassword: _ = DeleteAccount(Password); break;
+            case AccountView.DeletionPassword: DeleteAccount(Password).Unattended(); break;
         }
     }
 
@@ -111,7 +111,7 @@ public sealed partial class SignIn_Manager
     public void SendResetPressed()
     {
         Sfx.Play("SelectPuzzle");
-        if (Firebase_App.Server is { } server) _ = SendReset(server);
+        if (Firebase_App.Server is { } server) SendReset(server).Unattended();
     }
 
     private static bool IsAddress(string address) => address.Length >= ShortestAddress && address.IndexOf('@', StringComparison.Ordinal) > 0 && address.Contains('.', StringComparison.Ordinal) && address[^1] != '.';

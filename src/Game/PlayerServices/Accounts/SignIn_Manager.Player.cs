@@ -17,7 +17,7 @@ public sealed partial class SignIn_Manager
     public void SignOutPressed()
     {
         Sfx.Play("SelectPuzzle");
-        if (!IsLeaving) _ = SignOut();
+        if (!IsLeaving) SignOut().Unattended();
     }
 
     /// <summary>Another choice holds once the player has confirmed it.</summary>
@@ -28,14 +28,17 @@ public sealed partial class SignIn_Manager
         Run(Switch(on));
     }
 
+    /// <summary>The server is being asked to forget the copy, also while the page is closed and opened again.</summary>
+    public bool IsDeletingCopy { get; private set; }
+
     /// <summary>Without a player, the server has a copy of this computer's game for as long as that is wanted.</summary>
     public void CopyPressed()
     {
         Sfx.Play("SelectPuzzle");
-        if (asking) return;
+        if (asking || IsDeletingCopy) return;
         if (Firebase_FireStoreV2.KeepsCopy)
         {
-            _ = DeleteCopy();
+            DeleteCopy().Unattended();
             return;
         }
         Firebase_FireStoreV2.KeepCopy();
@@ -54,7 +57,7 @@ public sealed partial class SignIn_Manager
         Sfx.Play("SelectPuzzle");
         if (Firebase_Auth.Player?.Provider != Account.Mail)
         {
-            _ = DeleteAccount(null);
+            DeleteAccount(null).Unattended();
             return;
         }
         Password = "";
@@ -97,10 +100,11 @@ public sealed partial class SignIn_Manager
     private async Task DeleteCopy()
     {
         var asked = ++question;
-        asking = true;
-        Validate();
+        asking = IsDeletingCopy = true;
+        Refresh();
         TellAddress(StringTable.Get("account_wait"));
         var isGone = await Firebase_FireStoreV2.DeleteCopy();
+        IsDeletingCopy = false;
         if (asked == question) asking = false;
         // The page may have been closed and opened again meanwhile.
         if (!popup.IsOpen || View != AccountView.Address) return;

@@ -25,12 +25,12 @@ public sealed partial class SignIn_Manager
     public void ProviderPressed(string provider)
     {
         Sfx.Play("SelectPuzzle");
-        if (FacebookAssistant.Instance is { } assistant) _ = Follow(provider, "login_started", async _ =>
+        if (FacebookAssistant.Instance is { } assistant) Follow(provider, "login_started", async _ =>
         {
             if (!await assistant.LogIn(provider)) return false;
             Report("login_success");
             return true;
-        });
+        }).Unattended();
     }
 
     /// <summary>Goes on after the end; before that, gives up.</summary>
@@ -46,7 +46,7 @@ public sealed partial class SignIn_Manager
         if (View != AccountView.Address || signInProvider != Account.Mail) return;
         // The address may have got an account meanwhile.
         WriteIn(Email);
-        _ = FindOut();
+        FindOut().Unattended();
     }
 
     private void Cancel()
@@ -79,11 +79,11 @@ public sealed partial class SignIn_Manager
 
     private void EnterByEmail(Func<IAccounts, CancellationToken, Task<Account>> way)
     {
-        if (Firebase_App.Server is { } server && Firebase_Auth.Instance is { } accounts) _ = Follow(Account.Mail, "signin_started", async end =>
+        if (Firebase_App.Server is { } server && Firebase_Auth.Instance is { } accounts) Follow(Account.Mail, "signin_started", async end =>
         {
             await accounts.SignInWith(() => way(server, end));
             return true;
-        });
+        }).Unattended();
     }
 
     private async Task Follow(string provider, string begins, Func<CancellationToken, Task<bool>> way)

@@ -27,7 +27,7 @@ public enum AccountView
 /// <summary>The account page: who plays, what is kept where, and the ways in and out. Each view is printed anew; what was typed is kept here until the page closes.</summary>
 public sealed partial class SignIn_Manager : PopupHandler
 {
-    private const string AutoSignUp = "auto-signup", Google = "google";
+    private const string AutoSignUp = "auto-signup", Google = "google", Facebook = "facebook";
 
     private string mode = "";
     private bool wasSignedIn;
@@ -54,7 +54,7 @@ public sealed partial class SignIn_Manager : PopupHandler
     public void Show(string wanted = "")
     {
         mode = wanted;
-        PopupController.Instance?.ShowCustomPopup(this);
+        PopupController.Instance?.ShowPage(this);
     }
 
     public override void Setup(Popup popup)
@@ -63,7 +63,7 @@ public sealed partial class SignIn_Manager : PopupHandler
         wasSignedIn = Firebase_Auth.Player is not null;
         if (wasSignedIn) Firebase_Auth.Instance?.SignIn();
         configureScreen();
-        if (View != AccountView.Alone && Firebase_App.Server is { } server) _ = LookAround(server);
+        if (View != AccountView.Alone && Firebase_App.Server is { } server) LookAround(server).Unattended();
     }
 
     public override void TotallyVisible()
@@ -145,6 +145,7 @@ public sealed partial class SignIn_Manager : PopupHandler
         try
         {
             var offers = await server.Offers();
+            if (Settings.NoFacebook.Value) offers = offers with { Providers = [.. offers.Providers.Where(static provider => provider != Facebook)] };
             var isNew = offers.Mail != Offers.Mail || !offers.Providers.SequenceEqual(Offers.Providers);
             Offers = offers;
             if (isNew && popup.IsOpen && View is AccountView.Address or AccountView.Password or AccountView.Player) Refresh();

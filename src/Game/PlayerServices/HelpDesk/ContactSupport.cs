@@ -24,7 +24,7 @@ public sealed class ContactSupport : NamedPopup<ContactSupport>
         if (writer != CloudSaveManager.currentPlayerIdentifier) Words.Value = "";
         writer = CloudSaveManager.currentPlayerIdentifier;
         facts = LetterFacts.Gather(puzzle);
-        log = (HSX.Instance?.Log ?? new Dictionary<string, List<string>>()).ToDictionary(static topic => topic.Key, static topic => (IReadOnlyList<string>)[.. topic.Value]);
+        log = LetterFacts.GatherLog();
         ShowFacts(facts);
         ShowLog(log);
         var sends = Firebase_App.Available;
@@ -32,8 +32,8 @@ public sealed class ContactSupport : NamedPopup<ContactSupport>
         SendWords.Value = StringTable.Get(sends ? "letter_send" : "letter_save");
         SendSign.Picture = sends ? "mail" : "file";
         WordsChanged(Words.Value);
-        PopupController.Instance2?.ShowCustomPopup(this);
-        _ = MeasureFolder(facts);
+        PopupController.Instance2?.ShowPage(this);
+        MeasureFolder(facts).Unattended();
     }
 
     /// <summary>Whoever looks for words has it quiet.</summary>
@@ -58,7 +58,7 @@ public sealed class ContactSupport : NamedPopup<ContactSupport>
             Words.Value = "";
             PopupController.Instance2?.ShowMessage(StringTable.Get("letter_thanks"), StringTable.Get("letter_thanks.text"));
         }
-        else _ = SaveReport(letter);
+        else SaveReport(letter).Unattended();
     }
 
     private async Task SaveReport(Letter letter)
@@ -82,9 +82,10 @@ public sealed class ContactSupport : NamedPopup<ContactSupport>
     private async Task MeasureFolder(List<(string Name, string Value)> gathered)
     {
         var folder = World.Options.DataFolder;
-        var size = await Task.Run(() => LetterFacts.Measure(folder));
+        var printed = new ContentFiles(folder, World.Log).PrintedFolder;
+        var sizes = await Task.Run(() => new[] { LetterFacts.Measure("Data Directory Stats", folder), LetterFacts.Measure("Cache Directory Stats", printed) });
         if (gathered != facts) return;
-        facts.Add(size);
+        facts.AddRange(sizes);
         ShowFacts(facts);
     }
 }

@@ -37,7 +37,7 @@ public sealed class Firebase_RestoreBackup_Popup : NamedPopup<Firebase_RestoreBa
         {
             addMessage("found");
             yield return null;
-            var restoring = GameSaveManager.instance!.Restore(found, gift);
+            var restoring = GameSaveManager.instance!.Restore(found, records => Gifts.RecordsOfRestore(gift, records));
             yield return restoring;
             if (restoring.Result) yield break;
         }

@@ -68,7 +68,11 @@ public sealed class HelpshiftAssistant : Component
     {
         World.Developer.Add("Letters", DrawDeveloperPage, DeveloperLayer.Services);
         if (Firebase_App.Available) StartTimer(Look, pollForCountChanges, pollForCountChanges);
-        if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => Look();
+        if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ =>
+        {
+            Gifts.ContentChanged();
+            Look();
+        };
     }
 
     protected override void OnFocusChanged(bool focused)
@@ -151,6 +155,7 @@ public sealed class HelpshiftAssistant : Component
         var answers = changes.Documents.Where(static document => document.Text is not null && document.Path.StartsWith(Letter.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();
         var gifts = changes.Documents.Where(static document => document.Path.StartsWith(Gifting.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();
         foreach (var survey in changes.Documents.Where(static document => document.Text is not null && document.Path.StartsWith(SurveyAnswers.Folder, StringComparison.Ordinal))) TR.Answered(survey.Path[SurveyAnswers.Folder.Length..]);
+        foreach (var document in changes.Documents) Tournaments.Take(document.Path, document.Text);
         foreach (var answer in answers)
         {
             var number = NumberOf(answer.Path)!.Value;

@@ -19,14 +19,30 @@ public static class LetterFacts
         }
         facts.AddRange([("Coins", Text(GameSaveManager.Coins)), ("Tokens", Text(GameSaveManager.Tokens)), ("Puzzles Completed", Text(stats.PuzzlesCompleted))]);
         if (history is not null) facts.AddRange([("Day count", Text(history.GetDay())), ("First launch", history.GetFirstLaunch().ToString("dd/MM/yyyy", CultureInfo.InvariantCulture))]);
-        facts.AddRange([("Monthly Issues Completed", Text(stats.XP_Months)), ("Special Issues Completed", Text(stats.IssuesCompleted - stats.XP_Months)), ("Time Played", TimeSpan.FromSeconds(stats.TimePlayed) is var played ? string.Create(CultureInfo.InvariantCulture, $"{(int)played.TotalHours}:{played:mm\\:ss}") : "")]);
+        facts.AddRange([("Issues Completed", Text(stats.IssuesCompleted)), ("Monthly Issues Completed", Text(stats.XP_Months)), ("Special Issues Completed", Text(stats.IssuesCompleted - stats.XP_Months)), ("Time Played", TimeSpan.FromSeconds(stats.TimePlayed) is var played ? string.Create(CultureInfo.InvariantCulture, $"{(int)played.TotalHours}:{played:mm\\:ss}") : "")]);
         if (HSX.Instance is { } log) facts.Add(("Launch", HSX.DateOf(log.Launched)));
-        if (Firebase_App.Available) facts.Add(("Firebase.Anonymous", StringTable.Get(Firebase_Auth.AnonymousAccount ? "button_yes" : "button_no")));
+        if (Firebase_App.Available) facts.Add(("Firebase.Anonymous", YesOrNo(Firebase_Auth.AnonymousAccount)));
+        if (Firebase_App.Available) facts.Add(("Firebase.LoadingEnabled", YesOrNo(Firebase_FireStoreV2.IsLoadingEnabled)));
         return facts;
     }
 
+    /// <summary>What the log doesn't note line by line: the versions that were played, what is set otherwise than usual, and what the player has agreed to.</summary>
+    public static Dictionary<string, IReadOnlyList<string>> GatherLog()
+    {
+        var log = new Dictionary<string, IReadOnlyList<string>>();
+        if (HSX.Instance is { } history)
+        {
+            foreach (var (topic, lines) in history.Log) log[topic] = [.. lines];
+            log["[Common] When last launched version"] = [.. history.Versions.Select(static version => $"{version.Key}: {version.Value}")];
+            log["[Common] When first launched"] = [history.FirstLaunched];
+        }
+        log["[Common] Firebase RemoteConfig"] = [.. Settings.All.Where(static setting => GameConfigData.Instance.IsSet(setting.Name) && !setting.IsSecret).Select(static setting => $"{setting.Name}: {GameConfigData.Instance.Tell(setting.Name)}")];
+        if (PrivacyFlow.Instance is { } privacy) log["[Common] PrivacyFlow"] = [$"Rules {privacy.Config.version}", .. Enum.GetValues<Purpose>().Select(purpose => $"{purpose}: {(privacy.HasAgreed(purpose) ? "agreed" : "not agreed")}")];
+        return log.Where(static topic => topic.Value.Any(static line => line.Length > 0)).ToDictionary();
+    }
+
     /// <summary>How much the game keeps on this computer. Counting may take a while.</summary>
-    public static (string Name, string Value) Measure(string folder)
+    public static (string Name, string Value) Measure(string name, string folder)
     {
         var (size, count) = (0L, 0);
         try
@@ -37,8 +53,10 @@ public static class LetterFacts
         {
             (size, count) = (0, 0);
         }
-        return ("Data Directory Stats", string.Create(CultureInfo.InvariantCulture, $"Size={size / Megabyte}MB, FileCount={count}"));
+        return (name, string.Create(CultureInfo.InvariantCulture, $"Size={size / Megabyte}MB, FileCount={count}"));
     }
+
+    private static string YesOrNo(bool yes) => StringTable.Get(yes ? "button_yes" : "button_no");
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -35,7 +35,7 @@ public sealed class Firebase_Analytics : Component
 
     public MeasuredFile File { get; private set; } = null!;
 
-    private static bool MayBeSent => PrivacyFlow.Instance?.IsOn(Purpose.HowYouPlay) == true && Firebase_AutoSetup.RemoteSettings.analytics && CONFIGPU.GetBool("Analytics_Firebase", true);
+    private static bool MayBeSent => PrivacyFlow.Instance?.IsOn(Purpose.HowYouPlay) == true && Firebase_AutoSetup.RemoteSettings.analytics && Settings.Analytics_Firebase.Value;
 
     /// <summary>Notes that something happened, if it may be noted.</summary>
     public static void LogEvent(string name, ReadOnlySpan<(string Name, object? Value)> parameters)
@@ -57,6 +57,7 @@ public sealed class Firebase_Analytics : Component
     protected override void OnCreated()
     {
         Live.Value = this;
+        Analytics.Writer.Value = LogEvent;
         File = new MeasuredFile(Path.Combine(World.Options.DataFolder, FileName), World.Log.WarnOnce);
         World.Developer.Add("Measuring", DrawDeveloperPage, DeveloperLayer.Services);
         var world = World;

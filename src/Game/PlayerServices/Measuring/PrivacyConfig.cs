@@ -7,9 +7,11 @@ namespace Gridwise.PlayerServices;
 /// <param name="version">Holds in place of an older one with the same first number.</param>
 /// <param name="privacyPolicyUrl">A page that takes the place of the game's own.</param>
 /// <param name="privacyPolicyAndTargetedAdsPopupConfig">The question about all purposes.</param>
-/// <param name="revokePopupConfig">The question before measuring ends.</param>
+/// <param name="revokePopupConfig">The question before adverts stop being chosen for the player.</param>
+/// <param name="privacyPolicyPopupConfig">That the policy was read.</param>
+/// <param name="viewPopupConfig">The question about adverts alone.</param>
 public sealed record PrivacyConfig(bool killSwitch, string version, string? privacyPolicyUrl = null, string? termsAndConditionsUrl = null,
-    PrivacyConfig.Popup? privacyPolicyAndTargetedAdsPopupConfig = null, PrivacyConfig.Popup? revokePopupConfig = null)
+    PrivacyConfig.Popup? privacyPolicyAndTargetedAdsPopupConfig = null, PrivacyConfig.Popup? revokePopupConfig = null, PrivacyConfig.Popup? privacyPolicyPopupConfig = null, PrivacyConfig.Popup? viewPopupConfig = null)
 {
     public static PrivacyConfig Own { get; } = new(false, "1.0");
 
@@ -31,8 +33,12 @@ public sealed record PrivacyConfig(bool killSwitch, string version, string? priv
         Version.TryParse(version, out var mine) && Version.TryParse(other.version, out var theirs) && mine.Major == theirs.Major && mine > theirs;
 
     /// <param name="localisations">The texts by language.</param>
-    public sealed record Popup(IReadOnlyDictionary<string, Texts>? localisations = null)
+    /// <param name="google">When it may show, by program; "" is for any.</param>
+    /// <param name="id">The name under which it is counted.</param>
+    public sealed record Popup(IReadOnlyDictionary<string, Texts>? localisations = null, IReadOnlyDictionary<string, Rules>? google = null, string? id = null)
     {
+        public Rules Holds => google?.GetValueOrDefault("") ?? new();
+
         /// <summary>The game's own texts, each replaced by the publisher's if there is one.</summary>
         public static IReadOnlyList<string> Words(Popup? popup, params IReadOnlyList<string> own)
         {
@@ -41,6 +47,11 @@ public sealed record PrivacyConfig(bool killSwitch, string version, string? priv
             return [.. own.Select((words, at) => theirs?.ElementAtOrDefault(at) is { Length: > 0 } given ? Text.Escape(given) : words)];
         }
     }
+
+    /// <param name="maxShowCount">0 for no limit.</param>
+    /// <param name="interSessionFrequency">It shows in every so many starts; 0 for the first alone.</param>
+    /// <param name="intraSessionFrequency">The same with the times that it is due while the game is open.</param>
+    public sealed record Rules(bool on = true, uint maxShowCount = 0, uint interSessionFrequency = 1, uint intraSessionFrequency = 1);
 
     public sealed record Texts(IReadOnlyList<string?>? strings = null);
 }

@@ -27,6 +27,7 @@ public sealed class PrivacyFlow : Component
     private static readonly LiveComponent<PrivacyFlow> Live = new();
 
     private readonly Dictionary<Purpose, SaveData> answers = [];
+    private uint timesDue;
 
     public static PrivacyFlow? Instance => Live.Value;
 
@@ -76,6 +77,20 @@ public sealed class PrivacyFlow : Component
         answer.consentState = state;
         GameSave_Cloud.Save(answer);
         if (purpose == Purpose.HowYouPlay && !on) Firebase_Analytics.Instance?.End();
+    }
+
+    /// <summary>Whether the player is asked before a purpose ends. A publisher's rules may leave out the question about adverts, and then it ends at once.</summary>
+    public bool AsksBeforeEnd(Purpose purpose)
+    {
+        if (purpose != Purpose.AdsThatSuit || Config.revokePopupConfig is not { } popup) return true;
+        var (rules, shown, id) = (popup.Holds, answers[purpose].popupShowCounts, popup.id ?? "");
+        if (!rules.on || !IsTurn((uint)Math.Max(0, AppHistory.Instance.GetLaunchCount() - 1), rules.interSessionFrequency)
+            || rules.maxShowCount > 0 && shown.GetValueOrDefault(id) >= rules.maxShowCount || !IsTurn(timesDue++, rules.intraSessionFrequency)) return false;
+        shown[id] = shown.GetValueOrDefault(id) + 1;
+        GameSave_Cloud.Save(answers[purpose]);
+        return true;
+
+        static bool IsTurn(uint before, uint frequency) => frequency == 0 ? before == 0 : before % frequency == 0;
     }
 
     public void ShowPrivacyPolicy() => ShowPage(Config.privacyPolicyUrl, Firebase_App.Available ? "privacy-server" : "privacy");
@@ -155,10 +170,16 @@ public sealed class PrivacyFlow : Component
         if (World.Developer.LeavesBy("Ask")) AskPurposes.instance?.Show([.. Offered]);
         ImGui.SameLine();
         if (World.Developer.LeavesBy("Privacy")) PrivacySheet.instance?.Show();
+        if (World.Developer.LeavesBy("Show privacy policy popup")) PolicyPopup.instance?.ShowPrivacyPolicyPopup();
+        ImGui.SameLine();
+        if (World.Developer.LeavesBy("Show view popup")) PolicyPopup.instance?.ShowViewPopup();
     }
 
     private sealed class SaveData : SharedSaveObject
     {
         public TargetedAdsConsentState consentState;
+
+        /// <summary>How often a question was shown, by its name.</summary>
+        public Dictionary<string, uint> popupShowCounts = [];
     }
 }

@@ -9,7 +9,7 @@ public sealed class PrivacySheet : NamedPopup<PrivacySheet>
     public Action<IReadOnlyList<Purpose>> Print { get; set; } = static _ => { };
     public RevokeQuestion Question { get; set; } = null!;
 
-    public void Show() => PopupController.Instance?.ShowCustomPopup(this);
+    public void Show() => PopupController.Instance?.ShowPage(this);
 
     public override void Setup(Popup popup) => Print([.. PrivacyFlow.Instance?.Offered ?? []]);
 
@@ -31,9 +31,12 @@ public sealed class PrivacySheet : NamedPopup<PrivacySheet>
 
     private IEnumerator Revoke(PrivacyFlow privacy, Purpose purpose)
     {
-        var asked = Question.Show(purpose);
-        yield return asked.NextAnswer();
-        if (asked.Answer != PopupButton.Yes) yield break;
+        if (privacy.AsksBeforeEnd(purpose))
+        {
+            var asked = Question.Show(purpose);
+            yield return asked.NextAnswer();
+            if (asked.Answer != PopupButton.Yes) yield break;
+        }
         privacy.Choose(purpose, false);
         Setup(popup);
     }

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Gridwise.Platform.Desktop;
 
 namespace Gridwise.PlayerServices;
 
@@ -6,7 +7,7 @@ namespace Gridwise.PlayerServices;
 public sealed class MoreGamesList
 {
     /// <summary>The name that this game has in the list.</summary>
-    private const string GameId = "gridwise";
+    public const string GameId = "gridwise";
 
     private const string English = "english";
 
@@ -56,7 +57,7 @@ public sealed class MoreGamesList
         var fault = words.Any(static text => text?.Length > LongestText) ? "has a text that is too long"
             : !IsPlainName(icon) ? "needs the name of a picture beside the list as its icon"
             : WebBrowser.FindPage(game.GoogleStoreUrl) is null ? "needs a web page as its googleStoreUrl" : null;
-        if (fault is null) return new OtherGame(Word(0), Word(1), Word(2), icon!, game.Google?.IconVersion ?? game.IconVersion ?? 0, WebBrowser.FindPage(game.GoogleStoreUrl)!, game.Google?.Alert ?? game.Alert ?? false);
+        if (fault is null) return new OtherGame(Word(0), Word(1), Word(2), icon!, game.Google?.IconVersion ?? game.IconVersion ?? 0, WebBrowser.FindPage(game.GoogleStoreUrl)!, game.Google?.Alert ?? game.Alert ?? false) { Id = game.GameId!, Program = InstalledPrograms.Find(game.GoogleBundleId) };
         faults.Add($"{game.GameId} {fault}.");
         return null;
 
@@ -91,6 +92,7 @@ public sealed class MoreGamesList
     {
         public string? GameId { get; init; }
         public string? GoogleStoreUrl { get; init; }
+        public string? GoogleBundleId { get; init; }
         public Facts? Google { get; init; }
     }
 }

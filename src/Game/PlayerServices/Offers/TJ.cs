@@ -6,7 +6,7 @@ namespace Gridwise.PlayerServices;
 public static class TJ
 {
     /// <summary>A page has to know whom it is to pay.</summary>
-    public static bool IsPlacementAvailable => CONFIGPU.GetBool("Ads_Tapjoy", true) && Firebase_Auth.Instance?.User is not null;
+    public static bool IsPlacementAvailable => Settings.Ads_Tapjoy.Value && Firebase_Auth.Instance?.User is not null;
 
     public static void ShowPlacement(PublishedOffer offer)
     {

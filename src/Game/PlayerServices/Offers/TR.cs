@@ -6,7 +6,7 @@ namespace Gridwise.PlayerServices;
 /// <summary>The publisher's surveys. Each pays in the moment in which it is done, once on all of the player's computers.</summary>
 public static class TR
 {
-    public static bool IsSurveyWallAvailable(PublishedOffer survey) => CONFIGPU.GetBool("Ads_TapResearch", true) && GameConfigData.Instance.Get("tapresearch_available", true) && !Gifts.IsPaid(OccasionOf(survey.Name));
+    public static bool IsSurveyWallAvailable(PublishedOffer survey) => Settings.Ads_TapResearch.Value && Settings.HasSurveys.Value && !Gifts.IsPaid(OccasionOf(survey.Name));
 
     public static void ShowSurveyWall(PublishedOffer survey) => SurveySheet.instance?.Show(survey);
 

@@ -3,9 +3,6 @@ namespace Gridwise.PlayerServices;
 /// <summary>Chooses what is offered to the player: in the purse, and once a day by itself.</summary>
 public sealed class TapjoyController : Component
 {
-    /// <summary>A hosted value that keeps all of them from coming by themselves.</summary>
-    public const string DisableDailyName = "disable_tapjoy_firsttimeondailypage";
-
     private static readonly LiveComponent<TapjoyController> Live = new();
 
     /// <summary>The names of those that the player has looked at, the latest last.</summary>
@@ -46,7 +43,7 @@ public sealed class TapjoyController : Component
     {
         if (GameSaveManager.HasShownTajoy() || InTurn.FirstOrDefault(static offer => offer.Daily) is not { } offer || SurveySheet.instance is not { } sheet) return null;
         GameSaveManager.ShownTapjoy();
-        if (AWSConfig.Find<bool>(DisableDailyName)) return null;
+        if (Settings.NoOffersByThemselves.Value) return null;
         NoteSeen(offer);
         return sheet.Invite(offer).Closed;
     }

@@ -5,8 +5,8 @@ public static class AppUpdates
 {
     /// <summary>The newer one, or null.</summary>
     public static string? Latest =>
-        AWSConfig.Find<string>("latest_version") is { } latest && Version.TryParse(latest, out var version) && version > Version.Parse(App.version) ? latest : null;
+        Settings.LatestVersion.Value is var latest && Version.TryParse(latest, out var version) && version > Version.Parse(App.version) ? latest : null;
 
     /// <summary>Where it can be had, or null.</summary>
-    public static string? Page => AWSConfig.Find<string>("update_address") ?? AWSConfig.Find<string>("latest_version_page");
+    public static string? Page => new[] { Settings.UpdateAddress.Value, Settings.LatestVersionPage.Value }.FirstOrDefault(static page => page.Length > 0);
 }

@@ -14,9 +14,9 @@ public sealed class AskForReview : Singleton<AskForReview>
     private AskRecord record = new();
 
     /// <summary>The page for reviews; null without one, and then nobody is asked.</summary>
-    private static Uri? Page => Uri.TryCreate(AWSConfig.Find<string>("review_address"), UriKind.Absolute, out var page) ? page : null;
+    private static Uri? Page => Uri.TryCreate(Settings.ReviewAddress.Value, UriKind.Absolute, out var page) ? page : null;
 
-    public bool CanShow() => Page is { } page && Downloader.IsReachable(page) && CONFIGPU.GetBool("Game_AskForReview", true)
+    public bool CanShow() => Page is { } page && Downloader.IsReachable(page) && Settings.Game_AskForReview.Value
         && !record.neverShow && TimesAsked < MostTimes && record.appVersion != App.version && !record.Waits(GameSaveManager.TimeNow(), Pause);
 
     /// <summary>A part of the developer panel's page.</summary>
@@ -40,7 +40,7 @@ public sealed class AskForReview : Singleton<AskForReview>
     /// <summary>Who has written a review may be asked as often again in a later version.</summary>
     private int TimesAsked => record.appVersion is { } reviewed && reviewed != App.version ? 0 : record.askCount;
 
-    private Wait? Ask() => GameSaveManager.Stats.PuzzlesCompleted >= GameConfigData.GetInt("review_firstavailable_puzzles", 10) && !ComesFromSpecialPage && CanShow() ? Show() : null;
+    private Wait? Ask() => GameSaveManager.Stats.PuzzlesCompleted >= Settings.ReviewFromPuzzle.Value && !ComesFromSpecialPage && CanShow() ? Show() : null;
 
     /// <summary>At home there is the next page to be seen.</summary>
     private static bool ComesFromSpecialPage => GameState.currentState == GameState.STATE.ShowingHUB

@@ -35,7 +35,7 @@ public sealed class MobileNotifications : Component
         if (away is not null || Desktop is not { } desktop) return;
         away = CancellationTokenSource.CreateLinkedTokenSource(World.Outside);
         var (world, end) = (World, away.Token);
-        _ = Task.Run(() => ShowDue(desktop, world, end), CancellationToken.None);
+        Task.Run(() => ShowDue(desktop, world, end), CancellationToken.None).Unattended();
     }
 
     /// <summary>Nothing more comes, and what shows goes.</summary>
@@ -61,7 +61,7 @@ public sealed class MobileNotifications : Component
     public void TakeOver()
     {
         new ReminderPlan().Save(World.Options.DataFolder);
-        if (Desktop is { } desktop) _ = Task.Run(() => desktop.Schedule([]));
+        if (Desktop is { } desktop) Task.Run(() => desktop.Schedule([])).Unattended();
     }
 
     /// <summary>From now on the desktop has to wake the game.</summary>
@@ -80,7 +80,7 @@ public sealed class MobileNotifications : Component
         try
         {
             while (await beat.WaitForNextTickAsync(end))
-                if (plan.TakeDue(world.Clock.Date) is { } due) _ = Show(due);
+                if (plan.TakeDue(world.Clock.Date) is { } due) Show(due).Unattended(world.Log);
         }
         catch (OperationCanceledException)
         {

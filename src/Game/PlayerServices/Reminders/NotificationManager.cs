@@ -15,7 +15,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     public bool Initialized { get; private set; }
 
     /// <summary>The player wants reminders, and this desktop shows them.</summary>
-    public bool Authorised => Initialized && HasAgreed && CONFIGPU.GetBool("Messaging_Local", true) && MobileNotifications.Instance?.IsAuthorized() == true;
+    public bool Authorised => Initialized && HasAgreed && Settings.Messaging_Local.Value && MobileNotifications.Instance?.IsAuthorized() == true;
 
     private static bool HasAgreed => GameSaveManager.HasShownMessage(Agreed);
 
@@ -28,7 +28,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         if (Initialized || MobileNotifications.Instance is not { } notes) return;
         Initialized = true;
         notes.TakeOver();
-        _ = notes.Authorize();
+        notes.Authorize().Unattended();
     }
 
     /// <summary>Asks the player, if it is time to; null when it isn't.</summary>
@@ -76,7 +76,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     /// <summary>In each version he is asked anew.</summary>
     private int TimesAsked => gameSaveData.appVersion == App.version ? gameSaveData.askCount : 0;
 
-    private bool MayAsk() => CONFIGPU.GetBool("Messaging_Local", true) && MobileNotifications.Instance?.IsAuthorized() == true
+    private bool MayAsk() => Settings.Messaging_Local.Value && MobileNotifications.Instance?.IsAuthorized() == true
         && !HasAgreed && !gameSaveData.neverShow && GameSaveManager.Stats.PuzzlesCompleted >= minPuzzles
         && TimesAsked < maxTimesPerVersion && !gameSaveData.Waits(GameSaveManager.TimeNow(), TimeSpan.FromHours(minHours));
 

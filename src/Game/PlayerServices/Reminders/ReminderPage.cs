@@ -16,7 +16,7 @@ internal sealed class ReminderPage(NotificationManager manager, AskRecord asked)
     {
         if (MobileNotifications.Instance is not { } notes) return;
         CP.Text($"The desktop shows notes: {notes.IsAuthorized()?.ToString() ?? "not known yet"}; the player is reminded: {manager.Authorised}");
-        if (ImGui.Button("Ask the desktop")) _ = notes.Authorize();
+        if (ImGui.Button("Ask the desktop")) notes.Authorize().Unattended();
         CP.Text(string.Create(CultureInfo.InvariantCulture, $"Asked {asked.askCount} times in {asked.appVersion ?? "no version"}, not again before {asked.when:g}"));
         ImGui.Checkbox("Never ask", ref asked.neverShow);
         if (ImGui.Button("Ask the player"))

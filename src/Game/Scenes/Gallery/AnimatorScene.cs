@@ -20,6 +20,12 @@ public static class AnimatorScene
         ("FadeCanvasGroup", cell => Add<cwAnimateFadeCanvasGroup>(Tile(cell))),
         ("AdjustCanvasGroup", cell => Add<cwAnimateAdjustCanvasGroup>(Tile(cell), part => part.startAlpha = 0.3f)),
         ("Visible", cell => Add<cwAnimateVisible>(Tile(cell), part => part.endVisibility = true)),
+        ("Selectable", cell =>
+        {
+            var tile = Tile(cell);
+            tile.Node.Add<Button>(button => button.Target = tile);
+            Add<cwAnimateSelectable>(tile, part => part.endSelectable = true);
+        }),
         ("FillAmount", cell =>
         {
             var image = Sample(cell, SampleSide).Add<Image>(image => (image.Color, image.Fill) = (Theme.Collect, ImageFill.Round));

@@ -1,4 +1,5 @@
 using System.Collections;
+using Gridwise.Events.PhotoAlbum;
 using Gridwise.Events.Scenes;
 using Gridwise.Press.Database;
 using Gridwise.Press.Events;
@@ -33,6 +34,8 @@ public static class HomeGallery
         Add("Home.Events.Find", HUBMode.Summary, static _ => ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).FindPieces(), events: true);
         Add("Home.Events.Pages", HUBMode.Specials, static home => home.specialIssues.Clicked_Issue(PuzzleEvents.OpenPieces.First().Piece.PuzzleLocation!.issue!), events: true);
         Add("Home.Events.Tiles", HUBMode.Summary, static _ => WinAll(PuzzleEventType.PHRASE_WORDS_PLAYABLE).Play(), events: true);
+        Add("Home.Events.Album", HUBMode.Summary, static _ => WinAll(PuzzleEventType.PHOTOALBUM, but: 9).Play(), events: true);
+        Add("Home.Events.Camera", HUBMode.Summary, static _ => PuzzleEvents.Instance!.Camera.Show((Photo)WinAll(PuzzleEventType.PHOTOALBUM).Pieces[0], static () => { }), events: true);
         foreach (var type in new[] { PuzzleEventType.JIGSAW, PuzzleEventType.PHOTOALBUM }) Add($"Home.Events.Medal.{type}", HUBMode.Summary, _ => ShowMedal(type), events: true);
         foreach (var type in new[] { PuzzleEventType.PHRASE, PuzzleEventType.PHRASE_WORDS, PuzzleEventType.PHOTOALBUM, PuzzleEventType.JIGSAW, PuzzleEventType.PHRASE_WORDS_PLAYABLE, PuzzleEventType.WORDSTACK })
             Add($"Home.Events.Reward.{type}", HUBMode.Summary, _ => ShowReward(type), events: true);
@@ -65,6 +68,7 @@ public static class HomeGallery
             if (events) yield return home.Run(HoldEvents());
             GameSaveManager.tasks.BuildTasks();
             home.LinkSuggestionsToTasks(false);
+            GameState.instance!.SwitchingToHUB();
             home.SetDefaultMode(mode, null, null);
             home.OnEntering(false);
             home.OnEntered();
@@ -73,10 +77,10 @@ public static class HomeGallery
         }
     });
 
-    private static PieceEvent WinAll(PuzzleEventType type)
+    private static PieceEvent WinAll(PuzzleEventType type, int but = 0)
     {
         var held = (PieceEvent)PuzzleEvents.Instance!.ActiveEvents.First(held => held.Type == type);
-        while (held.Pieces.Find(static piece => !piece.Collected)?.PuzzleLocation is { } place) PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
+        while (held.Pieces.Count - held.PiecesCollected > but && held.Pieces.Find(static piece => !piece.Collected)?.PuzzleLocation is { } place) PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
         return held;
     }
 

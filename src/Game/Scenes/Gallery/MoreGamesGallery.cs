@@ -22,7 +22,7 @@ public static class MoreGamesGallery
         var drawings = Node.Filling("Drawings", scene);
         var page = MoreGamesScene.Build(Node.Filling("Page", scene));
         scene.Add<ShowAtStart>(start => start.Show = () => page.Show(StringTable.Get("games_title"), [.. Examples.Take(count).Select((game, place) =>
-            new OtherGame(game.Title, "Lead the fox home, word by word.", "A new path every day", "", 0, new Uri("https://example.org"), place == 1) { Picture = Draw(drawings, game.Icon, game.Ground) })]));
+            new OtherGame(game.Title, "Lead the fox home, word by word.", "A new path every day", "", 0, new Uri("https://example.org"), place == 1) { Id = game.Icon, Program = place == 2 ? game.Icon : null, Picture = Draw(drawings, game.Icon, game.Ground) })]));
         return scene;
     });
 

@@ -29,6 +29,8 @@ public static class PopupGallery
             var settings = SettingsScene.Build(popups.Node);
             popups.ShowCustomPopup(settings);
         });
+        AddPrivacy("Privacy.Policy", static () => PolicyPopup.instance!.ShowPrivacyPolicyPopup(), true);
+        AddPrivacy("Privacy.View", static () => PolicyPopup.instance!.ShowViewPopup(), true);
         AddPrivacy("Privacy", static () => PrivacySheet.instance!.Show());
         AddPrivacy("Privacy.Choices", static () =>
         {

@@ -38,6 +38,18 @@ public static class AchievementCard
         return row;
     }
 
+    /// <summary>Gives a card another width.</summary>
+    public static void Stretch(Achievement row, float width)
+    {
+        var text = width - TextLeft - 32;
+        row.Title.Rect.Width = row.LevelDescription.Rect.Width = row.ProgressBar.Rect.Width = row.Description.Rect.Width = text;
+        foreach (var (part, top, height) in new[] { (row.Title.Rect, 18f, 34f), (row.LevelDescription.Rect, 56, 62), (row.ProgressBar.Rect, 132, 28), (row.Description.Rect, 208, 36) }) part.Place(TextLeft, top, text, height);
+        row.MaxText.Rect.Place(TextLeft + text - 200, 166, 200, 36);
+        var box = row.nextLevel.Rect;
+        box.Place(0, 0, width, Height);
+        foreach (var words in box.Node.Children) words.Rect.Place(0, -words.Rect.OffsetMax.Y, width, words.Rect.Height);
+    }
+
     /// <summary>What the next level is called and brings, over the whole card for a moment.</summary>
     private static Tween Details(Node card, out Text next, out Text amount)
     {

@@ -7,7 +7,11 @@ public static class PurseRow
 {
     public const float Height = 76;
 
-    private const float Width = 420, SignSide = 56, NarrowestPill = 150;
+    public const float Width = 420;
+
+    private const float SignSide = 56, NarrowestPill = 150, Gap = 12;
+
+    private static readonly Padding Inset = new(10, 0, 26, 0);
 
     /// <param name="right">Where the row ends, measured from the parent's right edge.</param>
     /// <param name="inGame">A game shows coins alone, in ink on its grey header.</param>
@@ -18,7 +22,7 @@ public static class PurseRow
         row.Rect.Hang(new Vector2(1, 1), new Vector2(1, 1), new Vector2(-right, -top), new Vector2(Width, Height));
         row.Add<HorizontalGroup>(group =>
         {
-            group.Spacing = 12;
+            group.Spacing = Gap;
             group.Align = Align.MiddleRight;
             group.GivesWidth = true;
         });
@@ -33,13 +37,29 @@ public static class PurseRow
         });
     }
 
+    /// <summary>Brings the row of a page onto the page's own ground, or back into its bar.</summary>
+    public static void Print(Purse purse, bool onPaper)
+    {
+        var row = purse.Get<HorizontalGroup>()!;
+        (row.Align, row.Spacing) = onPaper ? (Align.MiddleCentre, 24) : (Align.MiddleRight, Gap);
+        foreach (var amount in new[] { purse.Coins, purse.Tokens! })
+        {
+            var pill = amount.Node.Parent!;
+            pill.Get<Panel>()!.Color = onPaper ? Color.Clear : Theme.Purse;
+            pill.Get<HorizontalGroup>()!.Padding = onPaper ? new Padding(0, 0, 0, 0) : Inset;
+            pill.Get<LayoutItem>()!.MinimumWidth = onPaper ? 0 : NarrowestPill;
+            (amount.Label.Color, amount.Label.ShrinkTo) = (onPaper ? Theme.Ink : Theme.OnColour, onPaper ? 26 : 0);
+        }
+        foreach (var graphic in purse.Countdown!.Node.GetAllBelow<Graphic>()) graphic.Color = onPaper ? Theme.InkSoft : graphic is Text ? Theme.OnColour : Theme.OnColourSoft;
+    }
+
     private static (MonetaryValue Amount, Node Sign) Pill(Node row, string sign, bool inGame, Action? pressed)
     {
         var pill = Lay.Area(row, sign, 0, 0, NarrowestPill, Height, inGame ? Color.Clear : Theme.Purse, Height / 2);
         pill.TakesHits = pressed is not null;
         pill.Node.Add<HorizontalGroup>(group =>
         {
-            group.Padding = new Padding(10, 0, 26, 0);
+            group.Padding = Inset;
             group.Spacing = 12;
             group.Align = Align.MiddleLeft;
             group.GivesWidth = true;

@@ -5,6 +5,29 @@ public static class WritingPaper
 {
     private const float Edge = 5, Side = 32, Above = 20, Size = 52, LineHeight = 64;
 
+    /// <summary>Gives the sheet a place on the wide one, where it is ruled and the hand is larger. The result is to be called whenever the window turns.</summary>
+    public static Action PlaceOnWide(LaidOnBoth sheet, InputField field, float left, float top, float width, float height)
+    {
+        const float size = 64, line = 88;
+        var paper = field.Node.Parent!;
+        var rules = Node.Filling("Rules", paper);
+        rules.ToBack();
+        rules.Add<Shape>(rules => (rules.TakesHits, rules.Paint) = (false, static (painter, size) =>
+        {
+            for (var y = Above + line; y < size.Height - Above; y += line) painter.Canvas.DrawLine(Edge, y, size.Width - Edge, y, painter.Stroke(Theme.Track, 3));
+        }
+        ));
+        sheet.Place(paper.Get<Panel>()!, left, top, width, height);
+        sheet.Place(field, 0, Above, width, height - 2 * Above);
+        sheet.Place(field.Node.Find("Touch")!.Get<HitArea>()!, 0, -Above, width, height);
+        return () =>
+        {
+            rules.Active = WideSheet.IsShown;
+            var (hand, step) = WideSheet.IsShown ? (size, line) : (Size, LineHeight);
+            foreach (var text in new[] { field.Words, field.Prompt }) (text.Size, text.LineHeight) = (hand, step / hand);
+        };
+    }
+
     public static InputField Build(Node parent, string name, float left, float top, float width, float height, int longest)
     {
         var paper = Lay.Area(parent, name, left, top, width, height, Theme.Paper, Theme.RadiusMedium);

@@ -1,26 +1,14 @@
 using System.Collections;
-using System.Globalization;
 
 namespace Gridwise.Wallet;
 
 /// <summary>A row that shows how far the player is on one ladder of achievements.</summary>
-public sealed class Achievement : Component
+public sealed class Achievement : AchievementRecord
 {
     private const float DetailsTime = 1.4f;
 
     private int lowest, highest;
     private string reward = "";
-
-    /// <summary>The ladders that count no kind of puzzle. The numbers stand in saves.</summary>
-    public enum CustomTypes
-    {
-        Undefined = 0,
-        DailyPages = 1,
-        Issues = 2,
-        SpecialIssues = 3,
-        SpecialPage = 4,
-        Total = 14,
-    }
 
     // Set by the scene.
     public Text Title { get; set; } = null!;
@@ -102,15 +90,6 @@ public sealed class Achievement : Component
         nextLevel.Node.Active = true;
         nextLevel.Open();
         CallLater(nextLevel.Close, DetailsTime);
-    }
-
-    /// <summary>Reads an award of coins and tokens, as "50.5".</summary>
-    public static (int Coins, int Tokens) ReadReward(string text)
-    {
-        var parts = text.Split('.');
-        return (Amount(0), Amount(1));
-
-        int Amount(int part) => part < parts.Length && int.TryParse(parts[part], NumberStyles.None, CultureInfo.InvariantCulture, out var amount) ? amount : 0;
     }
 
     protected override void OnCreated()

@@ -22,6 +22,7 @@ public sealed class PlayerProgress : Component
 
     /// <summary>The whole page.</summary>
     public Node Sheet { get; set; } = null!;
+    public PanelLayer Place { get; set; } = null!;
     public LevelHead Head { get; set; } = null!;
     public Tween openClosePanel { get; set; } = null!;
     public CanvasGroup Backdrop { get; set; } = null!;
@@ -123,7 +124,12 @@ public sealed class PlayerProgress : Component
 
     public void ClickedStrip() => ClickedOpen(Strip.Rect);
 
-    public void ClickedBar() => ClickedOpen(ClosedBar.Rect);
+    /// <summary>Beside the wide sheet's tiles the bar stays in sight, and closes the page as well.</summary>
+    public void ClickedBar()
+    {
+        if (IsOpen) ClickedClose();
+        else ClickedOpen(ClosedBar.Rect);
+    }
 
     public void ClickedClose()
     {
@@ -145,11 +151,11 @@ public sealed class PlayerProgress : Component
         if (!Sheet.Active || openClosePanel.Progress == shown) return;
         shown = openClosePanel.Progress;
         var share = Curve.Ease(shown);
-        var (left, top, size) = (SideMargin, OpenTop, new Vector2(World.Width - 2 * SideMargin, OpenHeight));
+        var (left, top, size) = Place.Left is { } beside ? (beside, PanelLayer.Top, new(PanelLayer.Side)) : (SideMargin, OpenTop, new Vector2(World.Width - 2 * SideMargin, OpenHeight));
         if (origin is not null)
         {
-            var corner = origin.FromDrawing(default);
-            (left, top, size) = (float.Lerp(corner.X, left, share), float.Lerp(World.Height - corner.Y, top, share), Vector2.Lerp(origin.Size, size, share));
+            var corner = Place.Rect.ToDrawing(origin.FromDrawing(default));
+            (left, top, size) = (float.Lerp(corner.X, left, share), float.Lerp(corner.Y, top, share), Vector2.Lerp(origin.Size, size, share));
         }
         Sheet.Rect.Place(left, top, size.X, size.Y);
         Backdrop.Alpha = share;
@@ -161,12 +167,16 @@ public sealed class PlayerProgress : Component
         if (Tutorial.IsActive || openClosePanel.IsPlaying || IsOpen) return;
         Sfx.Play("PopupOn");
         origin = from;
+        Place.Arrange();
         Sheet.Active = Backdrop.Node.Active = true;
         openClosePanel.Open();
         Layers.Show(LayerKind.Panel, this, () => IsOpen, ClickedClose);
         verticalScroller.NormalisedY = 1;
         UpdateStats();
     }
+
+    /// <summary>Its place has changed.</summary>
+    public void Redraw() => shown = -1;
 
     private void Rest()
     {

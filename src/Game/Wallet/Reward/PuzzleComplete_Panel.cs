@@ -28,6 +28,9 @@ public sealed class PuzzleComplete_Panel : Component
 
     public bool IsOpen => openClosedAnimator.IsOpen;
 
+    /// <summary>It shares its room with others, and scrolls with them.</summary>
+    public bool IsStacked => Node.Parent == Tracker.View.Content;
+
     public void SetHeights(float closed, float opened)
     {
         (ClosedHeight, OpenedHeight) = (closed, opened);
@@ -41,7 +44,7 @@ public sealed class PuzzleComplete_Panel : Component
         Sfx.Play("LittleScroll");
         Inside.Node.Active = true;
         openClosedAnimator.Open();
-        Tracker.TrackObject(Node);
+        if (IsStacked) Tracker.TrackObject(Node);
     }
 
     public void Close()

@@ -3,26 +3,28 @@ namespace Gridwise.Wallet;
 /// <summary>The same reward again, for a short show.</summary>
 public sealed partial class PuzzleCompleted
 {
-    private const float CollectAlone = 308, CollectBeside = 568, CountTime = 0.6f;
+    private const float CountTime = 0.6f;
 
     private bool repeated;
+    private float aside;
 
     // Set by the scene.
     public Button againButton { get; set; } = null!;
     public Tween againFade { get; set; } = null!;
+    public Text AgainWords { get; set; } = null!;
+    public Text AgainHow { get; set; } = null!;
 
     /// <summary>What is booked in the moment of the show's end can be collected with the rest.</summary>
     public void Clicked_WatchVideoToDouble()
     {
         if (collected || repeated || VideoAds.Instance is not { } shows) return;
         GameSaveManager.Stats.ShownWatchVideoForDoubleReward();
-        var (coins, tokens, scale) = (reward!.TotalCoins, reward.TotalTokens, ShowLimits.Now.scale);
+        var (coins, tokens, scale) = (reward!.TotalCoins, reward.TotalTokens, Settings.ShowLimits.Value.scale);
         shows.ShowVideo(Prize.Again(), end =>
         {
             if (end == ShowEnd.Left) return;
             repeated = true;
-            Transactions.Awarded_PuzzleCompleted_Extra(coins * (scale - 1), tokens * (scale - 1), reward.Type, reward.ID);
-            GameSaveManager.SetPendingReward(tokens * scale, coins * scale);
+            Transactions.Awarded_PuzzleCompleted_Extra(coins * (scale - 1), tokens * (scale - 1), reward.Type, reward.ID, Won.WithPuzzle);
             DoubleRewards.Active = true;
             againFade.Close();
             Run(Animations.Steps(CountTime, share =>
@@ -38,11 +40,27 @@ public sealed partial class PuzzleCompleted
     /// <summary>Offers it together with Collect, if there is a show for it.</summary>
     private void OfferAgain()
     {
-        var offered = !repeated && !reward!.Doubled && VideoAds.CanShowVideo && ShowLimits.Now.Allows(reward.TotalCoins, reward.TotalTokens);
+        var offered = !repeated && !reward!.Doubled && VideoAds.CanShowVideo && Settings.ShowLimits.Value.Allows(reward.TotalCoins, reward.TotalTokens);
+        if (offered) SayAgain(Settings.ShowLimits.Value.scale);
         againFade.Set(offered);
         againButton.Node.Active = offered;
         PlaceCollect(offered ? 1 : 0);
     }
 
-    private void PlaceCollect(float aside) => continueButton.Rect.Place(float.Lerp(CollectAlone, CollectBeside, aside), RewardScene.FootTop, RewardScene.CollectWidth, RewardScene.FootHeight);
+    /// <summary>Twice is the same again; of more, the player sees what it comes to.</summary>
+    private void SayAgain(int scale)
+    {
+        var more = scale > 2;
+        AgainWords.Value = more ? StringTable.Get("reward_again.times", scale) : StringTable.Get("reward_again");
+        AgainHow.Value = more ? string.Join(", ", Total("count_coins", reward!.TotalCoins), Total("count_tokens", reward.TotalTokens)).Trim(',', ' ') : StringTable.Get("reward_again.how");
+
+        string Total(string counted, int amount) => amount > 0 ? StringTable.Count(counted, amount * scale) : "";
+    }
+
+    /// <param name="share">How far it makes way for the offer beside it.</param>
+    private void PlaceCollect(float share)
+    {
+        aside = share;
+        RewardScene.PlaceCollect(this, share);
+    }
 }

@@ -43,6 +43,8 @@ public sealed partial class PuzzleCompleted
         Suggestion.Chosen += GoTo;
     }
 
+    private IEnumerable<PuzzleComplete_Panel> Stacked => Panels.Where(static panel => panel.Node.Active && panel.IsStacked);
+
     private IEnumerable<PuzzleComplete_Panel> Panels => [panel_Rewards, panel_Progress, panel_Achievements];
 
     private void PrepareReveal(bool picturePresent)
@@ -64,7 +66,7 @@ public sealed partial class PuzzleCompleted
         {
             yield return Wait.Seconds(Looking);
             // The picture stays as long as the others find room below it.
-            if (Panels.Where(static panel => panel.Node.Active).Sum(static panel => panel.OpenedHeight + Spacing) - Spacing > Scroll.Rect.Height) panel_Rewards.Close();
+            if (panel_Rewards.IsStacked && Stacked.Sum(static panel => panel.OpenedHeight + Spacing) - Spacing > Scroll.Rect.Height) panel_Rewards.Close();
         }
         if (panel_Progress.Node.Active)
         {
@@ -82,14 +84,14 @@ public sealed partial class PuzzleCompleted
             yield return Open(panel_Achievements);
             foreach (var row in Rows)
             {
-                if (row.Node.Active && row.StartAnimation(0)) yield return Wait.While(() => row.IsAnimating);
+                if (row.Node.ActiveInTree && row.StartAnimation(0)) yield return Wait.While(() => row.IsAnimating);
             }
         }
         animatingPanels = null;
         OpenWhereRoomIs();
         // Steps within a level hold nobody up.
         foreach (var row in Rows)
-            if (row.Node.Active) row.StartAnimation(Theme.PanelTime);
+            if (row.Node.ActiveInTree) row.StartAnimation(Theme.PanelTime);
         EnableEverything();
 
         static Wait Open(PuzzleComplete_Panel panel)
@@ -152,11 +154,11 @@ public sealed partial class PuzzleCompleted
     /// <summary>Opens the panels that are still closed, as long as all can be seen without scrolling.</summary>
     private void OpenWhereRoomIs()
     {
-        var used = Panels.Where(static panel => panel.Node.Active).Sum(static panel => (panel.IsOpen ? panel.OpenedHeight : panel.ClosedHeight) + Spacing) - Spacing;
+        var used = Stacked.Sum(static panel => (panel.IsOpen ? panel.OpenedHeight : panel.ClosedHeight) + Spacing) - Spacing;
         foreach (var panel in new[] { panel_Rewards, panel_Achievements })
         {
-            if (!panel.Node.Active || panel.IsOpen || used + panel.OpenedHeightDifference > Scroll.Rect.Height) continue;
-            used += panel.OpenedHeightDifference;
+            if (!panel.Node.Active || panel.IsOpen || panel.IsStacked && used + panel.OpenedHeightDifference > Scroll.Rect.Height) continue;
+            if (panel.IsStacked) used += panel.OpenedHeightDifference;
             panel.OpenIfClosed();
         }
     }

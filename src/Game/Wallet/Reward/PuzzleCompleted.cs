@@ -6,17 +6,21 @@ namespace Gridwise.Wallet;
 public sealed partial class PuzzleCompleted : Component
 {
     private const float PaperHeight = 616, WidestPicture = 860, PaperMargin = 20, CaptionHeight = 74;
-    private const float RewardsClosed = 225, RewardsOpened = 840;
+    private const float WidePaperHeight = 920, WidestOnWide = 1120;
+    private const float RewardsClosed = 225, RewardsOpened = 840, RewardsOnWide = 1440;
     private const float ProgressClosed = 210, ProgressOpened = 378, GainsLine = 156;
     private const float AchievementsClosed = 193, AchievementsOpened = 394, AchievementsLine = 278;
 
     private PuzzleReward? reward;
     private PuzzleType measuredAs;
-    private int earnedPoints;
+    private int earnedPoints, gainsShown, awardsShown;
     private bool collected, left;
 
     // Set by the scene.
     public Text Praise { get; set; } = null!;
+
+    /// <summary>Leads a newcomer on.</summary>
+    public Text Guide { get; set; } = null!;
     public ScrollView Scroll { get; set; } = null!;
     public PuzzleComplete_Panel panel_Rewards { get; set; } = null!;
     public PuzzleComplete_Panel panel_Progress { get; set; } = null!;
@@ -70,6 +74,7 @@ public sealed partial class PuzzleCompleted : Component
         World.Guard("Reward: points", ShowGains);
         World.Guard("Reward: achievements", ShowAchievements);
         World.Guard("Reward: total", ShowTotal);
+        Measure();
         panel_Rewards.Set(startShowingPuzzle, startShowingPuzzle ? 1 : 0.25f);
         panel_Progress.Set(false, 0.65f);
         panel_Achievements.Set(false, 0.25f);
@@ -83,10 +88,9 @@ public sealed partial class PuzzleCompleted : Component
         if (collected) return;
         collected = true;
         EndReveal();
-        var (coins, tokens) = GameSaveManager.CollectPendingReward();
+        var (coins, tokens) = Money.Collect(Won.WithPuzzle);
         RewardController.AddCoinReward(CoinsTotalSign, coins);
         RewardController.AddTokenReward(TokensTotalSign, tokens);
-        if (coins + tokens > 0) Analytics.Record_EarnedCurrency(coins, tokens);
         Analytics.Record_PuzzleRewardCollected(measuredAs, reward!.ID, tokens, coins, [.. reward.Achievements.Where(static award => award.IsNew).Select(static award => award.ForMeasuring)]);
         continueButton.Interactable = againButton.Interactable = false;
         againFade.Close();
@@ -134,9 +138,10 @@ public sealed partial class PuzzleCompleted : Component
         Title.Color = special ? Theme.OnGreen : Theme.OnColour;
         RewardsGround.Color = special ? Theme.Green : Theme.RewardBlue;
         DoubleRewards.Active = reward.Doubled;
+        Guide.Value = Tutorial.PuzzleCompleted();
+        RewardScene.PlaceGuide(this);
         ShowGain(PuzzleCoinsSign, PuzzleCoinsAmount, reward.Coins);
         ShowGain(PuzzleTokensSign, PuzzleTokensAmount, reward.Tokens);
-        panel_Rewards.SetHeights(RewardsClosed, RewardsOpened);
         var name = reward.Issue is { HasDate: false } issue ? StringTable.Get("reward_page", issue.GetDisplayTitle(), page?.PageNumber ?? 0)
             : page is { Date: > 0 } ? Statistics.ConvertCompressedDate(page.Date).ToString("dddd, MMMM d", StringTable.Dates) : "";
         Praise.Value = Text.Escape(reward.CompletesPage ? StringTable.Get("reward_page.complete", name) : name);
@@ -160,17 +165,35 @@ public sealed partial class PuzzleCompleted : Component
             _ => "",
         };
         if (texture is null) return;
-        var size = new Vector2(texture.Width, texture.Height);
-        var below = title.Length > 0 ? CaptionHeight : PaperMargin;
-        size *= Math.Min((PaperHeight - PaperMargin - below) / size.Y, WidestPicture / size.X);
-        Paper.Rect.Size = size + new Vector2(2 * PaperMargin, PaperMargin + below);
-        Picture.Rect.Fill(PaperMargin, PaperMargin, PaperMargin, below);
         Caption.Value = Text.Escape(title);
+        LayPicture(texture);
         if (EventTile is not { } tile) return;
         tile.Node.SetParent(Paper);
         tile.Node.Active = true;
         tile.Rect.Hang(Vector2.One, new Vector2(0.5f), new Vector2(-10), tile.Rect.Size);
         (tile.Rect.Scale, tile.Rect.Rotation) = (new Vector2(1.2f), -6);
+    }
+
+    private void LayPicture(Texture texture)
+    {
+        var (height, widest) = WideSheet.IsShown ? (WidePaperHeight, WidestOnWide) : (PaperHeight, WidestPicture);
+        var size = new Vector2(texture.Width, texture.Height);
+        var below = Caption.Value.Length > 0 ? CaptionHeight : PaperMargin;
+        size *= Math.Min((height - PaperMargin - below) / size.Y, widest / size.X);
+        Paper.Rect.Size = size + new Vector2(2 * PaperMargin, PaperMargin + below);
+        Picture.Rect.Fill(PaperMargin, PaperMargin, PaperMargin, below);
+    }
+
+    /// <summary>How high the panels are folded and open, on the sheet that shows.</summary>
+    public void Measure()
+    {
+        if (reward is null) return;
+        if (Picture.Texture is { } texture) LayPicture(texture);
+        panel_Rewards.SetHeights(RewardsClosed, WideSheet.IsShown ? RewardsOnWide : RewardsOpened);
+        panel_Progress.SetHeights(ProgressClosed, ProgressOpened + Math.Max(0, gainsShown - 1) / 3 * GainsLine);
+        var lines = WideSheet.IsShown ? awardsShown - 1 : (awardsShown - 1) / 2;
+        panel_Achievements.SetHeights(AchievementsClosed, AchievementsOpened + Math.Max(0, lines) * AchievementsLine);
+        PlaceCollect(aside);
     }
 
     /// <summary>One entry for each thing that is complete now, with the points it brings.</summary>
@@ -204,7 +227,7 @@ public sealed partial class PuzzleCompleted : Component
             }
         }
         PointsTitle.Value = StringTable.Get("reward_points", BrightnessBar.Named(earnedPoints));
-        panel_Progress.SetHeights(ProgressClosed, ProgressOpened + (shown - 1) / 3 * GainsLine);
+        gainsShown = shown;
         LevelBar.ShowPreviousXP(earnedPoints, false);
 
         void Add(Action<AnimateCompletedXP> show, string caption, int points, params ReadOnlySpan<object> about)
@@ -224,7 +247,7 @@ public sealed partial class PuzzleCompleted : Component
             if (i < awards.Count) Rows[i].Setup(awards[i]);
             else Rows[i].Node.Active = false;
         }
-        panel_Achievements.SetHeights(AchievementsClosed, AchievementsOpened + Math.Max(0, awards.Count - 1) / 2 * AchievementsLine);
+        awardsShown = awards.Count;
         var (achieved, updated) = (awards.Count(static award => award.IsNew), awards.Count(static award => !award.IsNew));
         var name = PuzzleDataManager.GetPuzzleName(reward.Type);
         AchievementsBrief.Value = (achieved, updated) switch

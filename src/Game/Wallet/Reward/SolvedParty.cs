@@ -26,13 +26,18 @@ public sealed class SolvedParty : Graphic
     /// <summary>What is written on the cells, one character each, again from the start when it runs out; empty leaves them out.</summary>
     public string Letters { get => letters; set => Set(ref letters, value); }
 
+    /// <summary>Paints something else in place of the cells: the first, the second..., in the middle of a square of this size.</summary>
+    public Action<Painter, int, float>? Cell { get; set; }
+
     /// <summary>From 0, when all is still behind the puzzle, to 1, when the pieces have come to rest.</summary>
     public float Share { get => share; set => Set(ref share, value); }
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
         var canvas = painter.Canvas;
-        var middle = new SKPoint(size.Width / 2, 508);
+        // On the wide sheet the panel is square, and the puzzle larger.
+        var isHigh = size.Height > 1000;
+        var middle = new SKPoint(size.Width / 2, isHigh ? 770 : 508);
         PaintRays(painter, middle);
         canvas.Save();
         canvas.Translate(middle.X - Glow, middle.Y - Glow);
@@ -41,9 +46,9 @@ public sealed class SolvedParty : Graphic
         var cells = 0;
         for (var i = 0; i < Pieces.Length; i++)
         {
-            var piece = Pieces[i];
+            var piece = isHigh ? Pieces[i].Spread(size.Width) : Pieces[i];
             var isCell = piece.Color == Color.White;
-            if (isCell && letters.Length == 0) continue;
+            if (isCell && letters.Length == 0 && Cell is null) continue;
             // One after the other, each with a soft landing.
             var start = (1 - FlightShare) * (i * 7 % Pieces.Length) / Pieces.Length;
             var way = 1 - MathF.Pow(1 - Math.Clamp((share - start) / FlightShare, 0, 1), 3);
@@ -52,6 +57,12 @@ public sealed class SolvedParty : Graphic
             canvas.Translate(float.Lerp(middle.X, piece.X, way), float.Lerp(middle.Y, piece.Y, way) - 90 * MathF.Sin(way * MathF.PI));
             canvas.RotateDegrees(piece.Turn + 300 * (1 - way));
             var half = piece.Size / 2;
+            if (isCell && Cell is not null)
+            {
+                Cell(painter, cells++, piece.Size);
+                canvas.Restore();
+                continue;
+            }
             canvas.DrawRoundRect(-half, -half, piece.Size, piece.Size, piece.Size * 0.1f, piece.Size * 0.1f, painter.Fill(piece.Color));
             if (isCell) painter.Write(letters.Substring(cells++ % letters.Length, 1), new SKRect(-half, -half, half, half), piece.Size * 0.86f, Ink, Face.PatrickHand);
             canvas.Restore();
@@ -74,5 +85,9 @@ public sealed class SolvedParty : Graphic
         painter.Canvas.DrawPath(rays, painter.Fill(Color.White.Fade(0.07f)));
     }
 
-    private readonly record struct Piece(float X, float Y, float Size, float Turn, Color Color);
+    private readonly record struct Piece(float X, float Y, float Size, float Turn, Color Color)
+    {
+        /// <summary>Nearer to the sides, and over the whole height.</summary>
+        public Piece Spread(float width) => this with { X = X < width / 2 ? X * 0.72f : width - (width - X) * 0.72f, Y = 250 + (Y - 250) * 1.95f };
+    }
 }

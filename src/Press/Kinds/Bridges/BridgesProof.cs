@@ -11,7 +11,8 @@ internal static class BridgesProof
     public static (double Effort, int Groups) Solve(BridgeBoard board, bool withGroups)
     {
         // How many more bridges each island could take than it lacks, and each lane could take at all.
-        Span<int> spare = stackalloc int[board.Map.Islands], room = stackalloc int[board.Map.Lanes];
+        var map = board.Map;
+        Span<int> spare = stackalloc int[map.Islands], room = stackalloc int[map.Lanes];
         for (var (effort, groups) = (0.0, 0); ;)
         {
             var open = 0;
@@ -24,14 +25,18 @@ internal static class BridgesProof
             for (var lane = 0; lane < room.Length; lane++)
             {
                 room[lane] = board.Room(lane);
-                spare[board.Map[lane].Near] += room[lane];
-                spare[board.Map[lane].Far] += room[lane];
+                if (room[lane] == 0) continue;
+                var (near, far, _) = map[lane];
+                spare[near] += room[lane];
+                spare[far] += room[lane];
             }
 
             var found = 0;
             for (var lane = 0; lane < room.Length; lane++)
             {
-                var forced = room[lane] - Math.Min(spare[board.Map[lane].Near], spare[board.Map[lane].Far]);
+                if (room[lane] == 0) continue;
+                var (near, far, _) = map[lane];
+                var forced = room[lane] - Math.Min(spare[near], spare[far]);
                 if (forced <= 0) continue;
                 board.Add(lane, forced);
                 found++;

@@ -13,8 +13,11 @@ public sealed class PrintedBridges : PrintedKind
     /// <summary>Above this demand, counting alone doesn't solve a board.</summary>
     private const double WithGroups = 0.8;
 
-    /// <summary>How many boards are drawn to choose one from.</summary>
-    private const int Choice = 6;
+    /// <summary>How many boards are drawn at most in search of one that fits the day.</summary>
+    private const int Choice = 2;
+
+    /// <summary>How often a board's bridges are changed to bring it closer to what is wanted.</summary>
+    private const int MostChanges = 40;
 
     public override PuzzleType Type => PuzzleType.Bridges;
 
@@ -27,16 +30,35 @@ public sealed class PrintedBridges : PrintedKind
         // Most boards are gentle, so the effort grows slowly at first.
         var wanted = islands * double.Lerp(Gentle, Demanding, desk.Demand * desk.Demand);
         Draft? best = null;
-        for (var found = 0; found < Choice;)
+        for (var found = 0; found < Choice && !IsNear(best?.Effort ?? 0, wanted);)
         {
             // The more bridges are double, the more their numbers say.
             var (map, solution) = grower.Grow(60 - (int)(50 * desk.Demand));
             var (effort, groups) = Prove(map, solution, desk.Demand > WithGroups, desk.Random);
             if (effort == 0 || desk.Demand > WithGroups && groups == 0) continue;
             found++;
+            effort = Adjust(map, solution, effort, wanted, desk);
             if (best is null || Math.Abs(effort - wanted) < Math.Abs(best.Effort - wanted)) best = new(map, solution, effort);
         }
         return Finish(best!, width, size.Side, Math.Sqrt(Math.Clamp((best!.Effort / islands - Gentle) / (Demanding - Gentle), 0, 1)));
+    }
+
+    private static bool IsNear(double effort, double wanted) => Math.Abs(effort - wanted) <= 0.05 * wanted;
+
+    /// <summary>Changes bridges between one and two until the way is about as long as wanted.</summary>
+    private static double Adjust(IslandMap map, byte[] solution, double effort, double wanted, PrintDesk desk)
+    {
+        for (var tries = 0; tries < MostChanges && !IsNear(effort, wanted); tries++)
+        {
+            var lane = desk.Random.Next(solution.Length);
+            // A double bridge tells more.
+            if (solution[lane] != (effort > wanted ? 1 : 2)) continue;
+            solution[lane] ^= 3;
+            var proof = BridgesProof.Solve(new(map, solution), desk.Demand > WithGroups);
+            if (proof.Effort > 0 && Math.Abs(proof.Effort - wanted) < Math.Abs(effort - wanted) && (desk.Demand <= WithGroups || proof.Groups > 0)) effort = proof.Effort;
+            else solution[lane] ^= 3;
+        }
+        return effort;
     }
 
     /// <summary>Doubles a bridge wherever a reader gets stuck, until there is one solution. Gives his effort, or 0 when nothing helps.</summary>

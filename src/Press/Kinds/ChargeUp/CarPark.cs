@@ -25,6 +25,9 @@ internal sealed class CarPark
 
     public int[] InColumns { get; }
 
+    /// <summary>How many rows and columns have no car.</summary>
+    public int EmptyLines => InRows.AsSpan().Count(0) + InColumns.AsSpan().Count(0);
+
     /// <summary>Parks up to so many cars.</summary>
     public void Fill(int cars, SeededRandom random)
     {

@@ -9,6 +9,9 @@ public sealed class PrintedChargeUp : PrintedKind
     /// <summary>As many solved car parks are drawn at most in search of one that is as hard as the page wants it.</summary>
     private const int MostTries = 5;
 
+    /// <summary>Lines without a car say where none stands, and leave less to think about.</summary>
+    private const int MostEmptyLines = 2, MostInLarge = 3;
+
     private const double NearEnough = 0.1;
 
     public override PuzzleType Type => PuzzleType.ChargeUp;
@@ -23,7 +26,10 @@ public sealed class PrintedChargeUp : PrintedKind
         for (var tries = 0; tries < MostTries && Math.Abs(hardness - desk.Demand) > NearEnough; tries++)
         {
             var drawn = Hardness(Draw(park, desk.Random), rows);
-            if (Math.Abs(drawn - desk.Demand) < Math.Abs(hardness - desk.Demand)) (cells, hardness) = ([.. park.Cells], drawn);
+            if (Math.Abs(drawn - desk.Demand) >= Math.Abs(hardness - desk.Demand)) continue;
+            // It still has to be solved at the easiest start.
+            if (park.OpenAtEasy() * 4 > park.Cells.Length) (cells, hardness) = ([.. park.Cells], drawn);
+            else tries--;
         }
         return new([new("Width", (long)columns), new("Height", (long)rows), new("Data", ChargeUpContent.Write(cells))], "", hardness)
         {
@@ -40,7 +46,7 @@ public sealed class PrintedChargeUp : PrintedKind
 
     private static int Columns(int rows) => rows switch { 8 => 6, 11 => 8, _ => 10 };
 
-    /// <summary>Fills the car park until it can be solved, and still has to be at the easiest start. Gives the solver's score.</summary>
+    /// <summary>Fills the car park until it can be solved, and gives the solver's score.</summary>
     private static int Draw(CarPark park, SeededRandom random)
     {
         var cells = park.Cells.Length;
@@ -48,14 +54,14 @@ public sealed class PrintedChargeUp : PrintedKind
         {
             // About every fifth or sixth cell is a car.
             park.Fill(random.Next(cells * 17 / 100, cells / 5 + 1), random);
-            if (park.CanBeSolved(out var score) && park.OpenAtEasy() * 4 > cells) return score;
+            if (park.EmptyLines <= (park.InRows.Length == 8 ? MostEmptyLines : MostInLarge) && park.CanBeSolved(out var score)) return score;
         }
     }
 
     /// <summary>Between the scores that one car park in ten stays below and above.</summary>
     private static double Hardness(int score, int rows)
     {
-        var (gentle, demanding) = rows switch { 8 => (24, 64), 11 => (46, 145), _ => (96, 234) };
+        var (gentle, demanding) = rows switch { 8 => (26, 74), 11 => (48, 147), _ => (98, 236) };
         return Math.Clamp((double)(score - gentle) / (demanding - gentle), 0, 1);
     }
 }

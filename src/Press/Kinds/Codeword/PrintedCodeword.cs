@@ -6,7 +6,7 @@ using Gridwise.Rules.Words;
 namespace Gridwise.Press.Kinds.Codeword;
 
 /// <summary>A crossword without clues, whose numbers stand for letters. Two to four of them are given, and no other words of the dictionary fit.</summary>
-public sealed class PrintedCodeword : PrintedKind
+public sealed class PrintedCodeword : CardKind<GridPattern>
 {
     private const int Alphabet = CodewordContent.Letters;
 
@@ -25,7 +25,7 @@ public sealed class PrintedCodeword : PrintedKind
     /// <summary>What a word costs that is too rare for a gentle page, or too plain for a demanding one.</summary>
     private const int Unsuited = 3;
 
-    private static readonly Lazy<Stocks> stocks = new(() => new());
+    private static readonly LaidOut<Stocks> stocks = new(() => new());
 
     public override PuzzleType Type => PuzzleType.Codeword;
 
@@ -34,19 +34,19 @@ public sealed class PrintedCodeword : PrintedKind
     /// <summary>Crosswords draw on the same words.</summary>
     public override string Stock => WordStock.AnswersName;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    protected override Deck<GridPattern> DeckOf(PrintedSize size) => stocks.Value.Patterns[size.Side];
+
+    protected override PrintedPuzzle? Print(GridPattern pattern, PrintedSize size, PrintDesk desk)
     {
         var random = desk.Random;
         var season = new AnswerSeason(desk);
         // The more demanding the page, the more words that don't come to mind at once.
         var rare = 0.1 + 0.8 * desk.Demand;
-        // Short words are at home in every season.
         int[] costs = [.. WordStock.PlainAnswers.Select((answer, place) =>
-            (stocks.Value.IsEveryday[place] == answer.IsAmong(rare) ? Unsuited : 0) + (answer.Letters.Length < WordStock.LongAnswer ? 20 * desk.TimesPrinted(answer.Letters) : season.CostOf(answer)))];
-        for (var tries = 0; ; tries++)
+            (stocks.Value.IsEveryday[place] == answer.IsAmong(rare) ? Unsuited : 0) + season.CostWithoutClue(answer))];
+        foreach (var most in AnswerSeason.Levels(desk.IsPressed).TakeLast(2))
         {
-            var pattern = desk.Take(stocks.Value.Patterns[size.Side]);
-            if (Fill(pattern, size.Side, costs, AnswerSeason.MostAfter(tries / 3), random) is not { } letters) continue;
+            if (Fill(pattern, size.Side, costs, most, random) is not { } letters) continue;
             // Each letter gets a number; those that aren't there come last.
             var order = Enumerable.Range(0, Alphabet).ToArray();
             random.Mix<int>(order);
@@ -56,10 +56,11 @@ public sealed class PrintedCodeword : PrintedKind
             {
                 var given = Choose(letters, desk.Demand, random);
                 if (!IsProved(pattern, letters, order, used, given)) continue;
-                foreach (var run in pattern.Runs) desk.Note(string.Concat(run.Cells.Select(cell => letters[cell])));
+                foreach (var run in pattern.Runs) season.Note(string.Concat(run.Cells.Select(cell => letters[cell])));
                 return Set(pattern, letters, order, used, given);
             }
         }
+        return null;
     }
 
     /// <summary>Fills a grid with words; a large one until it has the whole alphabet.</summary>
@@ -131,6 +132,6 @@ public sealed class PrintedCodeword : PrintedKind
         public bool[] IsEveryday { get; } = [.. WordStock.PlainAnswers.Select(static answer => Lexicon.Contains(answer.Letters, WordRank.Everyday))];
 
         public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.Where(pattern => !pattern.HasShape).GroupBy(pattern => pattern.Width)
-            .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>(patterns, pattern => pattern.Cells, patterns.Count() / 4, 1));
+            .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>($"codewords {patterns.Key}", patterns, pattern => pattern.Cells, patterns.Count() / 4));
     }
 }

@@ -11,9 +11,15 @@ public sealed class PrintedCrossOut : PrintedKind
     /// <summary>Two readings of a word differ in no more letters than this.</summary>
     private const int MostWrong = 3;
 
+    /// <summary>So often the two letters of the cells change places before a page shows what it can't help.</summary>
+    private const int MostMixes = 100;
+
+    /// <summary>So many grids are tried with the words of this month and of those beside it, and with those of each month further away.</summary>
+    private const int Patience = 60;
+
     /// <summary>Words that everybody knows.</summary>
-    private static readonly Lazy<WordIndex> words = new(() =>
-        new(WordStock.PlainAnswers.Select(static answer => answer.Letters).Where(word => word.Length <= CrossOutContent.LargestSide)));
+    private static readonly LaidOut<ClueAnswer[]> answers = new(static () => [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= CrossOutContent.LargestSide)]);
+    private static readonly LaidOut<WordIndex> words = new(static () => new(answers.Value.Select(static answer => answer.Letters)));
 
     public override PuzzleType Type => PuzzleType.CrossOut;
 
@@ -25,11 +31,12 @@ public sealed class PrintedCrossOut : PrintedKind
     {
         var random = desk.Random;
         var index = words.Value;
-        var unwelcome = desk.Unwelcome(index.Words);
-        while (true)
+        var season = new AnswerSeason(desk);
+        int[] costs = [.. answers.Value.Select(season.CostWithoutClue)];
+        for (var grids = 0; ; grids++)
         {
             var pattern = WordLattice.Lay(size.Side, random);
-            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length, unwelcome).Fill(random) is not { } chosen) continue;
+            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, (1 + grids / Patience) * AnswerSeason.MonthAway).Fill(random) is not { } chosen) continue;
             var letters = pattern.Fill(chosen.Select(word => index.Words[word]));
             for (var tries = 0; tries < 20; tries++)
             {
@@ -37,7 +44,7 @@ public sealed class PrintedCrossOut : PrintedKind
                 if (pattern.Runs.Any(run => IsRude(run, letters, wrong))) continue;
                 var proof = new WordWeave(WordStock.Dictionary, pattern.Runs, letters.Length);
                 if (proof.Count(cell => Choice(letters[cell], wrong[cell])) != 1) continue;
-                foreach (var word in chosen) desk.Note(index.Words[word]);
+                foreach (var word in chosen) season.Note(index.Words[word]);
                 return Set(pattern, letters, wrong, random);
             }
         }
@@ -86,6 +93,10 @@ public sealed class PrintedCrossOut : PrintedKind
     private static bool IsRude(WordRun run, string letters, char[] wrong) =>
         RudeWords.All.Any(rude => rude.Length == run.Cells.Count && run.Cells.Index().All(place => rude[place.Index] == letters[place.Item] || rude[place.Index] == wrong[place.Item]));
 
+    /// <summary>Whether an eye meets a rude word that goes along the upper letters of a row or column, the lower ones, or all of them.</summary>
+    private static bool ShowsRude(GridPattern pattern, string[] cells) => pattern.Runs.Any(run =>
+        RudeWords.AreInEither(string.Concat(run.Cells.Select(cell => cells[cell][0])).ToUpperInvariant()) || RudeWords.AreInEither(string.Concat(run.Cells.Select(cell => cells[cell][1])).ToUpperInvariant()) || RudeWords.AreInEither(string.Concat(run.Cells.Select(cell => cells[cell])).ToUpperInvariant()));
+
     /// <summary>Letters as often as words have them.</summary>
     private const string Usual = "EEEEAAAIIIOOORRRTTTNNNSSSLLLCCUUDDPPMMHHGGBBFYWKV";
 
@@ -93,7 +104,10 @@ public sealed class PrintedCrossOut : PrintedKind
 
     private PrintedPuzzle Set(GridPattern pattern, string letters, char[] wrong, SeededRandom random)
     {
-        string[] cells = [.. letters.Select((letter, cell) => letter == '#' ? "" : random.Next(2) == 0 ? $"{letter}{char.ToLowerInvariant(wrong[cell])}" : $"{char.ToLowerInvariant(wrong[cell])}{letter}")];
+        string[] cells;
+        var mixes = 0;
+        do cells = [.. letters.Select((letter, cell) => letter == '#' ? "" : random.Next(2) == 0 ? $"{letter}{char.ToLowerInvariant(wrong[cell])}" : $"{char.ToLowerInvariant(wrong[cell])}{letter}")];
+        while (ShowsRude(pattern, cells) && ++mixes < MostMixes);
         // How many words can't be told without those that cross them.
         var open = pattern.Runs.Count(run => new WordWeave(WordStock.KnownWords, [run], letters.Length).Count(cell => Choice(letters[cell], wrong[cell])) > 1);
         var hardness = Math.Clamp(((double)open / pattern.Runs.Count - 0.3) / 0.7, 0, 1);

@@ -5,7 +5,7 @@ using Gridwise.Rules.Words;
 namespace Gridwise.Press.Kinds.Crossword;
 
 /// <summary>A crossword of one size. Towards Sunday its clues grow sharper.</summary>
-public abstract class CrosswordPress(int sizeClass, int side) : PrintedKind
+public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPattern>
 {
     /// <summary>A grid of this size has two phrases or names, since they are what one talks about.</summary>
     private const int LargeSide = 13, Talked = 2;
@@ -13,21 +13,22 @@ public abstract class CrosswordPress(int sizeClass, int side) : PrintedKind
     /// <summary>Short words that cross well would come every day: of so many fillings, the freshest is printed.</summary>
     private const int Fillings = 6;
 
-    private static readonly Lazy<Stocks> stocks = new(() => new());
+    private static readonly LaidOut<Stocks> stocks = new(() => new());
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(sizeClass, side)];
 
     public override string Stock => WordStock.AnswersName;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    protected override Deck<GridPattern> DeckOf(PrintedSize size) => stocks.Value.Patterns[size.Side];
+
+    protected override PrintedPuzzle? Print(GridPattern pattern, PrintedSize size, PrintDesk desk)
     {
-        var (answers, index, patterns) = (WordStock.Answers, stocks.Value.Index, stocks.Value.Patterns[size.Side]);
+        var (answers, index) = (WordStock.Answers, stocks.Value.Index);
         var season = new AnswerSeason(desk);
         int[] costs = [.. answers.Select(season.CostWithClue)];
-        for (var tries = 0; ; tries++)
+        foreach (var most in AnswerSeason.Levels(desk.IsPressed))
         {
-            var pattern = desk.Take(patterns);
-            var weave = new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, AnswerSeason.MostAfter(tries));
+            var weave = new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, most);
             // Where the first one fails, others hardly ever do better.
             var best = Enumerable.Range(0, Fillings).Select(_ => weave.Fill(desk.Random)).TakeWhile(static cards => cards is not null)
                 .Where(cards => IsFine(size, [.. cards!.Select(card => answers[card])]))
@@ -37,6 +38,7 @@ public abstract class CrosswordPress(int sizeClass, int side) : PrintedKind
             foreach (var card in best) desk.Note(index.Words[card]);
             return Set(pattern, [.. best.Select(card => answers[card])], clues);
         }
+        return null;
     }
 
     private static bool IsFine(PrintedSize size, ClueAnswer[] answers)
@@ -79,6 +81,6 @@ public abstract class CrosswordPress(int sizeClass, int side) : PrintedKind
 
         /// <summary>By their width. The smallest stand on their corner.</summary>
         public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.Where(pattern => pattern.HasShape == pattern.Width < 11).GroupBy(pattern => pattern.Width)
-            .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>(patterns, pattern => pattern.Cells, patterns.Count() / 4, 1));
+            .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>($"crosswords {patterns.Key}", patterns, pattern => pattern.Cells, patterns.Count() / 4));
     }
 }

@@ -9,11 +9,18 @@ internal sealed class SignBoard
 {
     private static readonly Symbol[] oneByOne = [Symbol.LessThan_Right, Symbol.LessThan_Below, Symbol.GreaterThan_Right, Symbol.GreaterThan_Below];
 
+    /// <summary>How often a board is changed in search of one without anything needless.</summary>
+    private const int MostRepairs = 30;
+
+    /// <summary>How often signs are exchanged to bring a board closer to what is wanted, and how close is close enough.</summary>
+    private const int MostExchanges = 200;
+    private const double Near = 0.05;
+
     private readonly int side;
     private readonly SeededRandom random;
     private readonly byte[] solution, given;
     private readonly Symbol[] signs;
-    private readonly Clue[] clues;
+    private Clue[] clues;
     private FutoshikiSigns shown;
 
     /// <summary>Begins with every sign, and with at least so many digits: without any, signs often leave several solutions.</summary>
@@ -68,39 +75,94 @@ internal sealed class SignBoard
     /// <summary>How much a reader looks at until the board is solved.</summary>
     public double Effort { get; private set; }
 
+    public bool IsNear(double effort) => Math.Abs(Effort - effort) <= Near * effort;
+
     /// <summary>Leaves out what a reader can do without, until only so many signs and digits are left, or none more can go.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Thin(int wanted)
     {
         random.Mix(clues.AsSpan());
-        var left = clues.AsSpan();
-        // Half of them at once, as long as that goes well.
-        for (var many = left.Length / 2; left.Length > 0 && Clues > wanted;)
+        ThinInOrder(wanted);
+    }
+
+    /// <summary>Exchanges signs and digits for others until the way is about as long as wanted.</summary>
+    public void Adjust(double wanted)
+    {
+        for (var tries = 0; tries < MostExchanges && !IsNear(wanted); tries++)
         {
-            many = Math.Min(Math.Min(many, left.Length), Clues - wanted);
-            var tried = left[..many];
-            Turn(tried);
-            if (IsSolved()) Clues -= many;
-            else
-            {
-                Turn(tried);
-                if (many > 1)
-                {
-                    many = (many + 1) / 2;
-                    continue;
-                }
-            }
-            left = left[many..];
+            Clue one = clues[random.Next(clues.Length)], other = clues[random.Next(clues.Length)];
+            if (Has(one) == Has(other)) continue;
+            Turn([one, other]);
+            var effort = new FutoshikiMarks(side, shown, given).Effort();
+            if (effort > 0 && Math.Abs(effort - wanted) < Math.Abs(Effort - wanted)) Effort = effort;
+            else Turn([one, other]);
         }
+    }
+
+    /// <summary>Puts others in the place of signs and digits that only spare a guess, until every one is needed; false when that takes too long.</summary>
+    public bool Bare()
+    {
+        for (var tries = 0; tries < MostRepairs; tries++)
+        {
+            var needless = Needless();
+            if (needless < 0) return true;
+            // It is the first to go now. Those that had to stay so far are the last.
+            clues = [clues[needless], .. clues.Where((clue, at) => at != needless && !Has(clue)), .. clues.Where((clue, at) => at != needless && Has(clue))];
+            Turn(Array.FindAll(clues, clue => !Has(clue)));
+            Clues = clues.Length;
+            ThinInOrder(0);
+        }
+        return false;
+    }
+
+    private void ThinInOrder(int wanted)
+    {
+        Thin(clues, new FutoshikiMarks(side), wanted);
         Effort = new FutoshikiMarks(side, shown, given).Effort();
     }
 
-    /// <summary>Whether every sign and digit is needed: without it there are other solutions, which only a guess might tell apart.</summary>
+    /// <summary>Goes on with some of them. What the others tell is worked out once for all.</summary>
+    /// <param name="known">What follows from all that is left of the others.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public bool IsBare()
+    private void Thin(ReadOnlySpan<Clue> tried, in FutoshikiMarks known, int wanted)
     {
+        if (Clues <= wanted) return;
+        if (known.IsSolved)
+        {
+            var needless = tried[..Math.Min(tried.Length, Clues - wanted)];
+            Turn(needless);
+            Clues -= needless.Length;
+            return;
+        }
+        if (tried.Length == 1) return;
+        var first = tried[..(tried.Length / 2)];
+        var second = tried[first.Length..];
+        Thin(first, Tell(known, second), wanted);
+        if (Clues > wanted) Thin(second, Tell(known, first), wanted);
+    }
+
+    /// <summary>What follows when these clues are seen, too, as far as they are left.</summary>
+    private FutoshikiMarks Tell(FutoshikiMarks marks, ReadOnlySpan<Clue> clues)
+    {
+        var seen = new FutoshikiSigns();
         foreach (var clue in clues)
         {
+            if (!Has(clue)) continue;
+            var bit = FutoshikiSigns.Bit(clue.Cell, side);
+            if (clue.Sign == Symbol.NoSymbol) marks.Write(bit, solution[clue.Cell]);
+            else seen.Turn(clue.Sign, bit);
+        }
+        marks.Compare(seen);
+        marks.Solve();
+        return marks;
+    }
+
+    /// <summary>The first sign or digit without which there is still one solution, though only a guess might find it, or -1.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private int Needless()
+    {
+        for (var at = 0; at < clues.Length; at++)
+        {
+            var clue = clues[at];
             if (!Has(clue)) continue;
             Turn([clue]);
             var contrary = shown;
@@ -109,9 +171,9 @@ internal sealed class SignBoard
             if (clue.Sign == Symbol.NoSymbol) reader.Remove(clue.Cell, solution[clue.Cell]);
             var needed = reader.Fill(random);
             Turn([clue]);
-            if (!needed) return false;
+            if (!needed) return at;
         }
-        return true;
+        return -1;
     }
 
     public byte[] Write()
@@ -128,8 +190,6 @@ internal sealed class SignBoard
         Symbol.GreaterThan_Right => Symbol.LessThan_Right,
         _ => Symbol.LessThan_Below,
     };
-
-    private bool IsSolved() => new FutoshikiMarks(side, shown, given).Solve();
 
     private bool Has(Clue clue) => clue.Sign == Symbol.NoSymbol ? given[clue.Cell] != 0 : (signs[clue.Cell] & clue.Sign) != 0;
 

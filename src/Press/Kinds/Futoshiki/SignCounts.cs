@@ -6,27 +6,21 @@ namespace Gridwise.Press.Kinds.Futoshiki;
 /// <param name="Fewest">About the fewest a board can do with.</param>
 /// <param name="Least">The effort that a gentle board takes.</param>
 /// <param name="Most">The effort that a demanding one takes.</param>
-/// <param name="BareDraws">How many boards that show nothing needless are drawn to choose one from: in large ones they are rare.</param>
-internal sealed record SignCounts(int Digits, int Gentle, int Fewest, int Least, int Most, int BareDraws)
+internal sealed record SignCounts(int Digits, int Gentle, int Fewest, int Least, int Most)
 {
-    /// <summary>How many others are drawn.</summary>
-    private const int AnyDraws = 12;
-
     /// <summary>Up to here a board may show more than it needs.</summary>
     private const double Demanding = 0.67;
 
     public static SignCounts For(int side) => side switch
     {
-        4 => new(2, 9, 5, 20, 85, 12),
-        5 => new(2, 16, 10, 70, 235, 12),
-        6 => new(3, 26, 16, 200, 530, 12),
-        _ => new(4, 38, 23, 450, 1000, 4),
+        4 => new(2, 9, 5, 20, 85),
+        5 => new(2, 16, 10, 70, 235),
+        6 => new(3, 26, 16, 200, 530),
+        _ => new(4, 38, 23, 450, 1000),
     };
 
     /// <summary>How many signs and digits a board has for a demand; 0 for none that could be left out.</summary>
     public int Wanted(double demand) => demand >= Demanding ? 0 : Gentle - (int)((Gentle - Fewest) * demand / Demanding);
-
-    public int Draws(int wanted) => wanted == 0 ? BareDraws : AnyDraws;
 
     public double Hardness(double effort, bool isBare) => Math.Clamp((effort - Least) / (Most - Least), 0, isBare ? 1 : Demanding - 0.01);
 }

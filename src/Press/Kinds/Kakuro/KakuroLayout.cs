@@ -3,9 +3,12 @@ using Gridwise.Rules.Kakuro;
 
 namespace Gridwise.Press.Kinds.Kakuro;
 
-/// <summary>Draws the shape of a Kakuro: one piece, the same when turned by half, with short runs.</summary>
+/// <summary>Draws the shape of a Kakuro: one piece, the same when turned by half, with short runs and maybe a few long ones.</summary>
 internal sealed class KakuroLayout
 {
+    /// <summary>The share of long runs where a board has room for them.</summary>
+    private const double FewLong = 0.08;
+
     private readonly int side;
     private readonly SeededRandom random;
     private readonly bool[] isCell;
@@ -16,25 +19,29 @@ internal sealed class KakuroLayout
         isCell = [.. Enumerable.Range(0, side * side).Select(place => place >= side && place % side > 0)];
     }
 
-    public static KakuroShape Draw(int side, int longestRun, SeededRandom random)
+    /// <param name="usual">The most cells of nearly all runs.</param>
+    /// <param name="longest">The most cells of the few others.</param>
+    public static KakuroShape Draw(int side, int usual, int longest, SeededRandom random)
     {
         while (true)
         {
             var layout = new KakuroLayout(side, random);
-            if (layout.Cut(longestRun) && layout.HangsTogether()) return new(side, layout.isCell);
+            if (layout.Cut(usual, longest) && layout.HangsTogether()) return new(side, layout.isCell);
         }
     }
 
-    /// <summary>Begins with one large field and puts blocks into its longest runs, until all are short enough; false when that fails.</summary>
-    private bool Cut(int longestRun)
+    /// <summary>Begins with one large field and puts blocks into its long runs, until hardly any are left; false when that fails.</summary>
+    private bool Cut(int usual, int longest)
     {
         for (var tries = 0; tries < 40 * side; tries++)
         {
             var runs = Runs().ToArray();
             var most = runs.Max(static run => run.Length);
-            if (most <= longestRun) return true;
-            var longest = Array.FindAll(runs, run => run.Length == most);
-            var (first, length, step) = longest[random.Next(longest.Length)];
+            var tooLong = Array.FindAll(runs, run => run.Length > usual);
+            if (most <= longest && tooLong.Length <= (longest > usual ? FewLong * runs.Length : 0)) return true;
+            // Where none may stay long, the longest go first.
+            if (most > longest || longest == usual) tooLong = Array.FindAll(runs, run => run.Length == most);
+            var (first, length, step) = tooLong[random.Next(tooLong.Length)];
             Block(first + random.Next(length) * step);
         }
         return false;

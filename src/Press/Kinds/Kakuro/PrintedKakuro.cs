@@ -14,13 +14,13 @@ public sealed class PrintedKakuro : PrintedKind
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
-        // The smallest board has no room for long runs, and gentle ones no need of them; the largest is hard to cut without.
-        var longest = size.Side == 6 || desk.Demand < 0.34 && size.Side < 15 ? 4 : 5;
+        // The smallest board has no room for long runs, and large ones have some that are longer yet.
+        var (usual, longest) = size.Side switch { 6 => (4, 4), 8 or 10 => (5, 5), 12 => (5, 7), _ => (5, KakuroShape.LongestRun) };
         KakuroShape shape;
         SumFiller filler;
         do
         {
-            shape = KakuroLayout.Draw(size.Side, longest, desk.Random);
+            shape = KakuroLayout.Draw(size.Side, usual, longest, desk.Random);
             filler = new SumFiller(shape, desk.Random);
         }
         while (!filler.Fill());

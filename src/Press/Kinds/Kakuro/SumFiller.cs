@@ -13,7 +13,7 @@ internal sealed class SumFiller
     private const double Near = 0.03;
 
     /// <summary>What a reader has to do for each run of the gentlest and of the hardest boards.</summary>
-    private const double LeastEffort = 6, MostEffort = 11;
+    private const double LeastEffort = 7.4, MostEffort = 9.6;
 
     private readonly KakuroShape shape;
     private readonly SeededRandom random;

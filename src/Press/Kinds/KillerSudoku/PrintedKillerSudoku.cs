@@ -12,6 +12,12 @@ public sealed class PrintedKillerSudoku : PrintedKind
     /// <summary>The effort at the easier levels, as a share of that at Hard.</summary>
     private const double AtEasy = 0.5, AtMedium = 0.7;
 
+    /// <summary>Two levels closer than this are the same to a player.</summary>
+    private const double TooClose = 0.9;
+
+    /// <summary>Most cells of a cage at Medium where it has a layout of its own, and how many are tried.</summary>
+    private const int SmallerCages = 3, OtherCuts = 4;
+
     public override PuzzleType Type => PuzzleType.KillerSudoku;
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 4), new(1, 6), new(2, 9)];
@@ -27,6 +33,9 @@ public sealed class PrintedKillerSudoku : PrintedKind
         var wanted = sizes.Wanted(desk.Demand);
         var hard = Draw(sizes.AtHard, Reasoning.Pairs).Select(cut => cutter.Adjust(cut, wanted, sizes.AtHard, sizes.Changes, Reasoning.Pairs)).MinBy(cut => cut.Misses(wanted))!;
         var medium = cutter.Ease(hard, AtMedium * hard.Effort, sizes.Changes);
+        // Where no cage of Hard can be parted any more, others are cut.
+        for (var tries = 0; tries < OtherCuts && medium.Effort > TooClose * hard.Effort; tries++)
+            if (cutter.Cut(SmallerCages, sizes.Patience, Reasoning.Pairs) is var other && other.Effort < medium.Effort) medium = cutter.Adjust(other, AtMedium * hard.Effort, SmallerCages, sizes.Changes, Reasoning.Pairs);
         var easy = size.Side < 9 ? cutter.Ease(medium, AtEasy * hard.Effort, sizes.Changes) : Draw(sizes.AtEasy, Reasoning.Singles).MinBy(static cut => cut.Misses(0))!;
         // However they were made, none is more work than the next.
         byte[][] layouts = [.. new[] { easy, medium, hard }.OrderBy(static cut => cut.Effort).Select(cut => CageLayout.Write(cut.Cages, cutter.Solution))];

@@ -6,14 +6,19 @@ using Gridwise.Rules.Words;
 namespace Gridwise.Press.Kinds.LinkWords;
 
 /// <summary>Linked words of one theme. Some of their letters are printed; the others wait below, and fit in one way alone.</summary>
-public sealed class PrintedLinkWords : PrintedKind
+public sealed class PrintedLinkWords : CardKind<Theme>
 {
     private const int Width = 9, Height = 8;
 
     /// <summary>Shorter words would be given away whole by an easier start.</summary>
     private const int ShortestWord = 4;
 
+    private const int Ending = 3, LongWord = 8;
+
     private const int FewestWords = 6, MostWords = 12, Candidates = 14;
+
+    /// <summary>So often a theme's words are laid out before another one comes.</summary>
+    private const int Layouts = 40;
 
     /// <summary>How many letters wait on the gentlest page; the most demanding one has all that there is room for.</summary>
     private const int FewestLetters = 17;
@@ -33,12 +38,15 @@ public sealed class PrintedLinkWords : PrintedKind
 
     public override string Stock => WordStock.ThemesName;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk) =>
-        desk.Make(WordStock.ThemeDeck, theme => Print(theme, desk), static theme => Suited(theme).Count() >= Candidates);
+    protected override Deck<Theme> DeckOf(PrintedSize size) => WordStock.ThemeDeck;
 
-    private PrintedPuzzle? Print(Theme theme, PrintDesk desk)
+    /// <summary>Long words leave no room for others, and where all end alike, as in BIOLOGY, their letters fit in many ways.</summary>
+    protected override bool Suits(Theme theme, PrintedSize size, double demand) =>
+        Suited(theme).Count() >= Candidates && Suited(theme).Count(static word => word.Length < LongWord) > 1 && Suited(theme).DistinctBy(static word => word[^Ending..]).Skip(1).Any();
+
+    protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintDesk desk)
     {
-        for (var tries = 0; tries < 10; tries++)
+        for (var tries = 0; tries < Layouts; tries++)
         {
             if (Lay(theme, desk.Random) is not { } pattern) continue;
             var most = (int)Math.Round(double.Lerp(FewestLetters, LinkWordsContent.MostLetters, desk.Demand));
@@ -103,7 +111,7 @@ public sealed class PrintedLinkWords : PrintedKind
     {
         var letters = cells.Where(char.IsAsciiLetterUpper).ToArray();
         do random.Mix<char>(letters);
-        while (RudeWords.AreIn(new(letters)));
+        while (RudeWords.AreInEither(new(letters)));
         var words = grid.Runs.Select(run => string.Concat(run.Cells.Select(cell => char.ToUpperInvariant(cells[cell]))));
         var hardness = Math.Clamp((double)(letters.Length - FewestLetters + 1) / (LinkWordsContent.MostLetters - FewestLetters + 1), 0, 1);
         return new([new("Title", theme.Title), new("Width", (long)grid.Width), new("Height", (long)grid.Height), new("Grid", LinkWordsContent.Write(cells, grid.Width, new(letters), words))], theme.Title, hardness)

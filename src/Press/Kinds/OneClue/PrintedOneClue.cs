@@ -5,19 +5,22 @@ using Gridwise.Rules.OneClue;
 namespace Gridwise.Press.Kinds.OneClue;
 
 /// <summary>A small crossword whose only clue is a picture. When a picture returns, other answers are asked for.</summary>
-public sealed class PrintedOneClue : PrintedKind
+public sealed class PrintedOneClue : CardKind<PictureScene>
 {
     private const int Width = 11, Height = 8;
 
     /// <summary>How many answers the gentlest page asks for, and the most demanding one.</summary>
     private const int Fewest = 5, Most = 9;
 
-    private const int PerMonth = 12, Specials = 4;
+    private const int PerMonth = 12;
+
+    /// <summary>So often the answers are laid anew before another scene comes.</summary>
+    private const int Tries = 200;
 
     /// <summary>What can be seen is preferred to so many others.</summary>
     private const int Chance = 6;
 
-    private static readonly Lazy<Deck<PictureScene>> scenes = new(() => new(WordStock.Scenes, static scene => scene.Title, PerMonth, Specials));
+    private static readonly LaidOut<Deck<PictureScene>> scenes = new(() => new("scenes", WordStock.Scenes, static scene => scene.Title, PerMonth));
 
     public override PuzzleType Type => PuzzleType.OneClue;
 
@@ -25,23 +28,22 @@ public sealed class PrintedOneClue : PrintedKind
 
     public override string Stock => "scenes";
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    protected override Deck<PictureScene> DeckOf(PrintedSize size) => scenes.Value;
+
+    protected override PrintedPuzzle? Print(PictureScene scene, PrintedSize size, PrintDesk desk)
     {
         var wanted = (int)Math.Round(double.Lerp(Fewest, Most, desk.Demand));
-        return desk.Make(scenes.Value, scene =>
+        for (var tries = 0; tries < Tries; tries++)
         {
-            for (var tries = 0; tries < 20; tries++)
-            {
-                if (Lay(scene, wanted, desk) is { } answers) return Set(scene, answers);
-            }
-            return null;
-        });
+            if (Lay(scene, wanted, desk) is { } answers) return Set(scene, answers);
+        }
+        return null;
     }
 
     private static PlacedAnswer[]? Lay(PictureScene scene, int wanted, PrintDesk desk)
     {
-        // From one round of the stock to the next, every other answer takes its turn.
-        var round = scenes.Value.RoundOf(desk.Turn, desk.IsSpecial);
+        // When a scene comes again, every other answer takes its turn.
+        var round = desk.Round;
         var texts = scene.Answers.Index()
             .OrderBy(answer => answer.Index + desk.Random.Next(Chance) + ((answer.Index + round) % 2 == 0 ? 0 : Chance))
             .Select(static answer => answer.Item)

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureBlock;
 
@@ -9,11 +10,28 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
     /// <summary>Numbers are set anew so often before a block is cut in two.</summary>
     private const int Patience = 3;
 
-    private readonly int side = picture.GetLength(0);
+    /// <summary>Blocks up to this size tell their place nearly by themselves.</summary>
+    private const int Small = 2;
 
+    /// <summary>How often small areas are cut anew, for each square along a side.</summary>
+    private const int JoinsPerSide = 3;
+
+    private readonly int side = picture.GetLength(0);
+    private readonly List<BlockArea> areas = [];
+
+    /// <summary>The share of small blocks that the picture falls into.</summary>
+    public double SmallShare()
+    {
+        Join();
+        Join();
+        return (double)areas.Count(static area => area.Size <= Small) / areas.Count;
+    }
+
+    /// <summary>Each further cut has fewer small blocks, or as few.</summary>
     public (List<NumberedBlock> Blocks, BlockProof Proof) Cut()
     {
-        var blocks = Areas().ConvertAll(area => Number(area));
+        Join();
+        var blocks = areas.ConvertAll(area => Number(area));
         for (var tries = 1; ; tries++)
         {
             var proof = new BlockProof(side, blocks);
@@ -27,23 +45,66 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
 
     private NumberedBlock Number(BlockArea area) => new(area, area.Left + random.Next(area.Width), area.Top + random.Next(area.Height), picture[area.Top, area.Left]);
 
-    /// <summary>From the top left on, each square that is left over begins a block: mostly a large one, and none that leaves single squares beside it where that can be helped.</summary>
-    private List<BlockArea> Areas()
+    /// <summary>Cuts small areas anew together with those around them, as long as that leaves fewer small ones.</summary>
+    private void Join()
     {
+        if (areas.Count == 0) Fill(areas, new bool[side, side], new(0, 0, side - 1, side - 1));
         var taken = new bool[side, side];
-        var areas = new List<BlockArea>();
-        for (var y = 0; y < side; y++)
+        MemoryMarshal.CreateSpan(ref taken[0, 0], taken.Length).Fill(true);
+        var (around, cut) = (new List<BlockArea>(), new List<BlockArea>());
+        for (var tries = JoinsPerSide * side; tries > 0; tries--)
         {
-            for (var x = 0; x < side; x++)
+            var small = areas[random.Next(areas.Count)];
+            if (small.Size > Small) continue;
+            around.Clear();
+            var box = small;
+            foreach (var area in areas)
+            {
+                if (area != small && (picture[area.Top, area.Left] != picture[small.Top, small.Left] || !Touch(area, small))) continue;
+                around.Add(area);
+                box = new(Math.Min(box.Left, area.Left), Math.Min(box.Top, area.Top), Math.Max(box.Right, area.Right), Math.Max(box.Bottom, area.Bottom));
+            }
+            if (around.Count == 1) continue;
+            foreach (var area in around) Take(taken, area, false);
+            cut.Clear();
+            Fill(cut, taken, box);
+            if (Cost(cut) > Cost(around) || cut.Count == around.Count && cut.TrueForAll(around.Contains)) continue;
+            areas.RemoveAll(around.Contains);
+            areas.AddRange(cut);
+        }
+
+        static bool Touch(BlockArea one, BlockArea other) =>
+            one.Left <= other.Right + 1 && other.Left <= one.Right + 1 && one.Top <= other.Bottom + 1 && other.Top <= one.Bottom + 1
+            && (one.Left <= other.Right && other.Left <= one.Right || one.Top <= other.Bottom && other.Top <= one.Bottom);
+
+        // Single squares tell the most and ask the least.
+        static int Cost(List<BlockArea> areas)
+        {
+            var cost = 0;
+            foreach (var area in areas) cost += area.Size switch { 1 => 5, 2 => 3, 3 => 1, _ => 0 };
+            return cost;
+        }
+    }
+
+    /// <summary>From the top left on, each square that is left over begins a block: mostly a large one, and none that leaves single squares beside it where that can be helped.</summary>
+    private void Fill(List<BlockArea> into, bool[,] taken, BlockArea box)
+    {
+        for (var y = box.Top; y <= box.Bottom; y++)
+        {
+            for (var x = box.Left; x <= box.Right; x++)
             {
                 if (taken[y, x]) continue;
                 var area = Choose(taken, x, y);
-                for (var row = area.Top; row <= area.Bottom; row++)
-                    for (var column = area.Left; column <= area.Right; column++) taken[row, column] = true;
-                areas.Add(area);
+                Take(taken, area, true);
+                into.Add(area);
             }
         }
-        return areas;
+    }
+
+    private static void Take(bool[,] taken, BlockArea area, bool isTaken)
+    {
+        for (var row = area.Top; row <= area.Bottom; row++)
+            for (var column = area.Left; column <= area.Right; column++) taken[row, column] = isTaken;
     }
 
     private BlockArea Choose(bool[,] taken, int x, int y)

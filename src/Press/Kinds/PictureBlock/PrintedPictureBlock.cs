@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Gridwise.Press.Pictures;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureBlock;
@@ -5,12 +6,18 @@ using Gridwise.Rules.PictureBlock;
 namespace Gridwise.Press.Kinds.PictureBlock;
 
 /// <summary>Colored pictures that are cut into blocks, each with its size as a number.</summary>
-public sealed class PrintedPictureBlock : PrintedKind
+public sealed class PrintedPictureBlock : CardKind<StockPicture>
 {
     private const int LargestBlock = 12;
 
     /// <summary>A picture is cut so often; the cut that comes nearest to what is wanted, with few single squares, is printed.</summary>
-    private const int FewCuts = 3, ManyCuts = 6;
+    private const int FewCuts = 2, ManyCuts = 4;
+
+    /// <summary>Pictures that fall into more small blocks than this are for other kinds.</summary>
+    private const double MostSmall = 0.4;
+
+    /// <summary>The share of small blocks in pictures that were looked at.</summary>
+    private static readonly ConcurrentDictionary<byte[,], double> smallShares = new();
 
     public override PuzzleType Type => PuzzleType.PictureBlock;
 
@@ -20,11 +27,17 @@ public sealed class PrintedPictureBlock : PrintedKind
 
     public override string Stock => PictureStock.Name;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    protected override Deck<StockPicture> DeckOf(PrintedSize size) => PictureStock.Deck(size.Side);
+
+    protected override bool Suits(StockPicture picture, PrintedSize size, double demand) =>
+        picture.HasAreas && smallShares.GetOrAdd(picture.Cells, static (_, picture) => new BlockCutter(picture.OnGround().Cells, LargestBlock, new SeededRandom(1)).SmallShare(), picture) <= MostSmall;
+
+    protected override PrintedPuzzle Print(StockPicture picture, PrintedSize size, PrintDesk desk)
     {
-        var picture = desk.Take(PictureStock.Deck(size.Side), static picture => (picture.IsPainting || picture.HasColors) && picture.HasAreas).OnGround();
+        picture = picture.OnGround();
+        var cutter = new BlockCutter(picture.Cells, LargestBlock, desk.Random);
         var (blocks, proof) = Enumerable.Range(0, size.Side <= 10 ? FewCuts : ManyCuts)
-            .Select(_ => new BlockCutter(picture.Cells, LargestBlock, desk.Random).Cut())
+            .Select(_ => cutter.Cut())
             .MinBy(cut => Math.Abs(Hardness(cut.Proof, size.Side) - desk.Demand) + 4.0 * cut.Blocks.Count(static block => block.Area.Size == 1) / cut.Blocks.Count);
         var hardness = Hardness(proof, size.Side);
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json.Nodes;
 using Gridwise.Press.Pictures;
 using Gridwise.Rules;
@@ -6,12 +7,15 @@ using Gridwise.Rules.PictureCross;
 namespace Gridwise.Press.Kinds.PictureCross;
 
 /// <summary>Picture-cross boards from the stock of pictures, in one colour (regular and large) and in several.</summary>
-public sealed class PrintedPictureCross : PrintedKind
+public sealed class PrintedPictureCross : CardKind<StockPicture>
 {
     private const int Regular = 1, Large = 2, Colored = 3;
 
     /// <summary>There is room for so many clues beside a line.</summary>
     private const int MostClues = 6;
+
+    /// <summary>Which pictures have room for their clues, among those that were looked at.</summary>
+    private static readonly ConcurrentDictionary<(byte[,] Cells, bool IsColored), bool> fits = new();
 
     public override PuzzleType Type => PuzzleType.PictureCross;
 
@@ -23,11 +27,12 @@ public sealed class PrintedPictureCross : PrintedKind
 
     public override string Stock => PictureStock.Name;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
-    {
-        // Some pictures look to the left, and then to the right when they come again.
-        return desk.Make(PictureStock.Deck(size.Side), picture => (desk.Random.Next(2) == 0 ? null : Print(picture.Mirrored(), size)) ?? Print(picture, size), picture => Suits(picture, size.Class == Colored));
-    }
+    protected override Deck<StockPicture> DeckOf(PrintedSize size) => PictureStock.Deck(size.Side);
+
+    protected override bool Suits(StockPicture picture, PrintedSize size, double demand) => fits.GetOrAdd((picture.Cells, size.Class == Colored), static (asked, picture) => Fits(picture, asked.IsColored), picture);
+
+    /// <summary>Some pictures look to the left, and then to the right when they come again.</summary>
+    protected override PrintedPuzzle? Print(StockPicture picture, PrintedSize size, PrintDesk desk) => (desk.Random.Next(2) == 0 ? null : Print(picture.Mirrored(), size)) ?? Print(picture, size);
 
     /// <summary>The puzzle, or null when it isn't proved to have one solution that the game's own hints lead to.</summary>
     private static PrintedPuzzle? Print(StockPicture picture, PrintedSize size)
@@ -52,14 +57,14 @@ public sealed class PrintedPictureCross : PrintedKind
         return new(columns, picture.Title, hardness) { Describe = () => Describe(solution, isColored, hardness) };
     }
 
-    private static bool Suits(StockPicture picture, bool colored)
+    private static bool Fits(StockPicture picture, bool colored)
     {
         if (!(colored ? picture.HasColors : picture.HasInk)) return false;
         var solution = colored ? picture.Cells : Inked(picture);
         var places = Enumerable.Range(0, picture.Side).ToArray();
-        return places.All(line => Fits(places.Select(place => solution[line, place])) && Fits(places.Select(place => solution[place, line])));
+        return places.All(line => HasRoom(places.Select(place => solution[line, place])) && HasRoom(places.Select(place => solution[place, line])));
 
-        static bool Fits(IEnumerable<byte> line) => PictureCrossClues.Runs(line.ToArray(), byColor: true).Count <= MostClues;
+        static bool HasRoom(IEnumerable<byte> line) => PictureCrossClues.Runs(line.ToArray(), byColor: true).Count <= MostClues;
     }
 
     private static byte[,] Inked(StockPicture picture)

@@ -5,7 +5,7 @@ using Gridwise.Rules.PicturePath;
 namespace Gridwise.Press.Kinds.PicturePath;
 
 /// <summary>Colored pictures that are cut into paths, each with its length at both ends. A puzzle has its own paths for each difficulty.</summary>
-public sealed class PrintedPicturePath : PrintedKind
+public sealed class PrintedPicturePath : CardKind<StockPicture>
 {
     /// <summary>Colors that differ less, all parts together, look like one.</summary>
     private const int Alike = 60;
@@ -18,10 +18,14 @@ public sealed class PrintedPicturePath : PrintedKind
 
     public override string Stock => PictureStock.Name;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    protected override Deck<StockPicture> DeckOf(PrintedSize size) => PictureStock.Deck(size.Side);
+
+    protected override bool Suits(StockPicture picture, PrintedSize size, double demand) => picture.HasAreas;
+
+    protected override PrintedPuzzle Print(StockPicture picture, PrintedSize size, PrintDesk desk)
     {
         var side = size.Side;
-        var picture = desk.Take(PictureStock.Deck(side), static picture => (picture.IsPainting || picture.HasColors) && picture.HasAreas).OnGround();
+        picture = picture.OnGround();
         int[] colors = [.. picture.Cells.Cast<byte>().Select(static cell => cell - 1)];
         var first = picture.Colors.Select(color => picture.Colors.Index().First(other => Difference(color, other.Item) < Alike).Index).ToArray();
         var alike = Array.ConvertAll(colors, color => first[color]);

@@ -6,7 +6,7 @@ using Gridwise.Rules.PictureSweep;
 namespace Gridwise.Press.Kinds.PictureSweep;
 
 /// <summary>Inked pictures behind numbers that count the filled squares around them.</summary>
-public sealed class PrintedPictureSweep : PrintedKind
+public sealed class PrintedPictureSweep : CardKind<StockPicture>
 {
     /// <summary>The effort for each square of the picture on the gentlest days, and on the most demanding ones.</summary>
     private const double Gentle = 0.55, Demanding = 2;
@@ -28,9 +28,12 @@ public sealed class PrintedPictureSweep : PrintedKind
 
     public override string Stock => PictureStock.Name;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    protected override Deck<StockPicture> DeckOf(PrintedSize size) => PictureStock.Deck(size.Side);
+
+    protected override bool Suits(StockPicture picture, PrintedSize size, double demand) => picture.HasInk && given.GetOrAdd(picture.Ink, static ink => new SweepBoard(ink).Given) <= picture.Side / SidePerGiven;
+
+    protected override PrintedPuzzle Print(StockPicture picture, PrintedSize size, PrintDesk desk)
     {
-        var picture = desk.Take(PictureStock.Deck(size.Side), static picture => picture.HasInk && given.GetOrAdd(picture.Ink, static ink => new SweepBoard(ink).Given) <= picture.Side / SidePerGiven);
         if (desk.Random.Next(2) == 0) picture = picture.Mirrored();
 
         var board = Draw(picture.Ink, desk);

@@ -29,11 +29,11 @@ public sealed class SweepBoard
     private readonly bool[] known, knownAtFirst;
     private readonly byte[] told, toldAtFirst;
 
-    /// <summary>The numbers that the last solution needed, and the one before it.</summary>
-    private bool[] needed, neededBefore;
-
     /// <summary>The numbers to look at, in the order in which something became known around them.</summary>
     private readonly int[] queue;
+
+    /// <summary>How many more of the numbers that tell all of their squares at once can go.</summary>
+    private int beginningsLeft;
 
     public SweepBoard(bool[,] ink)
     {
@@ -42,7 +42,6 @@ public sealed class SweepBoard
         (picture, given, known, knownAtFirst) = (new bool[size], new bool[size], new bool[size], new bool[size]);
         (numbers, printed, told, toldAtFirst) = (new byte[size], new byte[size], new byte[size], new byte[size]);
         queue = new int[(Around + 1) * size];
-        (needed, neededBefore) = (new bool[size], new bool[size]);
         foreach (var cell in cells) picture[cell] = ink[cell / rowLength - 1, cell % rowLength - 1];
         foreach (var cell in cells)
         {
@@ -71,24 +70,70 @@ public sealed class SweepBoard
     /// <param name="clarity">Above 0, those stay that nearly fill or nearly empty their squares, and soon tell something; below 0, those that wait for others.</param>
     public void Thin(double clarity, int beginnings, SeededRandom random)
     {
-        var order = cells.Where(cell => printed[cell] > 0).OrderBy(cell => random.NextDouble() + clarity * Math.Abs(2 * numbers[cell] - room[cell]) / room[cell]).ToArray();
-        var begins = order.Count(IsBeginning);
-        Solve();
-        foreach (var cell in order)
-        {
-            var begin = IsBeginning(cell);
-            if (begin && begins <= beginnings) continue;
-            printed[cell] = 0;
-            if (needed[cell] && Solve() == 0)
-            {
-                printed[cell] = numbers[cell];
-                (needed, neededBefore) = (neededBefore, needed);
-                continue;
-            }
-            if (begin) begins--;
-        }
+        int[] order = [.. cells.Where(cell => printed[cell] > 0).OrderBy(cell => random.NextDouble() + clarity * Math.Abs(2 * numbers[cell] - room[cell]) / room[cell])];
+        beginningsLeft = order.Count(IsBeginning) - beginnings;
+        foreach (var cell in order) printed[cell] = 0;
+        Thin(order, new(knownAtFirst, toldAtFirst, toKnow - Given));
         Effort = Solve();
     }
+
+    /// <summary>Decides on some of the numbers, which are all hidden. What the others tell is worked out once for all.</summary>
+    private void Thin(ReadOnlySpan<int> tried, Sight seen)
+    {
+        if (seen.Left == 0)
+        {
+            foreach (var cell in tried)
+            {
+                if (!IsBeginning(cell)) continue;
+                if (beginningsLeft > 0) beginningsLeft--;
+                else printed[cell] = numbers[cell];
+            }
+            return;
+        }
+        if (tried.Length == 1)
+        {
+            printed[tried[0]] = numbers[tried[0]];
+            return;
+        }
+        var first = tried[..(tried.Length / 2)];
+        var second = tried[first.Length..];
+        foreach (var cell in second) printed[cell] = numbers[cell];
+        Thin(first, Look(seen, second));
+        foreach (var cell in second) printed[cell] = 0;
+        Thin(second, Look(seen, first));
+    }
+
+    /// <summary>What can be seen once these numbers are there, too.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private Sight Look(Sight before, ReadOnlySpan<int> more)
+    {
+        var (known, told, left, end) = (before.Known.ToArray(), before.Told.ToArray(), before.Left, 0);
+        var (around, printed, queue) = (this.around, this.printed, this.queue);
+        foreach (var cell in more)
+            if (Tells(told[cell], printed[cell])) queue[end++] = cell;
+        for (var next = 0; next < end && left > 0; next++)
+        {
+            foreach (var step in around)
+            {
+                var cell = queue[next] + step;
+                if (known[cell]) continue;
+                known[cell] = true;
+                left--;
+                var tells = picture[cell] ? (byte)1 : Empty;
+                foreach (var beside in around)
+                {
+                    var near = cell + beside;
+                    told[near] += tells;
+                    if (Tells(told[near], printed[near])) queue[end++] = near;
+                }
+            }
+        }
+        return new(known, told, left);
+    }
+
+    /// <summary>Whether a number says that all that is open around it is filled, or that all is empty.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static bool Tells(uint told, uint number) => number > 0 && (told % Empty == number || Around - told / Empty == number);
 
     /// <summary>The board as it is stored.</summary>
     public byte[] Write() =>
@@ -121,8 +166,6 @@ public sealed class SweepBoard
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private double Solve()
     {
-        (needed, neededBefore) = (neededBefore, needed);
-        Array.Clear(needed);
         knownAtFirst.CopyTo(known, 0);
         toldAtFirst.CopyTo(told, 0);
         var (left, end, effort) = (toKnow - Given, 0, 0.0);
@@ -142,7 +185,6 @@ public sealed class SweepBoard
                 var (filled, empty) = (told[cell] % Empty, told[cell] / Empty);
                 if (filled + empty == Around || filled != printed[cell] && Around - empty != printed[cell]) continue;
                 telling++;
-                needed[cell] = true;
                 foreach (var step in around)
                     if (!known[cell + step]) Know(cell + step, ref left, ref end, ref open);
             }
@@ -167,6 +209,9 @@ public sealed class SweepBoard
             if (told[near] % Empty + told[near] / Empty == Around) open--;
         }
     }
+
+    /// <summary>What a player knows at one moment, and how many squares he doesn't.</summary>
+    private readonly record struct Sight(bool[] Known, byte[] Told, int Left);
 
     /// <summary>Where the squares of a board lie. A rim of empty ones spares all looks beyond the edge.</summary>
     /// <param name="Cells">The squares of the picture.</param>

@@ -33,10 +33,13 @@ public sealed class ClueBoard
     public void Thin(int clues, Reasoning limit)
     {
         random.Mix(order.AsSpan());
+        // What had to stay once has to stay later, too.
+        Span<bool> stays = stackalloc bool[solution.Length];
+        stays.Clear();
         foreach (var cell in order)
         {
             var opposite = solution.Length - 1 - cell;
-            if (Given[cell] == 0 || Given[opposite] == 0) continue;
+            if (Given[cell] == 0 || stays[cell]) continue;
             if (Clues <= clues) return;
             Given[cell] = Given[opposite] = 0;
             reader.Start(Given);
@@ -48,6 +51,7 @@ public sealed class ClueBoard
             {
                 Given[cell] = solution[cell];
                 Given[opposite] = solution[opposite];
+                stays[opposite] = true;
             }
         }
     }

@@ -13,7 +13,7 @@ internal sealed record ClueCounts(int Gentle, int Bare, int Step, int Fewest, in
 {
     private const double MorePairs = 0.67, MoreWings = 0.9;
 
-    private static readonly ClueCounts small = new(6, 4, 2, 4, 7, 1), middle = new(14, 10, 4, 8, 6, 4), large = new(36, 26, 6, 22, 14, 24);
+    private static readonly ClueCounts small = new(6, 4, 2, 4, 7, 1), middle = new(14, 10, 4, 8, 6, 4), large = new(39, 26, 6, 22, 14, 24);
 
     public static ClueCounts For(int side) => side switch { 4 => small, 6 => middle, _ => large };
 

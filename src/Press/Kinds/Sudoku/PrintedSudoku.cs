@@ -6,6 +6,9 @@ namespace Gridwise.Press.Kinds.Sudoku;
 /// <summary>Sudoku of three sizes. The printed digits alone have one solution; the easier difficulties add more digits.</summary>
 public sealed class PrintedSudoku : PrintedKind
 {
+    /// <summary>From this demand on, Thursday's, boards show as few digits as singles can do with.</summary>
+    private const double BareFrom = 0.45;
+
     public override PuzzleType Type => PuzzleType.Sudoku;
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 4), new(1, 6), new(2, 9)];
@@ -49,7 +52,7 @@ public sealed class PrintedSudoku : PrintedKind
         if (wanted == Reasoning.Singles)
         {
             var easy = new ClueBoard(shape, desk.Random);
-            easy.Thin((int)Math.Round(double.Lerp(clues.Gentle, clues.Bare, desk.Demand / 0.6)), wanted);
+            easy.Thin((int)Math.Round(double.Lerp(clues.Gentle, clues.Bare, Math.Min(1, desk.Demand / BareFrom))), wanted);
             return (easy, easy.Grade(wanted));
         }
         (ClueBoard Board, Reasoning Needed)? best = null;

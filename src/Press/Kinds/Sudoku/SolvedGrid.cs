@@ -36,9 +36,9 @@ public ref struct SolvedGrid
     private readonly bool Fill()
     {
         int row = 0, column = 0, choices = 0, fewest = int.MaxValue;
-        for (int y = 0, cell = 0; y < shape.Side; y++)
+        for (int y = 0, cell = 0; y < shape.Side && fewest > 1; y++)
         {
-            for (var x = 0; x < shape.Side; x++, cell++)
+            for (var x = 0; x < shape.Side && fewest > 1; x++, cell++)
             {
                 if (digits[cell] != 0) continue;
                 var free = shape.AllDigits & ~(rows[y] | columns[x] | blocks[BlockOf(x, y)]);

@@ -8,17 +8,17 @@ namespace Gridwise.Press.Kinds.WordGuess;
 public sealed class PrintedWordGuess : PrintedKind
 {
     /// <summary>About how many words of one length a month takes.</summary>
-    private const int PerMonth = 5, Specials = 12;
+    private const int PerMonth = 5;
 
     /// <summary>How many of the next words are compared for the one that fits the page's demand.</summary>
     private const int Choice = 4;
 
     private const string Common = "ETAOINSRLDHCU", Odd = "JQXZVKWY";
 
-    private static readonly Lazy<Dictionary<int, Deck<ClueAnswer>>> decks = new(() => WordStock.Answers
+    private static readonly LaidOut<Dictionary<int, Deck<ClueAnswer>>> decks = new(() => WordStock.Answers
         .Where(answer => !answer.IsPhrase && IsGuessable(answer.Letters))
         .GroupBy(answer => answer.Letters.Length)
-        .ToDictionary(words => words.Key, words => new Deck<ClueAnswer>(words, word => word.Letters, PerMonth * Choice, Specials, words.Key)));
+        .ToDictionary(words => words.Key, words => new Deck<ClueAnswer>($"hidden words {words.Key}", words, word => word.Letters, PerMonth * Choice, words.Key)));
 
     public override PuzzleType Type => PuzzleType.WordGuess;
 

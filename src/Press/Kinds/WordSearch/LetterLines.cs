@@ -41,7 +41,7 @@ public sealed class LetterLines
         }
     }
 
-    /// <summary>Rude words that stand in no word of the list. GRASS may be there, and nobody will mind.</summary>
+    /// <summary>Rude words that no word of the list holds. GRASS may be there, and nobody will mind.</summary>
     public IEnumerable<ArraySegment<int>> FindRude(char[] letters, IReadOnlyList<HiddenWord> words) =>
-        Find(letters, RudeWords.All).Select(static rude => rude.Cells).Where(rude => !words.Any(word => rude.All(word.Cells.Contains)));
+        Find(letters, RudeWords.All).Select(static rude => rude.Cells).Where(rude => !words.Any(word => word.Holds(rude)));
 }

@@ -1,13 +1,12 @@
 using System.Text.Json.Nodes;
 using Gridwise.Press.Words;
 using Gridwise.Rules;
-using Gridwise.Rules.Words;
 using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
 /// <summary>Words of a theme, hidden in a square of letters along all eight ways.</summary>
-public sealed class PrintedWordSearch : PrintedKind
+public sealed class PrintedWordSearch : CardKind<Theme>
 {
     private const int ShortestWord = 3;
 
@@ -23,6 +22,9 @@ public sealed class PrintedWordSearch : PrintedKind
     /// <summary>Room for so many letters is kept for each word to come.</summary>
     private const int UsualWord = 4;
 
+    /// <summary>Some words can't stand beside others.</summary>
+    private const int Spare = 1;
+
     /// <summary>So often a theme's words are chosen anew before another theme comes.</summary>
     private const int Tries = 30;
 
@@ -32,38 +34,52 @@ public sealed class PrintedWordSearch : PrintedKind
 
     public override string Stock => WordStock.ThemesName;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    protected override Deck<Theme> DeckOf(PrintedSize size) => WordStock.ThemeDeck;
+
+    /// <summary>It has words enough that are short enough, and some to spare.</summary>
+    protected override bool Suits(Theme theme, PrintedSize size, double demand)
     {
-        var count = size.Side switch { 8 => 8, 9 => 9, 11 => 13, 13 => 18, _ => 22 };
-        return desk.Make(WordStock.ThemeDeck, theme =>
-        {
-            for (var tries = 0; tries < Tries && Choose(theme, count, size.Side, desk.Random) is { } words; tries++)
-            {
-                if (WordHide.Hide(words, size.Side, desk.Demand, desk.Random) is { } hide && hide.Words.SelectMany(static word => word.Cells).Distinct().Count() * LeastRoom >= hide.Letters.Length) return Set(theme, size, hide);
-            }
-            return null;
-        });
+        int[] lengths = [.. theme.Searchable.Where(word => Fits(word, size.Side)).Select(static word => HiddenWord.LettersOf(word).Length).Order()];
+        return lengths.Length >= FewestOf(size) + Spare && lengths.Take(FewestOf(size) + Spare).Sum() <= Room * size.Side * size.Side && lengths.TakeLast(CountOf(size)).Sum() * LeastRoom >= size.Side * size.Side;
     }
 
-    /// <summary>Words none of which can be read in another; null when the theme has too few.</summary>
-    private static List<string>? Choose(Theme theme, int count, int side, SeededRandom random)
+    protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintDesk desk)
     {
-        var pool = theme.Words.ToArray();
+        for (var tries = 0; tries < Tries; tries++)
+        {
+            if (Choose(theme, size, desk.Random) is { } words && WordHide.Hide(words, size.Side, desk.Demand, desk.Random) is { } hide && hide.Words.SelectMany(static word => word.Cells).Distinct().Count() * LeastRoom >= hide.Letters.Length) return Set(theme, size, hide);
+        }
+        return null;
+    }
+
+    /// <summary>How many words it has at most.</summary>
+    private static int CountOf(PrintedSize size) => size.Side switch { 8 => 8, 9 => 9, 11 => 13, 13 => 18, _ => 22 };
+
+    /// <summary>Where a theme has long words, fewer fill the square.</summary>
+    private static int FewestOf(PrintedSize size) => Math.Max(8, CountOf(size) * 3 / 4);
+
+    private static bool Fits(string word, int side) =>
+        HiddenWord.LettersOf(word) is { Length: >= ShortestWord } text && word.Length <= LongestEntry && text.Length <= side && text != Reversed(text);
+
+    /// <summary>Words none of which can be read in another; null when the theme has too few.</summary>
+    private static List<string>? Choose(Theme theme, PrintedSize size, SeededRandom random)
+    {
+        var (most, fewest) = (CountOf(size), FewestOf(size));
+        string[] pool = [.. theme.Searchable.Where(word => Fits(word, size.Side))];
         random.Mix<string>(pool);
-        var chosen = new List<string>(count);
-        var room = (int)(Room * side * side);
+        var chosen = new List<string>(most);
+        var room = (int)(Room * size.Side * size.Side);
         foreach (var word in pool)
         {
             var text = HiddenWord.LettersOf(word);
             var back = Reversed(text);
-            if (word.Length > LongestEntry || text.Length < ShortestWord || text.Length > side || text == back || !text.All(char.IsAsciiLetterUpper) || RudeWords.Contains(text)) continue;
-            if (text.Length > room - UsualWord * (count - chosen.Count - 1)) continue;
+            if (text.Length > room - UsualWord * Math.Max(0, fewest - chosen.Count - 1)) continue;
             if (chosen.Select(HiddenWord.LettersOf).Any(other => other.Contains(text) || other.Contains(back) || text.Contains(other) || back.Contains(other))) continue;
             chosen.Add(word);
             room -= text.Length;
-            if (chosen.Count == count) return chosen;
+            if (chosen.Count == most) break;
         }
-        return null;
+        return chosen.Count < fewest ? null : chosen;
     }
 
     private static string Reversed(string text) => string.Concat(text.Reverse());

@@ -1,13 +1,12 @@
 using System.Text.Json.Nodes;
 using Gridwise.Press.Words;
 using Gridwise.Rules;
-using Gridwise.Rules.Words;
 using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
 /// <summary>Words of a theme, one after another on a path that winds over the whole board. Each can be traced over its own cells alone.</summary>
-public sealed class PrintedWordSnake : PrintedKind
+public sealed class PrintedWordSnake : CardKind<Theme>
 {
     /// <summary>Shorter words turn up by chance, and longer ones leave no room for others.</summary>
     public const int ShortestWord = 4;
@@ -15,9 +14,9 @@ public sealed class PrintedWordSnake : PrintedKind
     private const int LongestWord = 11;
 
     /// <summary>So many paths a theme is tried on before another one comes, and on each so many words.</summary>
-    private const int Paths = 10, Tries = 400;
+    private const int Paths = 60, Tries = 400;
 
-    private static readonly LetterLines?[] linesOf = new LetterLines?[WordSearchContent.LargestSide + 1];
+    private const double Spare = 1.05;
 
     public override PuzzleType Type => PuzzleType.WordSearch_Snake;
 
@@ -25,18 +24,25 @@ public sealed class PrintedWordSnake : PrintedKind
 
     public override string Stock => WordStock.ThemesName;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk) => desk.Make(WordStock.ThemeDeck, theme =>
+    protected override Deck<Theme> DeckOf(PrintedSize size) => WordStock.ThemeDeck;
+
+    /// <summary>Its words cover the board, with some to spare.</summary>
+    protected override bool Suits(Theme theme, PrintedSize size, double demand) => theme.Searchable.Where(Fits).Sum(static word => HiddenWord.LettersOf(word).Length) >= Spare * SnakePath.Rows(size.Side).Length;
+
+    protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintDesk desk)
     {
-        string[] pool = [.. theme.Words.Where(static word => HiddenWord.LettersOf(word) is { Length: >= ShortestWord and <= LongestWord } text && text.All(char.IsAsciiLetterUpper) && !RudeWords.Contains(text))];
+        string[] pool = [.. theme.Searchable.Where(Fits)];
         for (var tried = 0; tried < Paths; tried++)
         {
             desk.Random.Mix<string>(pool);
             var path = SnakePath.Wander(size.Side, desk.Random);
             var snake = new SnakeWords(pool, path, size.Side);
-            if (snake.Fill(Tries) is { } words && !(linesOf[size.Side] ??= new(size.Side)).FindRude(snake.Letters, words).Any()) return Set(theme, size, words, snake.Letters, SnakePath.Bends(path));
+            if (snake.Fill(Tries) is { } words) return Set(theme, size, words, snake.Letters, SnakePath.Bends(path));
         }
         return null;
-    });
+    }
+
+    private static bool Fits(string word) => HiddenWord.LettersOf(word).Length is >= ShortestWord and <= LongestWord;
 
     private PrintedPuzzle Set(Theme theme, PrintedSize size, HiddenWord[] words, char[] letters, double bends)
     {

@@ -2,12 +2,13 @@ using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
-/// <summary>Lays words of a theme along a path until they fill it, and takes one back as soon as any could be traced in a second way.</summary>
+/// <summary>Lays words of a theme along a path until they fill it, and takes one back as soon as any could be traced in a second way, or a rude one shows.</summary>
 /// <param name="pool">All words of the theme. Whoever traces one that isn't part of the snake would be told that it is wrong.</param>
 public sealed class SnakeWords(string[] pool, int[] path, int side)
 {
     private readonly string[] texts = [.. pool.Select(HiddenWord.LettersOf)];
     private readonly List<HiddenWord> laid = [];
+    private TraceSearch? search;
     private int tries;
 
     public char[] Letters { get; } = Enumerable.Repeat(WordSnakeContent.Blank, side * side).ToArray();
@@ -32,7 +33,7 @@ public sealed class SnakeWords(string[] pool, int[] path, int side)
             int[] cells = path[step..(step + text.Length)];
             Write(cells, text);
             laid.Add(new(pool[place], cells));
-            if (HasOneWayEach() && Fill(step + text.Length, left - text.Length)) return true;
+            if (!RudeTraces.AreIn(Letters, side, laid) && HasOneWayEach() && Fill(step + text.Length, left - text.Length)) return true;
             laid.RemoveAt(laid.Count - 1);
             foreach (var cell in cells) Letters[cell] = WordSnakeContent.Blank;
         }
@@ -46,7 +47,7 @@ public sealed class SnakeWords(string[] pool, int[] path, int side)
 
     private bool HasOneWayEach()
     {
-        var search = new TraceSearch(Letters, side);
-        return !Array.Exists(texts, text => search.FindsElsewhere(text, laid.Find(word => HiddenWord.LettersOf(word.Word).Contains(text))?.Cells ?? []));
+        search ??= new(Letters, side);
+        return !Array.Exists(texts, text => search.FindsElsewhere(text, []) && search.FindsElsewhere(text, laid.Find(word => HiddenWord.LettersOf(word.Word).Contains(text))?.Cells ?? []));
     }
 }

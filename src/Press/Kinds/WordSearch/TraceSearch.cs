@@ -3,16 +3,16 @@ namespace Gridwise.Press.Kinds.WordSearch;
 /// <summary>Traces words through a square of letters as a player could, step by step across or down.</summary>
 public sealed class TraceSearch(char[] letters, int side)
 {
-    private readonly bool[] onWay = new bool[letters.Length];
+    private readonly bool[] onWay = new bool[letters.Length], own = new bool[letters.Length];
 
     /// <summary>Whether a word can be traced over any cells but its own.</summary>
     public bool FindsElsewhere(string word, int[] cells)
     {
-        var own = new bool[letters.Length];
         foreach (var cell in cells) own[cell] = true;
-        for (var cell = 0; cell < letters.Length; cell++)
-            if (Leads(cell, 0, true)) return true;
-        return false;
+        var finds = false;
+        for (var cell = 0; cell < letters.Length && !finds; cell++) finds = letters[cell] == word[0] && Leads(cell, 0, true);
+        foreach (var cell in cells) own[cell] = false;
+        return finds;
 
         bool Leads(int cell, int at, bool isOwn)
         {

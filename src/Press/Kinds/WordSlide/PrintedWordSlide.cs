@@ -13,7 +13,11 @@ public sealed class PrintedWordSlide : PrintedKind
     /// <summary>So many ways to send the letters out are tried before other words are sought.</summary>
     private const int Tries = 5;
 
-    private static readonly Lazy<WordIndex> words = new(() => new(WordStock.PlainAnswers.Select(static answer => answer.Letters).Where(static word => word.Length <= Side)));
+    /// <summary>So many grids are tried with the words of this month and of those beside it, and with those of each month further away.</summary>
+    private const int Patience = 60;
+
+    private static readonly LaidOut<ClueAnswer[]> answers = new(static () => [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= Side)]);
+    private static readonly LaidOut<WordIndex> words = new(static () => new(answers.Value.Select(static answer => answer.Letters)));
 
     public override PuzzleType Type => PuzzleType.WordSlide;
 
@@ -25,11 +29,12 @@ public sealed class PrintedWordSlide : PrintedKind
     {
         var random = desk.Random;
         var index = words.Value;
-        var unwelcome = desk.Unwelcome(index.Words);
-        while (true)
+        var season = new AnswerSeason(desk);
+        int[] costs = [.. answers.Value.Select(season.CostWithoutClue)];
+        for (var grids = 0; ; grids++)
         {
             var pattern = WordLattice.Lay(Side, random);
-            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length, unwelcome).Fill(random) is not { } chosen) continue;
+            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, (1 + grids / Patience) * AnswerSeason.MonthAway).Fill(random) is not { } chosen) continue;
             var solution = pattern.Fill(chosen.Select(word => index.Words[word]));
             (SlideGrid Grid, double Hardness)? best = null;
             for (var tries = 0; tries < Tries; tries++)
@@ -39,7 +44,7 @@ public sealed class PrintedWordSlide : PrintedKind
                 if (best is not { } other || Math.Abs(hardness - desk.Demand) < Math.Abs(other.Hardness - desk.Demand)) best = (grid, hardness);
             }
             if (best is not { } found) continue;
-            foreach (var word in chosen) desk.Note(index.Words[word]);
+            foreach (var word in chosen) season.Note(index.Words[word]);
             return Set(found.Grid, found.Hardness);
         }
     }
@@ -61,7 +66,7 @@ public sealed class PrintedWordSlide : PrintedKind
             if (WordSlideContent.EdgeOf(letter) is WordSlideContent.Edge.Left or WordSlideContent.Edge.Right) squares[cell] = char.ToLowerInvariant(squares[cell]);
             letters[letter] = new(squares[cell], letter % Side);
         }
-        return letters.Chunk(Side).Any(static edge => RudeWords.AreIn(string.Concat(edge.Select(static letter => letter.Capital)))) ? null : new(Side, Side, new(squares), letters);
+        return letters.Chunk(Side).Any(static edge => RudeWords.AreInEither(string.Concat(edge.Select(static letter => letter.Capital)))) ? null : new(Side, Side, new(squares), letters);
 
         // Where all places of a letter are taken, another makes room for it if it can.
         bool Send(int cell, HashSet<int> asked)

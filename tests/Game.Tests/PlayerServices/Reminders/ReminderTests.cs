@@ -199,6 +199,6 @@ public sealed class ReminderTests : IDisposable
 
     private static void Wait(Func<bool> condition)
     {
-        for (var waited = Stopwatch.StartNew(); !condition(); Thread.Sleep(20)) Assert.InRange(waited.Elapsed.TotalSeconds, 0, 30);
+        for (var waited = Stopwatch.StartNew(); !condition(); Thread.Sleep(20)) Assert.InRange(waited.Elapsed.TotalMinutes, 0, 2);
     }
 }

@@ -65,6 +65,51 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                     b.ToTable("Issues");
                 });
 
+            modelBuilder.Entity("Gridwise.Server.Data.Doorstep", b =>
+                {
+                    b.Property<string>("Owner")
+                        .HasColumnType("text");
+
+                    b.Property<int>("Place")
+                        .HasColumnType("integer");
+
+                    b.Property<long>("Last")
+                        .HasColumnType("bigint");
+
+                    b.Property<int>("Tries")
+                        .HasColumnType("integer");
+
+                    b.HasKey("Owner", "Place");
+
+                    b.ToTable("Doorsteps");
+                });
+
+            modelBuilder.Entity("Gridwise.Server.Data.EndedVisit", b =>
+                {
+                    b.Property<string>("Id")
+                        .HasColumnType("text");
+
+                    b.Property<DateTime>("Ended")
+                        .HasColumnType("timestamp with time zone");
+
+                    b.HasKey("Id");
+
+                    b.ToTable("EndedVisits");
+                });
+
+            modelBuilder.Entity("Gridwise.Server.Data.Lapse", b =>
+                {
+                    b.Property<long>("After")
+                        .HasColumnType("bigint");
+
+                    b.Property<long>("Before")
+                        .HasColumnType("bigint");
+
+                    b.HasKey("After");
+
+                    b.ToTable("Lapses");
+                });
+
             modelBuilder.Entity("Gridwise.Server.Data.Player", b =>
                 {
                     b.Property<string>("Id")
@@ -72,6 +117,9 @@ namespace Gridwise.Server.Data.Migrations.Postgres
 
                     b.Property<int>("AccessFailedCount")
                         .HasColumnType("integer");
+
+                    b.Property<long>("Began")
+                        .HasColumnType("bigint");
 
                     b.Property<string>("BrowserCode")
                         .HasColumnType("text");
@@ -82,6 +130,9 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                     b.Property<string>("ConcurrencyStamp")
                         .IsConcurrencyToken()
                         .HasColumnType("text");
+
+                    b.Property<long>("DayBegan")
+                        .HasColumnType("bigint");
 
                     b.Property<byte[]>("DeviceKey")
                         .HasColumnType("bytea");
@@ -121,8 +172,8 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                     b.Property<bool>("PhoneNumberConfirmed")
                         .HasColumnType("boolean");
 
-                    b.Property<DateOnly?>("Played")
-                        .HasColumnType("date");
+                    b.Property<long>("PlayedUntil")
+                        .HasColumnType("bigint");
 
                     b.Property<string>("Provider")
                         .IsRequired()
@@ -382,6 +433,15 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                         .OnDelete(DeleteBehavior.Restrict)
                         .IsRequired();
 
+                    b.HasOne("Gridwise.Server.Data.Player", null)
+                        .WithMany()
+                        .HasForeignKey("Owner")
+                        .OnDelete(DeleteBehavior.Cascade)
+                        .IsRequired();
+                });
+
+            modelBuilder.Entity("Gridwise.Server.Data.Doorstep", b =>
+                {
                     b.HasOne("Gridwise.Server.Data.Player", null)
                         .WithMany()
                         .HasForeignKey("Owner")

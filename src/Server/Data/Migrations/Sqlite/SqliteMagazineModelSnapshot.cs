@@ -60,12 +60,60 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
                     b.ToTable("Issues");
                 });
 
+            modelBuilder.Entity("Gridwise.Server.Data.Doorstep", b =>
+                {
+                    b.Property<string>("Owner")
+                        .HasColumnType("TEXT");
+
+                    b.Property<int>("Place")
+                        .HasColumnType("INTEGER");
+
+                    b.Property<long>("Last")
+                        .HasColumnType("INTEGER");
+
+                    b.Property<int>("Tries")
+                        .HasColumnType("INTEGER");
+
+                    b.HasKey("Owner", "Place");
+
+                    b.ToTable("Doorsteps");
+                });
+
+            modelBuilder.Entity("Gridwise.Server.Data.EndedVisit", b =>
+                {
+                    b.Property<string>("Id")
+                        .HasColumnType("TEXT");
+
+                    b.Property<DateTime>("Ended")
+                        .HasColumnType("TEXT");
+
+                    b.HasKey("Id");
+
+                    b.ToTable("EndedVisits");
+                });
+
+            modelBuilder.Entity("Gridwise.Server.Data.Lapse", b =>
+                {
+                    b.Property<long>("After")
+                        .HasColumnType("INTEGER");
+
+                    b.Property<long>("Before")
+                        .HasColumnType("INTEGER");
+
+                    b.HasKey("After");
+
+                    b.ToTable("Lapses");
+                });
+
             modelBuilder.Entity("Gridwise.Server.Data.Player", b =>
                 {
                     b.Property<string>("Id")
                         .HasColumnType("TEXT");
 
                     b.Property<int>("AccessFailedCount")
+                        .HasColumnType("INTEGER");
+
+                    b.Property<long>("Began")
                         .HasColumnType("INTEGER");
 
                     b.Property<string>("BrowserCode")
@@ -77,6 +125,9 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
                     b.Property<string>("ConcurrencyStamp")
                         .IsConcurrencyToken()
                         .HasColumnType("TEXT");
+
+                    b.Property<long>("DayBegan")
+                        .HasColumnType("INTEGER");
 
                     b.Property<byte[]>("DeviceKey")
                         .HasColumnType("BLOB");
@@ -116,8 +167,8 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
                     b.Property<bool>("PhoneNumberConfirmed")
                         .HasColumnType("INTEGER");
 
-                    b.Property<DateOnly?>("Played")
-                        .HasColumnType("TEXT");
+                    b.Property<long>("PlayedUntil")
+                        .HasColumnType("INTEGER");
 
                     b.Property<string>("Provider")
                         .IsRequired()
@@ -369,6 +420,15 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
                         .OnDelete(DeleteBehavior.Restrict)
                         .IsRequired();
 
+                    b.HasOne("Gridwise.Server.Data.Player", null)
+                        .WithMany()
+                        .HasForeignKey("Owner")
+                        .OnDelete(DeleteBehavior.Cascade)
+                        .IsRequired();
+                });
+
+            modelBuilder.Entity("Gridwise.Server.Data.Doorstep", b =>
+                {
                     b.HasOne("Gridwise.Server.Data.Player", null)
                         .WithMany()
                         .HasForeignKey("Owner")

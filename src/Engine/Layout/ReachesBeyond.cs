@@ -1,0 +1,23 @@
+namespace Gridwise.Engine;
+
+/// <summary>Keeps an object as large as the window, if what it stands in begins at the page's top left corner.</summary>
+internal sealed class ReachesBeyond : Component
+{
+    /// <summary>How much of the page's top it leaves free.</summary>
+    public float Below { get; init; }
+
+    protected internal override void OnCreated()
+    {
+        Reach();
+        World.ViewChanged += Reach;
+    }
+
+    protected internal override void OnDestroyed() => World.ViewChanged -= Reach;
+
+    private void Reach()
+    {
+        var view = World.View;
+        var top = Below > 0 ? Below : view.Top;
+        Rect.Place(view.Left, top, view.Width, view.Bottom - top);
+    }
+}

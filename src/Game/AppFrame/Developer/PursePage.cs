@@ -1,0 +1,50 @@
+using ImGuiNET;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>The developer panel's page on the purse: whoever tries prices needn't earn them first.</summary>
+internal sealed class PursePage
+{
+    private const int LoadsOfCoins = 9_999_999, LoadsOfTokens = 9_999;
+
+    private string card = "DR.15";
+    private int amount = 100;
+
+    public void Draw()
+    {
+        if (GameSaveManager.instance is null)
+        {
+            CP.Text("There is no save yet.");
+            return;
+        }
+        ImGui.InputText("Bonus card", ref card, 30);
+        ImGui.BeginDisabled(BonusCard.Read(card) is null);
+        if (ImGui.Button("Give the card"))
+        {
+            GameSaveManager.rewards.StoreGiftcardReward(card);
+            ScreenTransitions.instance?.screen_HUB?.challenges.UpdateBonusCards(false);
+        }
+        ImGui.EndDisabled();
+        ImGui.InputInt("Amount", ref amount);
+        amount = Math.Max(0, amount);
+        DrawCurrency("coins", GameSaveManager.Coins, LoadsOfCoins, static change => GameSaveManager.adjust_Currency(change, 0, 0, 0));
+        DrawCurrency("tokens", GameSaveManager.Tokens, LoadsOfTokens, static change => GameSaveManager.adjust_Currency(0, change, 0, 0));
+    }
+
+    private void DrawCurrency(string name, int balance, int loads, Action<int> change)
+    {
+        CP.Text($"{balance} {name}");
+        Offer($"Loads of {name}", loads - balance);
+        Offer($"Zero {name}", -balance);
+        Offer($"Set##{name}", amount - balance);
+        Offer($"Increase##{name}", amount);
+        Offer($"Decrease##{name}", -amount);
+        ImGui.NewLine();
+
+        void Offer(string words, int difference)
+        {
+            if (ImGui.Button(words)) change(difference);
+            ImGui.SameLine();
+        }
+    }
+}

@@ -1,0 +1,105 @@
+using System.Collections;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>Who does what when saves and content speak. The purse listens by itself.</summary>
+public sealed partial class GameState
+{
+    /// <summary>How long the sign at the purse tells that another computer has changed it.</summary>
+    private const float SignTime = 4;
+
+    private void FollowPlayer()
+    {
+        Moment.Now = new Answers();
+        GameSaveManager.AskForSave.Value = AskForSave;
+        DayHasChanged += static _ => RemotePuzzleContent_Manager.KeepUp();
+
+        GameSaveManager.Opened.Listen(this, SaveHasOpened);
+        GameSaveManager.NewsTaken.Listen(this, NewsHaveCome);
+        GameSaveManager.PurseCame.Listen(this, static () =>
+        {
+            CurrencyPanel.instance?.ShowCloudUpdating(SignTime);
+            WaitingLine.Tell(static () => CloudDataChanged.instance?.Show());
+        });
+        GameSaveManager.PuzzleCame.Listen(this, puzzle => RemotePuzzleSaveChanged(puzzle.Type, puzzle.ID));
+        GameSaveManager.EventProgressed.Listen(this, PuzzleEvents.MergeProgress);
+        GameSaveManager.SnippetSolved.Listen(this, static date => Screens?.screen_dailyPage?.RevealSnippet(true, date));
+        CloudSaveManager.MovedTo.Listen(this, HelpshiftAssistant.MoveTo);
+
+        GameSaveManager.SecondPassed.Listen(this, static () => Screens?.screen_ActiveGame?.Tick());
+        GameSaveManager.BoostEnded.Listen(this, static () => Screens?.screen_HUB?.challenges.BoostEnded());
+        GameSaveManager.OptionsChanged.Listen(this, static changed => Screens?.canvas?.Broadcast("GlobalSettingsChanged", changed));
+        GameSaveManager.Message.Listen(this, static message => WaitingLine.Tell(message.Title, message.Text));
+        Statistics.PuzzleCounted.Listen(this, AppsFlyerAssistant.RecordPuzzleComplete);
+        Statistics.PointsCounted.Listen(this, static () =>
+        {
+            Screens?.playerProgressPanel?.UpdateStats();
+            Screens?.playerProgressPanel?.UpdateXP(false);
+        });
+        PuzzleReward.LevelReached.Listen(this, AchievementEarned.Announce);
+
+        GameSaveManager.PuzzleHidden.Listen(this, puzzle => Hidden_Puzzle(puzzle.Type, puzzle.ID));
+        GameSaveManager.IssueHidden.Listen(this, Hidden_Issue);
+        GameSaveManager.SnippetHidden.Listen(this, Hidden_Snippet);
+        GameSaveManager.NoticesRemoved.Listen(this, static codes => Screens?.notices?.RemoveNotices(codes.First, codes.Last));
+        Firebase_Database.NoLongerTester.Listen(this, static () => Screens?.notices?.RemoveTestNotices());
+        PuzzleDataManager.SettingsCame.Listen(this, PuzzleEvents.ContentChanged);
+        PuzzleDataManager.SettingsCame.Listen(this, static () => Screens?.notices?.ContentChanged());
+        PuzzleDataManager.SettingsCame.Listen(this, Gifts.ContentChanged);
+        ManageIssues.Replaced.Listen(this, static print =>
+        {
+            if (DailyPageScreen.ActiveIssue == print.Older) DailyPageScreen.instance?.ClearCurrentPage();
+            PuzzleEvents.IssueChanged(print.Older, print.Newer);
+        });
+        RemotePuzzleContent_Manager.EventAdjusted.Listen(this, static change => PuzzleEvents.RemotelyAdjustedEvent(Firebase_Database.TestDevice, change.ID, change.Record));
+        RemotePuzzleContent_Manager.PageWaits.Listen(this, static special =>
+        {
+            if (special is { } isSpecial) Screens?.ShowIssueUpdating(isSpecial);
+            else Screens?.HideIssueUpdating();
+        });
+    }
+
+    private static void SaveHasOpened()
+    {
+        Music.OnMusicVolumeChanged(GameSaveManager.MusicVolume);
+        Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
+        Tutorial.Configure();
+        if (CloudSaveManager.HasChangedSave)
+            WaitingLine.Tell(StringTable.Get("restore_complete"), StringTable.Get("restore_complete.text", CloudDataFailedAutoMerge.Summary(GameSaveManager.instance!.local_lastsave_date, GameSaveManager.Coins, GameSaveManager.Tokens)));
+    }
+
+    private static void NewsHaveCome(GameSaveManager.SettingsChanged changed)
+    {
+        Tutorial.SaveHasCome();
+        if (changed.HasFlag(GameSaveManager.SettingsChanged.MusicVolume)) Music.OnMusicVolumeChanged(GameSaveManager.MusicVolume);
+        if (changed.HasFlag(GameSaveManager.SettingsChanged.SoundFXVolume)) Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
+        Screens?.canvas.Broadcast("GlobalSettingsChanged", changed);
+        if (changed != GameSaveManager.SettingsChanged.Nothing) Screens?.screen_HUB?.RemotelyUpdated();
+    }
+
+    /// <summary>At home nothing is under way that would belong to one save or the other.</summary>
+    private static IEnumerator AskForSave(bool inPlay)
+    {
+        if (inPlay)
+        {
+            if (Screens is not { } screens) yield break;
+            screens.ShowHUB(HUBMode.Default, true);
+            yield return Wait.Until(static () => currentState == STATE.ShowingHUB && Layers.PlayerIsFree);
+        }
+        yield return CloudDataFailedAutoMerge.Ask(GameSaveManager.instance!);
+    }
+
+    private sealed class Answers : Moment
+    {
+        public override bool HasPlayedBefore => LoadGridwise.HasPreviouslyBooted;
+        public override bool IsConfigured => LoadGridwise.GameConfigured;
+        public override bool IsPlaying => LoadGridwise.GamePlaying;
+        public override bool IsQuiet => GameState.IsQuiet;
+        public override float Rest => idleDuration;
+        public override bool IsGuided => Tutorial.IsActive;
+        public override bool IsAtFirstPages => Tutorial.IsDailyPageTutorialActive();
+        public override TileRecord.PuzType Origin => instance?.ActivePuzType ?? TileRecord.PuzType.Unknown;
+        public override bool CanUpdateIssue(int id) => GameState.CanUpdateIssue(id);
+        public override void AfterLanding(Action then) => RewardController.OnCompleted(then);
+    }
+}

@@ -1,0 +1,16 @@
+namespace Gridwise.AppFrame;
+
+public sealed partial class GameState
+{
+    /// <summary>What popups and sounds leave to the magazine, since they know none.</summary>
+    private void ServeScreens()
+    {
+        Music.IsAllowed.Value = static () => Settings.Audio_Music.Value;
+        Sfx.IsAllowed.Value = static () => Settings.Audio_SFX.Value;
+        PopupController.Shown.Listen(this, static popup => Firebase_Crashlytics.SetCustomKey("LAST_POPUP", popup.type.ToString()));
+        PopupController.StandsOpen.Listen(this, static popup =>
+        {
+            if (popup.reward_autoTrigger) PopupController.triggerRewards2(popup, null, null, null);
+        });
+    }
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Gridwise.Events.Jigsaw;
+using Gridwise.Events.PhotoAlbum;
+
+namespace Gridwise.Events;
+
+/// <summary>What a finished event brings, on the wide sheet: in the square what was put together, beside it what it tells and brings.</summary>
+public sealed class EventRewardParty : Component
+{
+    public const float Gap = 16, Inner = 40, PictureSide = 960, PictureMargin = 20, CardWidth = 1200;
+
+    private const float PanelsTop = 204, MostWords = 432, FlightTime = 1.4f;
+
+    private EventCard? card;
+
+    public required CanvasGroup Group { get; init; }
+    public required SolvedParty Party { get; init; }
+    public required Icon Sign { get; init; }
+    public required Text Title { get; init; }
+    public required Node Paper { get; init; }
+    public required RawImage Picture { get; init; }
+
+    /// <summary>Takes the event's card if there is no picture.</summary>
+    public required Node CardPlace { get; init; }
+
+    public required Text Description { get; init; }
+
+    /// <summary>One below the other: what it tells, the bonus cards, the points.</summary>
+    public required IReadOnlyList<Panel> Panels { get; init; }
+
+    public required IReadOnlyList<EventRewardCard> Cards { get; init; }
+    public required ScrollView CardRow { get; init; }
+    public required Text Points { get; init; }
+    public required BrightnessBar LevelBar { get; init; }
+    public required Button Collect { get; init; }
+
+    public void Show(PuzzleEvent finished, Texture? picture)
+    {
+        Hide();
+        (Group.Alpha, Node.Active) = (1, true);
+        (Title.Value, Description.Value) = (Text.Escape(finished.Title), Text.Escape(finished.RevealDescription));
+        Sign.Picture = finished.Type switch
+        {
+            PuzzleEventType.JIGSAW => "puzzle-piece",
+            PuzzleEventType.PHOTOALBUM => "palm",
+            PuzzleEventType.WORDSTACK => "book-stack",
+            _ => "light-bulb",
+        };
+        Paper.Active = picture is not null;
+        Picture.Texture = picture;
+        if (picture is not null) Paper.Rect.Size = new Vector2(picture.Width, picture.Height) * ((PictureSide - 2 * PictureMargin) / Math.Max(picture.Width, picture.Height)) + new Vector2(2 * PictureMargin);
+        else ShowCard(finished);
+        Party.Cell = finished switch
+        {
+            JigsawEvent jigsaw => jigsaw.PaintLoosePiece,
+            PhotoAlbumEvent album => album.PaintLoosePhoto,
+            _ => null,
+        };
+        Party.Letters = string.Concat(finished.Title.Where(char.IsAsciiLetter)).ToUpperInvariant();
+        for (var i = 0; i < Cards.Count; i++) Cards[i].Show(finished.Prize.ElementAtOrDefault(i) ?? "");
+        Points.Value = StringTable.Get("event_points", PuzzleEvent.RavellyPoints);
+        LayPanels();
+        LevelBar.UpdateXP(false);
+        LevelBar.AddToPreviousXP(PuzzleEvent.RavellyPoints);
+        Run(Animations.Steps(FlightTime, share => Party.Share = share));
+    }
+
+    public void Hide()
+    {
+        card?.Node.Destroy();
+        card = null;
+        Node.Active = false;
+    }
+
+    private void ShowCard(PuzzleEvent finished)
+    {
+        card = (finished as PieceEvent)?.MakeCard();
+        if (card is null) return;
+        card.ShowWithReward(CardPlace);
+        card.ShowFinished();
+        card.Rect.Hang(new(0.5f), new(0.5f), default, card.Rect.Size);
+        (card.Rect.Scale, card.Rect.Rotation) = (new(CardWidth / card.Rect.Width), 2);
+    }
+
+    /// <summary>Each panel is as high as what it holds, and one without anything makes room.</summary>
+    private void LayPanels()
+    {
+        var cards = Cards.Count(static card => card.Node.Active);
+        var words = Description.Value.Length == 0 ? 0 : Math.Min(MostWords, Description.PreferredHeight(Description.Rect.Width)) + 2 * 36;
+        CardRow.Content!.Rect.Width = cards * (EventRewardCard.WideWidth + 20) - 20;
+        var top = PanelsTop;
+        foreach (var (panel, height) in Panels.Zip([words, cards > 0 ? EventRewardCard.WideHeight + 2 * Inner : 0, 234]))
+        {
+            panel.Node.Active = height > 0;
+            if (height == 0) continue;
+            panel.Rect.Place(WideDesk.ColumnLeft, top, WideDesk.ColumnWidth, height);
+            top += height + Gap;
+        }
+        Description.Rect.Place(Inner, 36, Description.Rect.Width, words - 2 * 36);
+    }
+}

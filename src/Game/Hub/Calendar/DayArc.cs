@@ -1,0 +1,84 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Gridwise.Hub;
+
+/// <summary>One puzzle in the large ring of its day. Its object stands around the arc's middle, so that pointer and keyboard find it.</summary>
+public sealed class DayArc : Graphic
+{
+    private const float Share = 0.96f, Thickness = 0.19f, LineStep = 34 / 32f, Faded = 0.3f;
+
+    /// <summary>White can't get lighter below the pointer.</summary>
+    public static readonly Tints Shades = Tints.Default with { Highlighted = Color.White.Shade(0.96f) };
+
+    private HUBDay.Segment segment;
+    private Color notBegun;
+    private SKPoint middle;
+    private float start, turn, ring;
+
+    public float LetterSize { get; set; } = 32;
+
+    public PuzzleOnAPage Puzzle => segment.Puzzle;
+
+    protected override float Overhang => LetterSize;
+
+    /// <param name="ringWidth">How wide the whole ring is.</param>
+    public void Show(HUBDay.Segment shown, int place, int count, float ringWidth, Color open)
+    {
+        (segment, notBegun, ring) = (shown, open, ringWidth);
+        (start, turn) = (360f / count * place, 360f / count);
+        var radius = ring * (1 - Thickness) / 2;
+        var at = PointAt(start + turn / 2, radius);
+        var reach = Vector2.Zero;
+        for (var step = 0; step <= 8; step++)
+            foreach (var edge in (ReadOnlySpan<float>)[ring / 2, ring * (0.5f - Thickness)])
+                reach = Vector2.Max(reach, Vector2.Abs(PointAt(start + turn * step / 8, edge) - at));
+        // On whole units the edges are as sharp as those of one large ring.
+        var (left, top) = (MathF.Floor(ring / 2 + at.X - reach.X), MathF.Floor(ring / 2 + at.Y - reach.Y));
+        Rect.Place(left, top, MathF.Ceiling(2 * reach.X) + 1, MathF.Ceiling(2 * reach.Y) + 1);
+        middle = new(ring / 2 - left, ring / 2 - top);
+        Repaint();
+    }
+
+    protected override bool IsHit(Vector2 point, SKSize size)
+    {
+        var way = point - new Vector2(middle.X, middle.Y);
+        if (way.Length() < ring * (0.5f - Thickness) || way.Length() > ring / 2) return false;
+        var angle = MathF.Atan2(way.X, -way.Y) * 180 / MathF.PI;
+        return (angle - start + 720) % 360 < turn;
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var canvas = painter.Canvas;
+        var (puzzle, found) = segment;
+        var thickness = ring * Thickness;
+        var radius = (ring - thickness) / 2;
+        canvas.Save();
+        canvas.Translate(middle);
+        var color = HUBDay.ColorOf(puzzle, notBegun);
+        canvas.DrawArc(new SKRect(-radius, -radius, radius, radius), -90 + start + turn * (1 - Share) / 2, turn * Share, false, painter.Stroke(color.Fade(found ? 1 : Faded), thickness));
+
+        // Names on the lower half stand the other way round, so that all can be read.
+        var angle = start + turn / 2;
+        canvas.RotateDegrees(angle);
+        canvas.Translate(0, -radius);
+        if (angle is > 90 and < 270) canvas.RotateDegrees(180);
+        var name = PuzzleDataManager.GetPuzzleName(puzzle.Type);
+        // Short words beside each other read better than below each other.
+        var lines = name.Split(' ') is { Length: 2 } words ? words : [name];
+        for (var line = 0; line < lines.Length; line++)
+        {
+            var place = new SKRect(-1, -1, 1, 1);
+            place.Offset(0, (line - (lines.Length - 1) / 2f) * LineStep * LetterSize);
+            painter.Write(lines[line], place, LetterSize, Theme.Ink.Fade(found ? 1 : Faded), Face.Figtree600);
+        }
+        canvas.Restore();
+    }
+
+    private static Vector2 PointAt(float angle, float radius)
+    {
+        var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
+        return new Vector2(sin, -cos) * radius;
+    }
+}

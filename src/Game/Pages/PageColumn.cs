@@ -1,0 +1,101 @@
+namespace Gridwise.Pages;
+
+/// <summary>What stands beside the tiles on the wide sheet, and leads to other pages: the month, or the special issue with its cover and its pages.</summary>
+public sealed class PageColumn : Component
+{
+    public const float CoverTop = 32;
+
+    private const float AdvertRoom = 178, PagesEdge = 8;
+
+    private const string MonthPattern = "MMMM yyyy";
+
+    private Issue? issue, month;
+
+    public required DailyPageScreen Screen { get; init; }
+    public required Node Month { get; init; }
+    public required Text MonthName { get; init; }
+    public required Button Earlier { get; init; }
+    public required Button Later { get; init; }
+    public required HUBCalendarMonth Days { get; init; }
+    public required RectTransform Special { get; init; }
+    public required HUBSpecialIssue Cover { get; init; }
+    public required ScrollView Pages { get; init; }
+    public required Func<HUBSpecialPage> MakePage { get; init; }
+
+    /// <summary>How high the issue is, and while the tutorial has its place below it.</summary>
+    public required (float Whole, float WhileTeaching) Heights { get; init; }
+
+    private readonly List<HUBSpecialPage> pages = [];
+
+    private static List<Issue> Months => [.. PuzzleDataManager.instance!.Issues.Where(static issue => issue.HasDate && issue.Date <= GameSaveManager.TimeNow()).OrderBy(static issue => issue.Date)];
+
+    /// <summary>Shows where the page in front belongs, and how far its neighbours are.</summary>
+    public void Refresh()
+    {
+        if (!Node.ActiveInTree || DailyPageScreen.ActivePage is not { } page || DailyPageScreen.ActiveIssue is not { } shown) return;
+        if (shown != issue || month is not null && !Months.Contains(month)) month = shown.HasDate ? shown : null;
+        issue = shown;
+        Month.Active = shown.HasDate;
+        Special.Node.Active = !shown.HasDate;
+        var index = shown.LookupPageIndex(page);
+        if (shown.HasDate) ShowMonth(month!);
+        else ShowIssue(shown, index);
+        LayIssue();
+    }
+
+    public void Clicked_Day(HUBDay day) => Screen.TurnTo(month!, day.Day - 1);
+
+    /// <summary>Looks into another month, without leaving the page.</summary>
+    public void Clicked_Month(int step)
+    {
+        var months = Months;
+        if (months.ElementAtOrDefault(months.IndexOf(month!) + step) is not { } other) return;
+        Sfx.Play("LittleScroll");
+        ShowMonth(other);
+    }
+
+    protected override void OnEnabled() => Refresh();
+
+    protected override void OnStarted() => Footer.instance?.TeachingChanged += LayIssue;
+
+    private void ShowMonth(Issue shown)
+    {
+        month = shown;
+        MonthName.Value = shown.Date.ToString(MonthPattern, StringTable.Dates);
+        var months = Months;
+        var place = months.IndexOf(shown);
+        (Earlier.Node.Active, Later.Node.Active) = (place > 0, place < months.Count - 1);
+        if (Days.ActiveIssue == shown) Days.ConfigureVisibleDays();
+        else Days.Setup(shown);
+        Days.HighlightPage(issue, issue!.LookupPageIndex(DailyPageScreen.ActivePage!));
+    }
+
+    private void ShowIssue(Issue shown, int index)
+    {
+        Cover.Configure(shown);
+        while (pages.Count < shown.TotalPages)
+        {
+            var made = MakePage();
+            made.Node.Get<Button>()!.Clicked += () => Screen.TurnTo(issue!, made.PageNumber - 1);
+            pages.Add(made);
+        }
+        for (var i = 0; i < pages.Count; i++)
+        {
+            if (shown.GetPage(i) is { } page) pages[i].Setup(shown, page, i, false);
+            else pages[i].Node.Active = false;
+            pages[i].Frame!.Enabled = i == index;
+        }
+    }
+
+    /// <summary>The tutorial speaks below the cover, and leaves no room for pages that can't be turned to yet.</summary>
+    private void LayIssue()
+    {
+        var teaches = Footer.instance is { ShowingTutorial: true };
+        var height = teaches ? Heights.WhileTeaching : Heights.Whole - (BannerStrip.Instance is { Node.Active: true } ? AdvertRoom : 0);
+        Special.Place(Special.OffsetMin.X, -Special.OffsetMax.Y, Special.Width, height);
+        Pages.Rect.Place(0, -Pages.Rect.OffsetMax.Y, Special.Width, Math.Max(0, height + Pages.Rect.OffsetMax.Y - PagesEdge));
+        Pages.Node.Active = !teaches;
+        Cover.Rect.Y = -(teaches ? (Heights.WhileTeaching - Cover.Rect.Height) / 2 : CoverTop) - Cover.Rect.Height * (1 - Cover.Rect.Pivot.Y);
+        Footer.instance?.activeEventPanel.Node.Active = issue is not { HasDate: false };
+    }
+}

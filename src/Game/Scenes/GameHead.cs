@@ -1,0 +1,88 @@
+namespace Gridwise.Scenes;
+
+/// <summary>Where the parts of a game's header stand: in a bar across the page, or at the top of the wide sheet's column.</summary>
+public static class GameHead
+{
+    private const float ButtonTop = (Theme.HeaderHeight - RoundButton.Side) / 2, MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
+    private const float TitleLeft = Theme.Margin + RoundButton.Side + 24;
+
+    /// <summary>What undo and redo take beside the menu, and the coins beside them.</summary>
+    private const float UndoRoom = 272, CoinsGap = 32, CoinsRoom = 268;
+
+    /// <summary>The sheet that leads to the rules, after the longest name of a difficulty.</summary>
+    private const float HelpLeft = TitleLeft + 212;
+
+    private const float Left = WideDesk.ColumnLeft, Right = WideDesk.ColumnLeft + WideDesk.ColumnWidth, Top = WideDesk.Edge, Row = 96, Step = Row + WideDesk.Gap;
+
+    public static void Lay(Header header, RectTransform purse, RectTransform menu)
+    {
+        header.BarColor.Enabled = !WideSheet.IsShown;
+        if (WideSheet.IsShown) LayInColumn(header, purse, menu);
+        else LayOnPage(header, purse, menu);
+    }
+
+    private static void LayOnPage(Header header, RectTransform purse, RectTransform menu)
+    {
+        Round(header.backButton!.Rect, Theme.Margin, ButtonTop, RoundButton.Side);
+        Round(menu, MenuLeft, ButtonTop, RoundButton.Side);
+        Round(header.undoButton!.Rect, MenuLeft - UndoRoom, ButtonTop, RoundButton.Side);
+        Round(header.redoButton!.Rect, MenuLeft - UndoRoom / 2, ButtonTop, RoundButton.Side);
+        var right = MenuLeft - (header.ShowsUndo ? UndoRoom : 0) - CoinsGap;
+        purse.AnchoredPosition = new(right - World.Width, -(Theme.HeaderHeight - PurseRow.Height) / 2);
+        Words(header.dateText, TitleLeft, 36, right + CoinsGap - CoinsRoom - TitleLeft, 80, 64, 40);
+        Words(header.secondLine!, TitleLeft + 48, 122, 150, 44, 34);
+        header.secondLine!.Color = Theme.InkSoft;
+        Words(header.numberText!, HelpLeft + 260, 122, 180, 44, 34);
+        header.difficultySign!.Rect.Place(TitleLeft, 126, 36, 36);
+        header.helpButton!.Node.Active = true;
+        Pieces.Lay.Scaled(header.helpButton.Rect, HelpLeft, 119, header.helpButton.Rect.Width, header.helpButton.Rect.Height, 1);
+    }
+
+    private static void LayInColumn(Header header, RectTransform purse, RectTransform menu)
+    {
+        Round(header.backButton!.Rect, Left, Top, Row);
+        Round(menu, Right - Row, Top, Row);
+        Round(header.redoButton!.Rect, Right - Row - Step, Top, Row);
+        Round(header.undoButton!.Rect, Right - Row - 2 * Step, Top, Row);
+        var right = Right - Row - (header.ShowsUndo ? 2 * Step : 0) - WideDesk.Gap;
+        purse.AnchoredPosition = new(right - WideSheet.Width, -Top - (Row - PurseRow.Height) / 2);
+
+        var (sign, level, number, title) = (header.difficultySign!.Rect, header.secondLine!, header.numberText!, header.dateText);
+        var hasLevel = level.Value.Length > 0;
+        var left = Left + Step + 8;
+        // How to play stands after these words, in the menu for ever.
+        var (helpMiddle, helpScale) = header.IsLow ? (Top + 78, 0.72f) : (Top + Row / 2, 0.92f);
+        if (header.IsLow)
+        {
+            level.Color = Theme.InkSoft;
+            Words(title, left, Top + 1, right - 220 - left, 60, 60, 36);
+            sign.Place(left, Top + 63, 30, 30);
+            if (hasLevel) left += 40;
+            Words(level, left, Top + 61, 200, 34, 28);
+            if (hasLevel) left += level.PreferredWidth + 12;
+            Words(number, left, Top + 61, 200, 34, 28);
+            left += number.PreferredWidth;
+        }
+        else
+        {
+            Words(title, Left, 160, WideDesk.ColumnWidth, 100, 84, 56);
+            sign.Place(left, Top + 26, 44, 44);
+            if (hasLevel) left += 56;
+            Words(level, left, Top + 11, 240, 40, 34);
+            level.Color = Theme.Ink;
+            Words(number, left, hasLevel ? Top + 51 : Top, 240, hasLevel ? 34 : Row, 28);
+            left += Math.Max(level.PreferredWidth, number.PreferredWidth);
+        }
+        var help = header.helpButton!;
+        help.Node.Active = header.OffersHelp;
+        Pieces.Lay.Scaled(help.Rect, left + 14, helpMiddle - help.Rect.Height * helpScale / 2, help.Rect.Width, help.Rect.Height, helpScale);
+    }
+
+    private static void Round(RectTransform button, float left, float top, float side) => Pieces.Lay.Scaled(button, left, top, RoundButton.Side, RoundButton.Side, side / RoundButton.Side);
+
+    public static void Words(Text words, float left, float top, float width, float height, float size, float shrinkTo = 0)
+    {
+        words.Rect.Place(left, top, width, height);
+        (words.Size, words.ShrinkTo) = (size, shrinkTo);
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>Lays the home screen on the sheet that the window shows. On the wide one today's puzzles lie open, and month and special issues stand in a column beside them.</summary>
+public sealed class HomeSheet
+{
+    private const float CloseLeft = 1328, CloseTop = 16, OpenHeight = 1830;
+
+    /// <summary>What an open month adds begins lower on the page than on the wide sheet.</summary>
+    private const float LeafTop = 650, LeafBelow = 136, KeyTop = 746;
+
+    private readonly HUBScreen screen;
+    private readonly Panel leaf;
+    private readonly Button look;
+
+    private HomeSheet(HUBScreen screen, Panel leaf, Button look) => (this.screen, this.leaf, this.look) = (screen, leaf, look);
+
+    private HUBScrollableCalendar Calendar => screen.monthlyCalendar;
+
+    public static HomeSheet Build(HUBScreen screen, WideSheet wide)
+    {
+        var month = screen.panel_Monthly;
+        month.StaysInColumn = true;
+        var leaf = Lay.Area(month.OpenContent, "Leaf", 0, LeafTop, PanelLayer.Side, PanelLayer.Side, Color.White, Theme.RadiusLarge);
+        leaf.Gradient = Gradient.Down(Color.Bytes(44, 67, 113), Color.Bytes(48, 73, 121));
+        leaf.Node.ToBack();
+        var look = RoundButton.Build(month.Node, "search", 1104 - 28 - 72, 12, false, 72);
+        look.Clicked += month.Toggle;
+        screen.specialIssues.InColumn = SpecialsScene.BuildInColumn(wide.Paper, screen.panel_Specials);
+        screen.monthlyCalendar.ShowsOpenDay = () => WideSheet.IsShown && screen.ActivePanel is null;
+        var home = new HomeSheet(screen, leaf, look);
+        home.Follow();
+        return home;
+    }
+
+    /// <summary>The window has another shape.</summary>
+    public void Follow()
+    {
+        var isWide = WideSheet.IsShown;
+        CalendarScene.Place(Calendar, isWide);
+        PlaceLeaf(isWide);
+        screen.specialIssues.SheetTurned();
+        screen.LayOutPanels();
+        if (screen.Node.World is not null) Calendar.SheetTurned();
+    }
+
+    /// <summary>What only the open month shows lies over the left part, while the month stays in the column.</summary>
+    private void PlaceLeaf(bool isWide)
+    {
+        var panel = screen.panel_Monthly;
+        var open = panel.OpenContent;
+        open.SetParent(isWide ? screen.Sheet : panel.Node);
+        open.Rect.Place(isWide ? PanelLayer.HomeLeft : 0, isWide ? PanelLayer.Top - LeafTop : 0, HUBScreen.PanelWidth, OpenHeight);
+        leaf.Node.Active = look.Node.Active = isWide;
+        panel.CloseButton.Rect.Place(CloseLeft, isWide ? LeafTop + CloseTop : CloseTop, panel.CloseButton.Rect.Width, panel.CloseButton.Rect.Height);
+        Calendar.Key.Get<HorizontalGroup>()!.Align = isWide ? Align.MiddleLeft : Align.MiddleCentre;
+        Calendar.Key.Rect.Shift = new Vector2(isWide ? 14 : 0, 0);
+        Calendar.Key.Rect.Y = -(isWide ? LeafTop + 36 : KeyTop) - Calendar.Key.Rect.Height * (1 - Calendar.Key.Rect.Pivot.Y);
+        foreach (var below in (ReadOnlySpan<Node>)[Calendar.monthlyStats!.Node, Calendar.subSearch!.Node]) below.Rect.Shift = new Vector2(0, isWide ? -LeafBelow : 0);
+    }
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes;
+
+/// <summary>Lays the page screen on the sheet that the window shows. On the wide one the tiles have the left part, and all else stands in a column beside them.</summary>
+public sealed class PageSheet : Component
+{
+    /// <summary>Where the tiles' part ends, and the place of a page in it.</summary>
+    private const float TilesEnd = 2064, Edge = 28, ViewWidth = 2032, ViewHeight = 1480;
+
+    public required DailyPageScreen Screen { get; init; }
+
+    /// <summary>Where pages show while they turn.</summary>
+    public required Mask Window { get; init; }
+
+    /// <summary>Holds both views of a page.</summary>
+    public required Node Views { get; init; }
+
+    private DailyPage[] Both => [Screen.dailyPage, Screen.dailyPage2];
+
+    /// <summary>The window has another shape.</summary>
+    public void Lay()
+    {
+        Screen.pageSwipe.Settle();
+        Window.Enabled = WideSheet.IsShown;
+        if (WideSheet.IsShown) LayWide();
+        else LayPage();
+        DailyPageScene.PlaceFoot(Screen, WideSheet.IsShown);
+        foreach (var view in Both)
+        {
+            view.pageBackdrop.Enabled = !WideSheet.IsShown;
+            view.SafeAreaChanged();
+        }
+        Screen.Column.Refresh();
+    }
+
+    protected override void OnCreated() => Lay();
+
+    private void LayPage()
+    {
+        Window.Rect.Fill();
+        Views.Rect.Fill();
+        (Screen.pageSwipe.PageWidth, Screen.pageSwipe.Unit) = (World.Width, 1);
+        foreach (var view in Both)
+        {
+            DailyPageScene.PlaceView(view.Node);
+            DailyPageScene.Spread(view.completedGround.Rect, DailyPageScene.SideGround);
+        }
+    }
+
+    private void LayWide()
+    {
+        // The ground goes on around the sheet, and so do pages that turn.
+        var around = (new Vector2(World.View.Width, World.View.Height) / WideSheet.Scale - new Vector2(WideSheet.Width, WideSheet.Height)) / 2;
+        Window.Rect.Place(-around.X, -around.Y, TilesEnd + around.X, WideSheet.Height + 2 * around.Y);
+        Views.Rect.Place(Edge + around.X, around.Y, ViewWidth, WideSheet.Height);
+        (Screen.pageSwipe.PageWidth, Screen.pageSwipe.Unit) = (TilesEnd + around.X, WideSheet.Scale);
+        foreach (var view in Both)
+        {
+            DailyPageScene.PlaceView(view.Node, Edge, ViewWidth, ViewHeight);
+            view.completedGround.Rect.Fill(-Edge - around.X, -Edge - around.Y, Edge + ViewWidth - TilesEnd, -Edge - around.Y);
+        }
+    }
+}

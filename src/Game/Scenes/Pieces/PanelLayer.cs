@@ -1,0 +1,55 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes.Pieces;
+
+/// <summary>Holds a panel that opens over a screen. Where that is on its wide sheet, the panel lies there too, beside the column.</summary>
+public sealed class PanelLayer : Component
+{
+    /// <summary>The place of a panel on the wide sheet, and where the column of a page begins.</summary>
+    public const float Top = 48, Side = 1440;
+
+    /// <summary>The left edge of a panel at home.</summary>
+    public const float HomeLeft = 48;
+
+    private const float BesidePage = 600, PageColumn = 2076, HomeColumn = 1512;
+
+    /// <summary>Places the panel's parts.</summary>
+    public Action Arranged { get; set; } = null!;
+
+    /// <summary>The panel's left edge on the wide sheet; null while it lies on the page.</summary>
+    public float? Left { get; private set; }
+
+    /// <summary>What the panel darkens there, in canvas units: all but the column.</summary>
+    public static (float Left, float Top, float Width, float Height) Darkened =>
+        (World.Current.View.Left, World.Current.View.Top, WideSheet.ToPage(GameState.currentState == GameState.STATE.ShowingHUB ? HomeColumn : PageColumn, 0).X - World.Current.View.Left, World.Current.View.Height);
+
+    /// <summary>What it darkens that with. At home that is the ground itself, so that no seam shows beside the column.</summary>
+    public static Color Shade => GameState.currentState == GameState.STATE.ShowingHUB && ScreenTransitions.instance?.screen_HUB is { } home ? home.WideGround.Color : Theme.Backdrop;
+
+    public static PanelLayer Build(Node parent)
+    {
+        var node = Node.At("Panel's place", parent, 0, 0, World.Width, World.Height);
+        node.Rect.Pivot = new Vector2(0, 1);
+        node.Rect.AnchoredPosition = default;
+        return node.Add<PanelLayer>();
+    }
+
+    /// <summary>Say it when the panel opens.</summary>
+    public void Arrange()
+    {
+        Left = !WideSheet.IsShown ? null : GameState.currentState switch
+        {
+            GameState.STATE.ShowingDailyPage => BesidePage,
+            GameState.STATE.ShowingHUB => HomeLeft,
+            _ => null,
+        };
+        var corner = Left is null ? default : WideSheet.ToPage(0, 0);
+        Rect.Place(corner.X, corner.Y, World.Width, World.Height);
+        Rect.Scale = new Vector2(Left is null ? 1 : WideSheet.Scale);
+        Arranged();
+    }
+
+    protected override void OnCreated() => World.ViewChanged += Arrange;
+
+    protected override void OnDestroyed() => World.ViewChanged -= Arrange;
+}

@@ -1,0 +1,42 @@
+namespace Gridwise.Platform;
+
+/// <summary>The questions to the outside that have no answer yet. A test's game lives through minutes in a moment, and must not leave its servers behind; a player's game counts none.</summary>
+public sealed class OpenQuestions
+{
+    /// <summary>Tests run side by side, and none waits for the questions of another.</summary>
+    private static readonly AsyncLocal<OpenQuestions?> counted = new();
+
+    private readonly object turn = new();
+    private int count;
+
+    /// <summary>What this test counts its questions with.</summary>
+    public static OpenQuestions OfTest => counted.Value ??= new();
+
+    /// <summary>Waits until all have an answer, or for so long. What is asked next on this thread is counted too.</summary>
+    public void Await(TimeSpan longest)
+    {
+        if (counted.Value != this) counted.Value = this;
+        lock (turn)
+            if (count > 0) Monitor.Wait(turn, longest);
+    }
+
+    /// <summary>Counts a question until whoever asked has its answer, and has asked on if he does so at once.</summary>
+    internal static Task<T> Count<T>(Task<T> question)
+    {
+        if (counted.Value is not { } open || question.IsCompleted) return question;
+        open.Add(1);
+        var told = new TaskCompletionSource<T>();
+        question.ContinueWith(answer =>
+        {
+            told.SetFromTask(answer);
+            open.Add(-1);
+        }, CancellationToken.None, TaskContinuationOptions.ExecuteSynchronously, TaskScheduler.Default);
+        return told.Task;
+    }
+
+    private void Add(int change)
+    {
+        lock (turn)
+            if ((count += change) == 0) Monitor.PulseAll(turn);
+    }
+}

@@ -1,0 +1,140 @@
+using System.Collections;
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>The hosted configuration: one document with an entry for each version of the game. It comes from a web address or from a file beside the save. Only once a start has worked with a document is it the last good one; until then the one before is kept.</summary>
+public static class AWSConfig
+{
+    /// <summary>The document beside the player's save, if there is one.</summary>
+    public const string FileName = "google.json";
+
+    private const string AddressKey = "AWSConfig.Address", RefusedKey = "AWSConfig.Refused";
+
+    private const float TimeOut = 10;
+
+    private static readonly Kept LastGood = new("AWSConfig"), New = new("AWSConfig.New");
+
+    private static readonly WorldLocal<Document?> Current = new(), Used = new();
+
+    /// <summary>The entry for this version, or null.</summary>
+    public static IReadOnlyDictionary<string, JsonElement>? CurrentConfig => Current.Value?.Entry;
+
+    /// <summary>Whose words they are: anybody could have changed what crossed a network unprotected.</summary>
+    public static By CameBy => Current.Value?.Plain == true ? By.Publisher : By.SurePublisher;
+
+    /// <summary>Where the document is hosted: "config/google.json" below this address. Empty for the file beside the save.</summary>
+    public static string Address { get => World.Current.Preferences.GetString(AddressKey); set => World.Current.Preferences.SetString(AddressKey, value); }
+
+    /// <summary>Reads what came last, or the last good one if that is broken. Where there is no file, the game's own values hold again.</summary>
+    public static void Load(string version)
+    {
+        var isHosted = Address.Length > 0;
+        var path = Path.Combine(World.Current.Options.DataFolder, FileName);
+        if (!isHosted && !File.Exists(path))
+        {
+            Forget();
+            return;
+        }
+        Current.Value = Used.Value = (isHosted ? New.Read(version) : Read(() => File.ReadAllText(path), version, false)) ?? LastGood.Read(version);
+    }
+
+    /// <summary>Fetches the document if it is hosted. Nobody waits for it: prices hold from the next start on.</summary>
+    public static IEnumerator GetAsync(string version)
+    {
+        if (Address.Length == 0) yield break;
+        var plain = Uri.TryCreate(Address, UriKind.Absolute, out var address) && address.Scheme == Uri.UriSchemeHttp && !address.IsLoopback;
+        yield return Downloader.Download($"{Address.TrimEnd('/')}/config/{FileName}?ticks={DateTime.Now.Ticks}", result =>
+        {
+            if (result.Bytes is not { } bytes) World.Current.Log.Warn($"The hosted configuration didn't come; the last good one stays in force. {result.Message}");
+            else if (Read(() => Encoding.UTF8.GetString(bytes), version, plain) is { } document) Take(document);
+        }, timeout: TimeOut);
+    }
+
+    /// <summary>The player can play: what this start began with is the last good one.</summary>
+    public static void HasWorked()
+    {
+        if (Used.Value is not { } document) return;
+        LastGood.Keep(document);
+        if (New.Text == document.Text) New.Keep(null);
+    }
+
+    /// <summary>A start has failed. If it was the first one with its document, that isn't used again, and the next start has the one before.</summary>
+    /// <returns>Whether there is another start to try.</returns>
+    public static bool SetAside()
+    {
+        if (Used.Value is not { } document || document.Text == LastGood.Text) return false;
+        World.Current.Log.Error("The game can't start with the new hosted configuration. It is set aside, and the one before holds.");
+        World.Current.Preferences.SetString(RefusedKey, document.Text);
+        New.Keep(null);
+        return true;
+    }
+
+    public static void Forget()
+    {
+        LastGood.Keep(null);
+        New.Keep(null);
+    }
+
+    private static void Take(Document document)
+    {
+        New.Keep(document);
+        var gone = CurrentConfig?.Keys.Where(name => !document.Entry.ContainsKey(name) && Settings.Find(name) is { HoldsAtOnce: true });
+        GameConfigData.Instance.Forget(gone ?? []);
+        Current.Value = document;
+        GameConfigData.Instance.TakeIn(CameBy, document.Entry, atOnceOnly: true);
+    }
+
+    /// <summary>Takes the entry of exactly this version, or else of the highest one below it.</summary>
+    /// <param name="plain">It crossed a network where anybody could have changed it.</param>
+    private static Document? Read(Func<string> read, string version, bool plain)
+    {
+        try
+        {
+            var text = read();
+            if (text == World.Current.Preferences.GetString(RefusedKey)) return null;
+            var document = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, JsonElement>>>(text) ?? [];
+            var chosen = document.GetValueOrDefault(version)
+                ?? document.Where(entry => Number(entry.Key) <= Number(version)).OrderBy(entry => Number(entry.Key)).LastOrDefault().Value;
+            return chosen is null ? null : new Document(text, plain, chosen);
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
+        {
+            World.Current.Log.Warn($"The hosted configuration can't be read; the last good one stays in force. {JsonTrouble.Tell(exception)}");
+            return null;
+        }
+    }
+
+    /// <summary>A version by which entries are ordered; what is missing or no number counts as 0.</summary>
+    private static Version Number(string version)
+    {
+        var parts = version.Split('.');
+        return new Version(Part(0), Part(1), Part(2));
+
+        int Part(int index) => index < parts.Length && int.TryParse(parts[index], NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    }
+
+    private sealed record Document(string Text, bool Plain, IReadOnlyDictionary<string, JsonElement> Entry);
+
+    /// <summary>A document on this computer's disk.</summary>
+    private sealed class Kept(string key)
+    {
+        public string Text => World.Current.Preferences.GetString(key);
+
+        public Document? Read(string version) => Text is { Length: > 0 } text ? AWSConfig.Read(() => text, version, World.Current.Preferences.GetInt($"{key}.Plain") == 1) : null;
+
+        public void Keep(Document? document)
+        {
+            var preferences = World.Current.Preferences;
+            if (document is null)
+            {
+                preferences.Delete(key);
+                return;
+            }
+            preferences.SetString(key, document.Text);
+            preferences.SetInt($"{key}.Plain", document.Plain ? 1 : 0);
+        }
+    }
+}

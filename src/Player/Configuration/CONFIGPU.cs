@@ -1,0 +1,58 @@
+using System.Text.Json;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>What a tester has set, in a file beside the save or from the publisher: switches that turn parts of the game off, and how fast it runs. Code asks <see cref="Settings"/>; asking by name is for whoever has only that.</summary>
+public static class CONFIGPU
+{
+    /// <summary>A publisher's list of them: each document has the name of its computer.</summary>
+    public const string HostedList = "switches";
+
+    private const string FileName = "switches.json", AllowedKey = "remoteconfig.user", HostedKey = "remoteconfig.hosted";
+
+    private static readonly WorldLocal<string?> Test = new(() => null);
+
+    /// <summary>Whether the tester's file holds, from the next start on.</summary>
+    public static bool Allowed
+    {
+        get => World.Current.Preferences.GetInt(AllowedKey, 1) != 0;
+        set => World.Current.Preferences.SetInt(AllowedKey, value ? 1 : 0);
+    }
+
+    /// <summary>What the tester calls the settings in force: "" if they have no name, null if there are none.</summary>
+    public static string? GetTestName() => Test.Value;
+
+    /// <summary>Keeps what the publisher says of this computer, for the next start: none waits for it.</summary>
+    public static void TakeHosted(IReadOnlyDictionary<string, string> documents)
+    {
+        if (documents.GetValueOrDefault(CloudSaveManager.ComputerName) is { } switches) World.Current.Preferences.SetString(HostedKey, switches);
+        else World.Current.Preferences.Delete(HostedKey);
+    }
+
+    /// <summary>Reads the tester's file, or else what the publisher has said last.</summary>
+    public static void DownloadSettings()
+    {
+        if (!Allowed) return;
+        var path = Path.Combine(World.Current.Options.DataFolder, FileName);
+        try
+        {
+            var text = File.Exists(path) ? File.ReadAllText(path) : World.Current.Preferences.GetString(HostedKey);
+            if (text.Length == 0 || JsonSerializer.Deserialize<Record>(text) is not { Enabled: true, Settings: { } settings } test) return;
+            GameConfigData.Instance.TakeIn(By.Tester, settings);
+            Test.Value = test.TestName ?? "";
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
+        {
+            World.Current.Log.Warn($"A tester's switches can't be read and are left out. {JsonTrouble.Tell(exception)}");
+        }
+    }
+
+    /// <summary>Sets a switch for as long as the game runs.</summary>
+    public static void SetSetting(string name, bool value) => GameConfigData.Instance.TakeIn(By.Tester, [new(name, JsonSerializer.SerializeToElement(value))]);
+
+    public static bool GetBool(string name, bool otherwise) => GameConfigData.Instance.Get(name, otherwise);
+
+    public static int GetInt(string name, int otherwise) => GameConfigData.Instance.Get(name, otherwise);
+
+    private sealed record Record(bool Enabled, string? TestName, Dictionary<string, JsonElement>? Settings);
+}

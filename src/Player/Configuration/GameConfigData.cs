@@ -1,0 +1,149 @@
+using System.Text.Json;
+using ImGuiNET;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>The book of settings: what each is now. Whatever comes from outside passes one door, <see cref="TakeIn"/>, where each value is held against its setting and refused alone.</summary>
+public sealed class GameConfigData(IEnumerable<Setting> settings)
+{
+    private static readonly WorldLocal<GameConfigData> Live = new(() => new GameConfigData(Settings.All));
+
+    private readonly Dictionary<string, Setting> settings = settings.ToDictionary(static setting => setting.Name);
+    private readonly Dictionary<string, object> said = [];
+    private readonly Dictionary<string, Action> changed = [];
+
+    public static GameConfigData Instance => Live.Value;
+
+    public static int GetInt(string key, int otherwise) => Instance.Get(key, otherwise);
+
+    /// <summary>A text, or what else a setting holds in the form in which a publisher would write it.</summary>
+    public string? GetString(string key) => Now(key) is { } value and not (int or bool or byte[]) ? Tell(value) : null;
+
+    public string? GetJson(string key) => GetString(key);
+
+    public byte[]? GetBinary(string key) => Now(key) as byte[];
+
+    public T Get<T>(string key, T otherwise) => Now(key) is T value ? value : otherwise;
+
+    /// <summary>Somebody has said what it is, so that it isn't just the game's own idea.</summary>
+    public bool IsSet(string key) => said.ContainsKey(key);
+
+    /// <summary>Has a value's user told when it changes; false if there is no such value. Each has one who is told, the latest.</summary>
+    public bool RegisterHandler<T>(string key, Action<string, T> handler)
+    {
+        if (Now(key) is not T) return false;
+        changed[key] = () => handler(key, (T)Now(key)!);
+        return true;
+    }
+
+    /// <summary>Takes over what the hosted configuration says.</summary>
+    public void UpdateFromAWSConfig()
+    {
+        if (AWSConfig.CurrentConfig is { } hosted) TakeIn(AWSConfig.CameBy, hosted);
+    }
+
+    /// <summary>All values as they are now, for a remote service that wants to know them.</summary>
+    public void PopulateDictionary(IDictionary<string, object> dataDictionary)
+    {
+        foreach (var name in settings.Keys) dataDictionary.Add(name, Now(name) is { } value and (int or bool or byte[]) ? value : Tell(Now(name)!));
+    }
+
+    /// <summary>Takes in what somebody says of the game's settings. A value that makes no sense, or isn't his to say, is left out alone, and the log names it.</summary>
+    /// <param name="atOnceOnly">The others wait for the next start: nobody's prices change under his hands.</param>
+    public void TakeIn(By who, IEnumerable<KeyValuePair<string, JsonElement>> values, bool atOnceOnly = false)
+    {
+        foreach (var (name, value) in values)
+        {
+            if (!settings.TryGetValue(name, out var setting)) World.Current.Log.WarnOnce($"This game knows no setting {name}.");
+            else if (!setting.MayBeSetBy(who)) World.Current.Log.WarnOnce(who == By.Publisher && setting.By == By.SurePublisher
+                ? $"The setting {name} came unprotected, and is left out: only one that comes by https may be taken."
+                : $"The setting {name} isn't one that a {who} may change.");
+            else if (setting.HoldsAtOnce || !atOnceOnly) Set(setting, value);
+        }
+    }
+
+    /// <summary>Gives a value what a publisher says of it.</summary>
+    public void Set(string key, JsonElement entry) => TakeIn(By.Publisher, [new(key, entry)]);
+
+    /// <summary>Lets the game's own values hold again.</summary>
+    public void Forget(IEnumerable<string> names)
+    {
+        foreach (var name in names) said.Remove(name);
+    }
+
+    /// <summary>All settings, each to be changed for as long as the game runs.</summary>
+    public void DrawDeveloperPage()
+    {
+        foreach (var group in settings.Values.GroupBy(static setting => setting.By))
+        {
+            CP.Text(group.Key == By.Tester ? "Switches" : "What a publisher may set");
+            foreach (var setting in group)
+            {
+                var value = Now(setting.Name)!;
+                if (value is bool on)
+                {
+                    if (ImGui.Checkbox(setting.Name, ref on)) Say(setting, on ? "true" : "false");
+                    continue;
+                }
+                var text = value is string words ? JsonSerializer.Serialize(words) : Tell(value);
+                CP.Text(setting.Name);
+                ImGui.SetNextItemWidth(-1);
+                if (ImGui.InputText($"##{setting.Name}", ref text, 1000, ImGuiInputTextFlags.EnterReturnsTrue)) Say(setting, text);
+            }
+        }
+
+        void Say(Setting setting, string json)
+        {
+            try
+            {
+                TakeIn(By.Developer, [new(setting.Name, JsonSerializer.Deserialize<JsonElement>(json))]);
+            }
+            catch (JsonException problem)
+            {
+                World.Current.Log.Warn($"{setting.Name}: {problem.Message}");
+            }
+        }
+    }
+
+    /// <summary>What a kind of puzzle costs, from a text with a price for each kind.</summary>
+    public static bool GetCurrencyPuzzleType(string? json, PuzzleType pt, out int? coins, out int? tokens) => Price(json, prices => prices.Find(pt), out coins, out tokens);
+
+    /// <summary>A price that is the same for every kind.</summary>
+    public static bool GetCurrency(string? json, out int? coins, out int? tokens) => Price(json, static prices => prices.Find(PriceTable.NoKind), out coins, out tokens);
+
+    private static bool Price(string? json, Func<PriceTable, PriceTable.Price?> find, out int? coins, out int? tokens)
+    {
+        var price = PriceTable.Parse(json) is { } prices ? find(prices) : null;
+        (coins, tokens) = (price?.Coins, price?.Tokens);
+        return price is not null;
+    }
+
+    private object? Now(string name) => said.GetValueOrDefault(name) ?? settings.GetValueOrDefault(name)?.Usual;
+
+    private void Set(Setting setting, JsonElement entry)
+    {
+        object? value;
+        try
+        {
+            value = setting.Read(entry);
+        }
+        // Whatever is wrong with words from outside, half a letter included, the game goes on.
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException or FormatException or NotSupportedException or ArgumentException)
+        {
+            value = null;
+        }
+        if (value is null)
+        {
+            World.Current.Log.Warn($"The setting {setting.Name} was given a value that makes no sense, and stays as it is.");
+            return;
+        }
+        var isNews = value is byte[] || Tell(value) != Tell(Now(setting.Name)!);
+        said[setting.Name] = value;
+        if (isNews && changed.TryGetValue(setting.Name, out var tell)) World.Current.Guard(setting.Name, tell);
+    }
+
+    /// <summary>In the form in which a publisher would write it.</summary>
+    public string Tell(string name) => Now(name) is { } value ? Tell(value) : "";
+
+    private static string Tell(object value) => value as string ?? JsonSerializer.Serialize(value);
+}

@@ -1,0 +1,75 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>Prices or rewards by kind of puzzle, as a publisher writes them: {"sudoku":{"coins":30},"unspecified":{"tokens":4}}. "none" is for what has no kind.</summary>
+[JsonConverter(typeof(Form))]
+public sealed class PriceTable
+{
+    public const string NoKind = "none", OtherKinds = "unspecified";
+
+    private readonly Dictionary<string, Price> prices = new(StringComparer.OrdinalIgnoreCase);
+
+    private PriceTable() { }
+
+    public static PriceTable Empty { get; } = new();
+
+    public bool MakesSense => prices.Values.All(static price => Settings.IsAmount(price.Coins ?? 0) && Settings.IsAmount(price.Tokens ?? 0));
+
+    public static PriceTable Of(string who, int tokens)
+    {
+        var table = new PriceTable();
+        table.prices.Add(who, new(null, tokens));
+        return table;
+    }
+
+    /// <summary>Null where the text holds no prices.</summary>
+    public static PriceTable? Parse(string? json)
+    {
+        try
+        {
+            return string.IsNullOrEmpty(json) ? null : JsonSerializer.Deserialize<PriceTable>(json);
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException or FormatException)
+        {
+            return null;
+        }
+    }
+
+    public Price? Find(string who) => prices.TryGetValue(who, out var price) ? price : null;
+
+    public Price? Find(PuzzleType kind) => Find(Kinds.Find(kind)?.PriceName ?? OtherKinds)
+        ?? (kind is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond or PuzzleType.OneClue ? Find("crossword") : null)
+        ?? Find(OtherKinds);
+
+    /// <summary>Amounts that aren't named are left to whoever asks.</summary>
+    public readonly record struct Price(int? Coins, int? Tokens);
+
+    private sealed class Form : JsonConverter<PriceTable>
+    {
+        /// <summary>Of two prices for one kind the first holds; whatever else stands there isn't ours.</summary>
+        public override PriceTable Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            var table = new PriceTable();
+            foreach (var entry in JsonElement.ParseValue(ref reader).EnumerateObject())
+                if (entry.Value.ValueKind == JsonValueKind.Object) table.prices.TryAdd(entry.Name, new(Amount(entry.Value, "coins"), Amount(entry.Value, "tokens")));
+            return table;
+        }
+
+        public override void Write(Utf8JsonWriter writer, PriceTable table, JsonSerializerOptions options)
+        {
+            writer.WriteStartObject();
+            foreach (var (who, price) in table.prices)
+            {
+                writer.WriteStartObject(who);
+                if (price.Coins is { } coins) writer.WriteNumber("coins", coins);
+                if (price.Tokens is { } tokens) writer.WriteNumber("tokens", tokens);
+                writer.WriteEndObject();
+            }
+            writer.WriteEndObject();
+        }
+
+        private static int? Amount(JsonElement price, string currency) => price.TryGetProperty(currency, out var amount) && amount.ValueKind != JsonValueKind.Null ? amount.GetInt32() : null;
+    }
+}

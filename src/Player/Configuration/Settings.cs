@@ -1,0 +1,154 @@
+using System.Text.Json;
+using Gridwise.Press.Economy;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>All that can be set about how the game behaves: its name outside, who may change it, what holds until then, and its bounds.</summary>
+public static class Settings
+{
+    /// <summary>A purse that holds some of them still can be counted.</summary>
+    private const int LargestAmount = 1_000_000;
+
+    private static readonly Dictionary<string, Setting> ByName = [];
+
+    // Prices and rewards; the press balances them.
+    public static readonly Setting<int> StartCoins = Amount("currency_start_coins", PriceList.StartCoins);
+    public static readonly Setting<int> StartTokens = Amount("currency_start_tokens", PriceList.StartTokens);
+    public static readonly Setting<DailyReward> DailyReward = Add("currency_daily_reward", By.Publisher, new DailyReward(new([.. PriceList.DailyReward])), static reward => reward.MakesSense);
+    public static readonly Setting<PriceTable> TodaysPuzzle = Prices("daily_puzzle_cost_today", PriceTable.Of(PriceTable.NoKind, PriceList.PuzzleToday));
+    public static readonly Setting<PriceTable> PastPuzzle = Prices("daily_puzzle_cost_past", PriceTable.Of(PriceTable.NoKind, PriceList.PuzzleOfAnUntouchedPage));
+    public static readonly Setting<PriceTable> SpecialPuzzle = Prices("special_puzzle_cost", PriceTable.Of(PriceTable.NoKind, PriceList.PuzzleOfASpecialIssue));
+    public static readonly Setting<PriceTable> EasyStart = Prices("playmode_cost_superquick", PriceTable.Empty);
+    public static readonly Setting<PriceTable> MediumStart = Prices("playmode_cost_quick", PriceTable.Empty);
+    public static readonly Setting<PriceTable> SolvedDaily = Prices("puzzlecomplete_reward_daily", PriceTable.Of(PriceTable.OtherKinds, PriceList.SolvedDaily));
+    public static readonly Setting<PriceTable> SolvedSpecial = Prices("puzzlecomplete_reward_special", PriceTable.Of(PriceTable.OtherKinds, PriceList.SolvedSpecial));
+
+    // Shows and adverts.
+    public static readonly Setting<int> ShowCoins = Amount("ads_watch_free_coins", PriceList.ShowCoins);
+    public static readonly Setting<int> ShowTokens = Amount("ads_watch_free_tokens", PriceList.ShowTokens);
+    public static readonly Setting<int> ShowsADay = Amount("ads_watch_free_dailylimit", PriceList.ShowsADay);
+    /// <summary>An older name of the same.</summary>
+    public static readonly Setting<int> ShowsADayBefore = Amount("daily_video_ads", PriceList.ShowsADay);
+    public static readonly Setting<int> EasyShowsADay = Amount("daily_difficulty_ads", PriceList.EasyShowsADay);
+    public static readonly Setting<int> TodaysTilesForShows = Amount("ads_to_play_todays_puzzles", 1);
+    public static readonly Setting<int> PastTilesForShows = Amount("ads_to_play_daily_puzzles", 0);
+    /// <summary>What opens these tiles: "interstitial", or anything else for a show that pays.</summary>
+    public static readonly Setting<string> ShowForTodaysTiles = Add("ad_type_for_todays_puzzles", By.Publisher, "");
+    public static readonly Setting<string> ShowForPastTiles = Add("ad_type_for_daily_puzzles", By.Publisher, "");
+    public static readonly Setting<ShowLimits> ShowLimits = Add("puzzlecomplete_watch_ads_reward", By.Publisher,
+        new ShowLimits(currency_max_coins: PriceList.PlentyOfCoins, currency_max_tokens: PriceList.PlentyOfTokens), static limits => limits.MakesSense);
+    public static readonly Setting<int> AdvertsFromDay = Amount("ads_interstitials_firstavailable_days", 1);
+    public static readonly Setting<int> AdvertsFromPuzzle = Amount("ads_interstitials_firstavailable_puzzles", 10);
+    public static readonly Setting<int> SecondsBetweenAdverts = Amount("ads_time_between_interstitials", 300);
+
+    /// <summary>An older name of the same.</summary>
+    public static readonly Setting<int> SecondsBetweenAdvertsBefore = Amount("interstitial_timebetweenads", 300);
+
+    // Questions, surveys and tournaments.
+    public static readonly Setting<bool> AsksToSignIn = Add("popup_request_signin", By.Publisher, false);
+    public static readonly Setting<int> ReviewFromPuzzle = Amount("review_firstavailable_puzzles", 10);
+    public static readonly Setting<bool> HasSurveys = Add("tapresearch_available", By.Publisher, true);
+    public static readonly Setting<bool> HasTournaments = Add("tournaments_available", By.Publisher, true);
+    public static readonly Setting<bool> FollowsScores = Add("tournaments_monitor_scores", By.Publisher, true);
+
+    // What a publisher tells of himself.
+    public static readonly Setting<string> LatestVersion = Told("latest_version");
+    public static readonly Setting<string> LatestVersionPage = Told("latest_version_page");
+    public static readonly Setting<string> UpdateAddress = Told("update_address");
+    public static readonly Setting<string> ReviewAddress = Told("review_address");
+    public static readonly Setting<string> StoreAddress = Told("store_address");
+    public static readonly Setting<string> TournamentKey = Told("tournament_key");
+
+    /// <summary>The host of the pages on events.</summary>
+    public static readonly Setting<string> EventAddress = Told("event_address");
+
+    /// <summary>Letters that come with the hosted configuration.</summary>
+    public static readonly Setting<IReadOnlyList<JsonElement>> Notices = Add<IReadOnlyList<JsonElement>>("notices", By.Publisher, []);
+
+    /// <summary>Passwords go there, so only whoever is sure to be the publisher may name it.</summary>
+    public static readonly Setting<string> Server = Told("server", By.SurePublisher);
+
+    /// <summary>Hears which of the publisher's other games players look at.</summary>
+    public static readonly Setting<string> TrackAddress = Told("track_address");
+
+    /// <summary>Nobody signs in with Facebook.</summary>
+    public static readonly Setting<bool> NoFacebook = Told("disable_facebook_connect", By.Publisher, false);
+
+    /// <summary>Keeps all offers from coming by themselves.</summary>
+    public static readonly Setting<bool> NoOffersByThemselves = Told("disable_tapjoy_firsttimeondailypage", By.Publisher, false);
+
+    /// <summary>What of a publisher's server is used.</summary>
+    public static readonly Setting<RemoteConfig_Firebase> ServerParts = Add("firebase", By.Publisher, new RemoteConfig_Firebase(true, true, true, true, true));
+
+    // Switches for whoever tries the game. All are on.
+    public static readonly Setting<bool> Ads_Banners = Switch(nameof(Ads_Banners));
+    public static readonly Setting<bool> Ads_Interstitials = Switch(nameof(Ads_Interstitials));
+    public static readonly Setting<bool> Ads_Internal = Switch(nameof(Ads_Internal));
+    public static readonly Setting<bool> Ads_Rewarded = Switch(nameof(Ads_Rewarded));
+    public static readonly Setting<bool> Ads_Tapjoy = Switch(nameof(Ads_Tapjoy));
+    public static readonly Setting<bool> Ads_TapResearch = Switch(nameof(Ads_TapResearch));
+    public static readonly Setting<bool> Analytics_Firebase = Switch(nameof(Analytics_Firebase));
+    public static readonly Setting<bool> Audio_Music = Switch(nameof(Audio_Music));
+    public static readonly Setting<bool> Audio_SFX = Switch(nameof(Audio_SFX));
+    public static readonly Setting<bool> Firebase_Auth = Switch(nameof(Firebase_Auth));
+    public static readonly Setting<bool> Firebase_AutoBackup = Switch(nameof(Firebase_AutoBackup));
+    public static readonly Setting<bool> Firebase_AutoSetup = Switch(nameof(Firebase_AutoSetup));
+    public static readonly Setting<bool> Firebase_Database = Switch(nameof(Firebase_Database));
+    public static readonly Setting<bool> Firebase_Firestore = Switch(nameof(Firebase_Firestore));
+    public static readonly Setting<bool> Game_AskForReview = Switch(nameof(Game_AskForReview));
+    public static readonly Setting<bool> Game_Events = Switch(nameof(Game_Events));
+    public static readonly Setting<bool> Game_HotOffThePress = Switch(nameof(Game_HotOffThePress));
+    public static readonly Setting<bool> Game_NewDay = Switch(nameof(Game_NewDay));
+    public static readonly Setting<bool> Game_ShowMiniPuzzles = Switch(nameof(Game_ShowMiniPuzzles));
+    public static readonly Setting<bool> Game_Tutorial = Switch(nameof(Game_Tutorial));
+    public static readonly Setting<bool> Game_Welcome = Switch(nameof(Game_Welcome));
+    public static readonly Setting<bool> Messaging_Local = Switch(nameof(Messaging_Local));
+    public static readonly Setting<bool> Messaging_Notices = Switch(nameof(Messaging_Notices));
+    public static readonly Setting<bool> Save_Cloud = Switch(nameof(Save_Cloud));
+    public static readonly Setting<bool> Save_Firestore = Switch(nameof(Save_Firestore));
+    public static readonly Setting<bool> Save_Puzzles = Switch(nameof(Save_Puzzles));
+    public static readonly Setting<bool> Save_Settings = Switch(nameof(Save_Settings));
+    public static readonly Setting<bool> Service_ALMax = Switch(nameof(Service_ALMax));
+    public static readonly Setting<bool> Service_AWS = Switch(nameof(Service_AWS));
+    public static readonly Setting<bool> Service_Cloud = Switch(nameof(Service_Cloud));
+    public static readonly Setting<bool> Service_MoreGames = Switch(nameof(Service_MoreGames));
+    public static readonly Setting<int> Game_FrameRate = Add(nameof(Game_FrameRate), By.Tester, 60, static rate => rate is >= 10 and <= 240);
+
+    public static IReadOnlyCollection<Setting> All => ByName.Values;
+
+    public static Setting? Find(string name) => ByName.GetValueOrDefault(name);
+
+    internal static bool IsAmount(int amount) => amount is >= 0 and <= LargestAmount;
+
+    internal static int Sound(int amount) => Math.Clamp(amount, 0, LargestAmount);
+
+    private static Setting<T> Add<T>(string name, By by, T usual, Func<T, bool>? makesSense = null, bool atOnce = false) where T : notnull
+    {
+        var setting = new Setting<T>(name, by, usual, makesSense) { HoldsAtOnce = atOnce };
+        ByName.Add(name, setting);
+        return setting;
+    }
+
+    private static Setting<int> Amount(string name, int usual) => Add(name, By.Publisher, usual, IsAmount);
+
+    private static Setting<PriceTable> Prices(string name, PriceTable usual) => Add(name, By.Publisher, usual, static prices => prices.MakesSense);
+
+    private static Setting<string> Told(string name, By by = By.Publisher) => Told(name, by, "");
+
+    private static Setting<T> Told<T>(string name, By by, T usual) where T : notnull => Add(name, by, usual, atOnce: true);
+
+    private static Setting<bool> Switch(string name) => Add(name, By.Tester, true);
+}
+
+/// <summary>Tokens on the first, second ... day of a streak.</summary>
+public sealed record DailyReward(DailyReward.Streak? None)
+{
+    public int[] Days => None?.Tokens ?? [];
+
+    public bool MakesSense => None?.Tokens?.All(Settings.IsAmount) != false;
+
+    public sealed record Streak(int[]? Tokens);
+}
+
+/// <summary>Parts of a publisher's server. Whoever names some leaves out the others.</summary>
+public sealed record RemoteConfig_Firebase(bool auth, bool analytics, bool database, bool firestore, bool remotecontent);

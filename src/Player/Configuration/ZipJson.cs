@@ -1,0 +1,29 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>Reads the note that goes before a packed file: what it must be like once it is here. No file comes packed yet.</summary>
+public static class ZipJson
+{
+    /// <summary>Null for one that can't be read.</summary>
+    public static JsonObject? DeserializeBytes(byte[] bytes) => DeserializeJson(Encoding.ASCII.GetString(bytes));
+
+    public static JsonObject? DeserializeJson(string json)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<JsonObject>(json);
+        }
+        catch (JsonException exception)
+        {
+            World.Current.Log.Warn($"The note on a packed file can't be read. {JsonTrouble.Tell(exception)}");
+            return null;
+        }
+    }
+
+    public sealed record JsonObject(int length, int version, string? md5)
+    {
+        public override string ToString() => $"[ZipJson.JsonObject] length={length} version={version} md5={md5}";
+    }
+}

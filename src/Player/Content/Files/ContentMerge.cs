@@ -1,0 +1,246 @@
+using System.Globalization;
+using Gridwise.Press.Database;
+using Gridwise.Press.Publishing;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Content;
+
+/// <summary>Merges other content databases into the working copy: each in one transaction, wholly or not at all.</summary>
+public static class ContentMerge
+{
+    private const string Other = "remote";
+
+    private static readonly string[] SharedTables = ["Snippet", "Config_int", "Config_real", "Config_text", "RudeWords", "Events", "EventAwards"];
+    private static readonly string[] IssueTables = ["Issue", "IssuePage", "IssuePagePuzzle"];
+
+    /// <summary>Takes in the issues of a database with their pages, slots and puzzles; gives their ids. An issue of the same id is replaced whole.</summary>
+    public static List<int> Issue(SqliteConnection connection, string path) => Merge(connection, path, merge =>
+    {
+        merge.Issues(_ => true);
+        merge.Shared(null);
+    });
+
+    /// <summary>Takes in those issues of a database that aren't known yet.</summary>
+    public static List<int> NewIssues(SqliteConnection connection, string path) => Merge(connection, path, merge =>
+    {
+        merge.NewIssues();
+        merge.Shared(null);
+    });
+
+    /// <summary>Takes in one issue alone; false when the database doesn't have it.</summary>
+    public static bool Issue(SqliteConnection connection, string path, int issueID) => Merge(connection, path, merge => merge.Issues(id => id == issueID)).Count > 0;
+
+    /// <summary>Takes in a published issue, in place of an older print of it. A file that is damaged or holds something else changes nothing, and so does a print without a puzzle that the player has begun.</summary>
+    /// <param name="begun">What the player has begun of the issue.</param>
+    /// <returns>False when the player goes on with the issue as it is.</returns>
+    public static bool PublishedIssue(SqliteConnection connection, string path, PublishedFile file, byte[]? cover, IReadOnlyCollection<(PuzzleType Type, int ID)> begun, EventsInPlay events)
+    {
+        var published = ContentSchema.WriteDate(file.PublishedDate);
+        try
+        {
+            Merge(connection, path, merge =>
+            {
+                merge.ThrowIfDamaged();
+                merge.Issues(id => id == file.dbID);
+                if (merge.Merged.Count == 0) throw new InvalidDataException($"It doesn't hold issue {file.dbID}.");
+                merge.ThrowIfUnplayable(file.dbID);
+                if (!begun.All(puzzle => merge.HasSlot(file.dbID, puzzle.Type, puzzle.ID))) throw new BegunException();
+                merge.Shared(events, ofIssue: true);
+                connection.Run("UPDATE main.Issue SET PublishedDate=?, CoverImage=COALESCE(?, CoverImage) WHERE IssueID=?", published, cover, file.dbID);
+            });
+            return true;
+        }
+        catch (BegunException)
+        {
+            // It is settled for good, and needn't be fetched again.
+            connection.Run("UPDATE main.Issue SET PublishedDate=? WHERE IssueID=?", published, file.dbID);
+            return false;
+        }
+    }
+
+    /// <summary>Takes in a published data file: snippets, settings, words and events.</summary>
+    public static void DataFile(SqliteConnection connection, string path, PublishedFile file, EventsInPlay events) => Merge(connection, path, merge =>
+    {
+        merge.ThrowIfDamaged();
+        merge.Shared(events);
+        MarkDataFileAsUpdated(connection, file.DataName, file.PublishedDate);
+    });
+
+    /// <summary>Takes in the content of a newer build: shared tables whole, new issues, and months that have not begun. Gives the issues that came.</summary>
+    public static List<int> NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
+    {
+        foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0 AND IssueID > ?", today.Year * 100 + today.Month)) merge.DeleteIssue(id);
+        merge.NewIssues();
+        merge.Shared(new EventsInPlay(today, []), whole: true);
+        // What was published later than this print was in the place of what it brings, and has to come again.
+        const string sortable = "substr(PublishedDate, 7, 4) || substr(PublishedDate, 4, 2) || PublishedDate";
+        connection.Run($"DELETE FROM main.DataUpdates WHERE {sortable} > (SELECT {sortable} FROM {Other}.DataUpdates WHERE DataName=?)", ContentDatabase.ShippedDateName);
+        connection.Run($"REPLACE INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
+    });
+
+    public static void MarkDataFileAsUpdated(SqliteConnection connection, string dataName, DateTime published) =>
+        connection.Run("REPLACE INTO main.DataUpdates (DataName, PublishedDate) VALUES (?, ?)", dataName, ContentSchema.WriteDate(published));
+
+    private static List<int> Merge(SqliteConnection connection, string path, Action<Work> steps)
+    {
+        connection.Run($"ATTACH DATABASE ? AS {Other} KEY ?", path, BuildSettings.ContentDatabaseKey);
+        try
+        {
+            using var transaction = connection.BeginTransaction();
+            var work = new Work(connection);
+            steps(work);
+            transaction.Commit();
+            return work.Merged;
+        }
+        finally
+        {
+            connection.Run($"DETACH DATABASE {Other}");
+        }
+    }
+
+    private sealed class Work(SqliteConnection connection)
+    {
+        /// <summary>Codes of day, month and year, turned round to be compared.</summary>
+        private const string Begins = "(Date_Start%10000*10000+Date_Start/10000%100*100+Date_Start/1000000)", Ends = "(Date_End%10000*10000+Date_End/10000%100*100+Date_End/1000000)";
+
+        public List<int> Merged { get; } = [];
+
+        public List<int> Ids(string statement, params ReadOnlySpan<object?> values)
+        {
+            var ids = new List<int>();
+            using var command = connection.Prepare(statement, values);
+            using var reader = command.ExecuteReader();
+            while (reader.Read()) ids.Add(reader.GetInt32(0));
+            return ids;
+        }
+
+        public void Issues(Predicate<int> wanted)
+        {
+            if (!IssueTables.All(Has)) return;
+            foreach (var table in IssueTables) CreateMissing(table);
+            foreach (var id in Ids($"SELECT IssueID FROM {Other}.Issue"))
+            {
+                if (!wanted(id)) continue;
+                DeleteIssue(id);
+                var pages = $"SELECT IssuePageID FROM {Other}.IssuePage WHERE IssueID={id.ToString(CultureInfo.InvariantCulture)}";
+                Copy("Issue", $"IssueID={id.ToString(CultureInfo.InvariantCulture)}");
+                Copy("IssuePage", $"IssueID={id.ToString(CultureInfo.InvariantCulture)}");
+                Copy("IssuePagePuzzle", $"IssuePageID IN ({pages})");
+                Merged.Add(id);
+                foreach (var type in Ids($"SELECT DISTINCT Type FROM {Other}.IssuePagePuzzle WHERE IssuePageID IN ({pages})")) Puzzles((PuzzleType)type, pages);
+            }
+        }
+
+        public void NewIssues()
+        {
+            var known = Ids("SELECT IssueID FROM main.Issue").ToHashSet();
+            Issues(id => !known.Contains(id));
+        }
+
+        public void DeleteIssue(int id)
+        {
+            connection.Run("DELETE FROM main.IssuePagePuzzle WHERE IssuePageID IN (SELECT IssuePageID FROM main.IssuePage WHERE IssueID=?)", id);
+            connection.Run("DELETE FROM main.IssuePage WHERE IssueID=?", id);
+            connection.Run("DELETE FROM main.Issue WHERE IssueID=?", id);
+        }
+
+        public bool HasSlot(int issue, PuzzleType type, int id) =>
+            connection.Ask("SELECT COUNT(*) FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=? AND Type=? AND PuzzleID=?", issue, (int)type, id) is > 0L;
+
+        public void ThrowIfDamaged()
+        {
+            ContentDatabase.ThrowIfStrange(connection, Other);
+            if (Has("Events") && connection.Ask($"SELECT COUNT(*) FROM {Other}.Events WHERE Date_Start IS NULL OR Date_End IS NULL") is > 0L) throw new InvalidDataException("An event in it is on no day.");
+        }
+
+        /// <summary>An issue that no page could be made of may not take the place of one that can be played.</summary>
+        public void ThrowIfUnplayable(int issue)
+        {
+            if (connection.Ask("SELECT Date FROM main.Issue WHERE IssueID=?", issue) is long date and not 0 && Statistics.ConvertCompressedDate((int)date) == default) throw new InvalidDataException($"It has no day like {date}.");
+            const string known = "Type + Size + Difficulty + Position + LayoutSize + PuzzleID";
+            if (connection.Ask($"SELECT COUNT(*) > 0 AND COUNT(*) = COUNT({known}) FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=?", issue) is not 1L) throw new InvalidDataException("Its pages lack puzzles.");
+            using var slots = connection.Prepare("SELECT DISTINCT Type, PuzzleID FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=?", issue);
+            using var reader = slots.ExecuteReader();
+            while (reader.Read())
+                if (!CanPlay((PuzzleType)reader.GetInt32(0), reader.GetInt32(1))) throw new InvalidDataException($"{(PuzzleType)reader.GetInt32(0)} {reader.GetInt32(1)} can't be played.");
+        }
+
+        /// <summary>Asks the puzzle's model. A kind that this game doesn't know is no fault of the issue.</summary>
+        private bool CanPlay(PuzzleType type, int id)
+        {
+            if (ModelKinds.Find(type) is not { } kind || PuzzleDataManager.getLoadTableName(type) is not { } table) return true;
+            using var command = connection.Prepare($"SELECT * FROM main.\"{table}\" WHERE PuzzleID=?", id);
+            using var reader = command.ExecuteReader();
+            return reader.Read() && kind.Read(type, id, new ContentRow(reader), null, 0) is not null;
+        }
+
+        /// <summary>Copies the tables that are not about issues. Whole: what is no longer in the other database goes. Events under way stay, and so do the medals, which tell of events that are over, and words that were found to be rude.</summary>
+        /// <param name="events">Null when the other database brings events of its own, and doesn't speak for all.</param>
+        /// <param name="ofIssue">It speaks for the days that its events are held on, and for no others.</param>
+        public void Shared(EventsInPlay? events, bool whole = false, bool ofIssue = false)
+        {
+            CreateMissing("Events");
+            var kept = string.Join(',', events is { } inPlay ? EventsToKeep(inPlay) : Ids("SELECT ID FROM main.Events"));
+            // Another press may fill the same days with something else. Only who publishes an event changes it while it is played.
+            var newEvents = whole || events is null ? $"ID NOT IN ({kept})" : "1";
+            foreach (var table in SharedTables.Concat(WordGuessLists()))
+            {
+                if (!Has(table)) continue;
+                CreateMissing(table);
+                if (table == "Events")
+                {
+                    var its = ofIssue ? $" AND {Begins}>=(SELECT MIN({Begins}) FROM {Other}.Events) AND {Begins}<=(SELECT MAX({Ends}) FROM {Other}.Events)" : "";
+                    if (events is not null) connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({kept}){its}");
+                }
+                else if (whole && table is not ("EventAwards" or "RudeWords")) connection.Run($"DELETE FROM main.\"{table}\"");
+                else if (table.StartsWith("Config_", StringComparison.Ordinal))
+                    connection.Run($"DELETE FROM main.\"{table}\" WHERE EXISTS (SELECT 1 FROM {Other}.\"{table}\" AS new WHERE new.puzzle=main.\"{table}\".puzzle AND new.key=main.\"{table}\".key)");
+                else if (table is "RudeWords") connection.Run($"DELETE FROM main.\"{table}\" WHERE Word IN (SELECT Word FROM {Other}.\"{table}\")");
+                Copy(table, table is "Events" or "EventAwards" ? newEvents : "1");
+            }
+        }
+
+        private IEnumerable<int> EventsToKeep(EventsInPlay events)
+        {
+            var today = events.Today.Year * 10_000 + events.Today.Month * 100 + events.Today.Day;
+            // Pictures and albums can be looked at when their time is over.
+            return Ids($"SELECT ID FROM main.Events WHERE {Begins}<=? AND ({Ends}>? OR EventType IN ({(int)PuzzleEventType.JIGSAW}, {(int)PuzzleEventType.PHOTOALBUM}))", today, today).Concat(events.Begun ?? []);
+        }
+
+        private void Puzzles(PuzzleType type, string pages)
+        {
+            if ((type == PuzzleType.Custom ? "Snippet" : PuzzleDataManager.getLoadTableName(type)) is not { } table || !Has(table)) return;
+            CreateMissing(table);
+            Copy(table, $"PuzzleID IN (SELECT PuzzleID FROM {Other}.IssuePagePuzzle WHERE Type={(int)type} AND IssuePageID IN ({pages}))");
+        }
+
+        private void CreateMissing(string table)
+        {
+            if (!connection.HasTable(table)) connection.Run(Known(table).CreationStatement);
+        }
+
+        /// <summary>Copies rows by the columns that both the schema and the other database know: no name of theirs reaches a statement.</summary>
+        private void Copy(string table, string condition)
+        {
+            var theirs = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
+            using (var command = connection.Prepare($"SELECT name FROM pragma_table_info(?, '{Other}')", table))
+            using (var reader = command.ExecuteReader())
+                while (reader.Read()) theirs.Add(reader.GetString(0));
+            var columns = string.Join(", ", Known(table).Columns.Where(column => theirs.Contains(column.Name)).Select(column => $"\"{column.Name}\""));
+            connection.Run($"REPLACE INTO main.\"{table}\" ({columns}) SELECT {columns} FROM {Other}.\"{table}\" WHERE {condition}");
+        }
+
+        private bool Has(string table) => connection.Ask($"SELECT COUNT(*) FROM {Other}.sqlite_master WHERE type='table' AND lower(name)=lower(?)", table) is > 0L;
+
+        private IEnumerable<string> WordGuessLists() => Enumerable.Range(3, 10).Select(length => $"WordGuessDic_{length}");
+
+        private static ContentTable Known(string table) =>
+            ContentSchema.Find(table) ?? new ContentTable(table, [new ContentColumn("Word", "TEXT")]);
+    }
+
+    /// <summary>The player has begun a puzzle that the new print lacks.</summary>
+    private sealed class BegunException : Exception;
+}
+
+/// <summary>Which events no update takes away: those that today belongs to, and those the player has begun and not finished.</summary>
+public readonly record struct EventsInPlay(DateTime Today, IReadOnlyCollection<int>? Begun);

@@ -1,0 +1,93 @@
+using System.Globalization;
+using Gridwise.Press;
+using Gridwise.Press.Database;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Content;
+
+/// <summary>Prints the months that the working copy lacks and takes them in, on a thread of its own.</summary>
+internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arrived) : IDisposable
+{
+    private const int MostMissedMonths = 12;
+
+    private readonly CancellationTokenSource ending = new();
+    private Task work = Task.CompletedTask;
+    private bool hasPrinted;
+
+    /// <summary>Goes through the months once; while it does, it asks for nothing more.</summary>
+    public void KeepUp(DateTime today)
+    {
+        if (work.IsCompleted) work = Task.Run(() => PrintMissing(new DateOnly(today.Year, today.Month, 1)));
+    }
+
+    public void Dispose()
+    {
+        ending.Cancel();
+        work.Wait();
+        ending.Dispose();
+    }
+
+    private void PrintMissing(DateOnly thisMonth)
+    {
+        hasPrinted = false;
+        try
+        {
+            files.RemoveDrafts();
+            using var connection = files.OpenBeside();
+            foreach (var month in Missing(connection, thisMonth))
+            {
+                if (HasCome(connection, month)) continue;
+                var issues = TakeIn(connection, month);
+                files.MergeBegun(connection, files.BegunIssues().Intersect(issues));
+                foreach (var id in issues) world.Post(() => arrived(id));
+                world.Log.Info($"Printed the issue of {month.ToString("MMMM yyyy", CultureInfo.InvariantCulture)}");
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            // The game ends; the next one goes on.
+        }
+        catch (Exception exception)
+        {
+            world.Log.Error("Printing the coming months", exception);
+        }
+        if (hasPrinted) PressRoom.Clear();
+    }
+
+    /// <summary>Merges a month. One that was printed before is taken as it is, unless its file is broken.</summary>
+    private List<int> TakeIn(SqliteConnection connection, DateOnly month)
+    {
+        var file = files.PrintedFile(month);
+        if (File.Exists(file))
+        {
+            try
+            {
+                return ContentMerge.NewIssues(connection, file);
+            }
+            catch (SqliteException exception)
+            {
+                world.Log.Warn($"{Path.GetFileName(file)} is broken and printed again: {exception.Message}");
+            }
+        }
+        MonthPrinter.Print(month.Year, month.Month, file, 1, ending.Token);
+        hasPrinted = true;
+        return HasCome(connection, month) ? [] : ContentMerge.NewIssues(connection, file);
+    }
+
+    /// <summary>A publisher's issue that has come meanwhile stays.</summary>
+    private static bool HasCome(SqliteConnection connection, DateOnly month) => connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", Id(month)) is > 0L;
+
+    private static int Id(DateOnly month) => month.Year * 100 + month.Month;
+
+    /// <summary>This month first, then the next, then those that passed while nobody played, the newest first. Nothing before the first one: a clock that is years behind makes no magazine older.</summary>
+    private static IEnumerable<DateOnly> Missing(SqliteConnection connection, DateOnly thisMonth)
+    {
+        var printed = new HashSet<int>();
+        using (var command = connection.Prepare("SELECT IssueID FROM Issue WHERE Date > 0"))
+        using (var reader = command.ExecuteReader())
+            while (reader.Read()) printed.Add(reader.GetInt32(0));
+        var first = printed.Count == 0 ? Id(thisMonth) : printed.Min();
+        return Enumerable.Range(1, MostMissedMonths).Select(back => thisMonth.AddMonths(-back)).Prepend(thisMonth.AddMonths(1)).Prepend(thisMonth)
+            .Where(month => Id(month) >= first && !printed.Contains(Id(month))).ToList();
+    }
+}

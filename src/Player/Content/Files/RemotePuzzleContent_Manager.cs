@@ -1,0 +1,186 @@
+using System.Collections;
+using System.Text.Json;
+using Gridwise.Press.Publishing;
+using static Gridwise.Content.PublishedContent;
+
+namespace Gridwise.Content;
+
+/// <summary>Brings new content into the open game: months, special issues and data files from the publisher's lists, and from the press at home the months that no publisher sends.</summary>
+public sealed class RemotePuzzleContent_Manager : Component
+{
+    /// <summary>The publisher has moved an event or called it off: its number, and the record in JSON.</summary>
+    public static readonly WorldEvent<(int ID, string Record)> EventAdjusted = new();
+
+    /// <summary>The page before the player's eyes is to be updated, and whether it is one of a special issue; null once none waits any more.</summary>
+    public static readonly WorldEvent<bool?> PageWaits = new();
+
+    /// <summary>Months older than this many days wait behind the special issues.</summary>
+    private const int OldMonth = 190;
+
+    /// <summary>How long a player may rest on a page that waits for an update, and for how long without a touch, before it is taken away: in seconds.</summary>
+    private const double LongestOnScreen = 150, Idle = 5;
+
+    private const float Breath = 0.5f, RestAfterFailure = 5;
+
+    private static readonly LiveComponent<RemotePuzzleContent_Manager> Live = new();
+
+    /// <summary>What works on other threads ends with the game, however that ends.</summary>
+    private static readonly WorldLocal<MonthFeed?> HomePress = new();
+    private static readonly WorldLocal<PublishedContent?> Desk = new();
+
+    private List<Arrival> data = [], specials = [], months = [];
+    private bool specialWasLast;
+
+    public static bool Initialized => HomePress.Value is not null;
+
+    private static PuzzleDataManager Content => PuzzleDataManager.instance!;
+
+    protected override void OnCreated() => Live.Value = this;
+
+    /// <summary>Begins as soon as the player has the game in hand.</summary>
+    public static bool Commence()
+    {
+        if (Initialized) return true;
+        if (!PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null || !Settings.Firebase_Database.Value) return false;
+        var world = World.Current;
+        var files = new ContentFiles(world.Options.DataFolder, world.Log);
+        HomePress.Value = new MonthFeed(world, files, static id => ManageIssues.instance?.RegisterNewIssue(id));
+        KeepUp();
+        if (Live.Value is not { } manager || Firebase_Database.Instance is not { } lists) return false;
+        if (Firebase_AutoSetup.RemoteSettings.remotecontent)
+        {
+            Desk.Value = new PublishedContent(lists.Publisher, files, world);
+            lists.Listen(PublishedFolder.Months, manager.MonthsChanged);
+            lists.Listen(PublishedFolder.Specials, manager.SpecialsChanged);
+            lists.Listen(PublishedFolder.Data, manager.DataChanged);
+            manager.Run(manager.updateIssues());
+        }
+        lists.Listen("Events/Adjusted", AdjustEvents);
+        return true;
+    }
+
+    /// <summary>Has the months printed that the calendar has come to.</summary>
+    public static void KeepUp() => HomePress.Value?.KeepUp(GameSaveManager.TimeNow());
+
+    private void MonthsChanged(IReadOnlyDictionary<string, string> documents) => months = [.. Read(PublishedFolder.Months, documents).OrderByDescending(static arrival => arrival.Month)];
+
+    private void SpecialsChanged(IReadOnlyDictionary<string, string> documents) =>
+        specials = [.. Read(PublishedFolder.Specials, documents).OrderBy(static arrival => arrival.File.Place.Number).ThenBy(static arrival => arrival.File.Place.Name, StringComparer.OrdinalIgnoreCase)];
+
+    private void DataChanged(IReadOnlyDictionary<string, string> documents) => data = [.. Read(PublishedFolder.Data, documents)];
+
+    /// <summary>An event that is known already is moved or called off by a document that bears its number.</summary>
+    private static void AdjustEvents(IReadOnlyDictionary<string, string> documents)
+    {
+        foreach (var (name, text) in documents)
+        {
+            if (int.TryParse(name, out var id)) EventAdjusted.Tell((id, text));
+            else World.Log.WarnOnce($"The change {name} belongs to no event: an event's number has to be its name.");
+        }
+    }
+
+    /// <summary>Reads the entries of a list. What is wrong costs the document it stands in.</summary>
+    private static IEnumerable<Arrival> Read(string list, IReadOnlyDictionary<string, string> documents)
+    {
+        var arrivals = new List<Arrival>();
+        foreach (var (name, text) in documents)
+        {
+            try
+            {
+                DateTime.TryParseExact(name[..Math.Min(name.Length, 6)], "yyyyMM", null, default, out var month);
+                foreach (var file in JsonSerializer.Deserialize<PublishedFile[]>(text) ?? [])
+                {
+                    if (IsPlainName(file.Filename) && (string.IsNullOrEmpty(file.CoverFilename) || IsPlainName(file.CoverFilename)) && (list == PublishedFolder.Data) == (file.dbID == 0)) arrivals.Add(new Arrival(file, month));
+                    else World.Log.WarnOnce($"The entry {list}/{name} names no file that could be taken in.");
+                }
+            }
+            catch (Exception exception) when (exception is JsonException or NullReferenceException)
+            {
+                World.Log.WarnOnce($"The entry {list}/{name} can't be read: it is to be a list of files, in JSON. {JsonTrouble.Tell(exception)}");
+            }
+        }
+        return arrivals;
+    }
+
+    /// <summary>A name, and no way into another folder on any system.</summary>
+    private static bool IsPlainName(string name) => name.Length > 0 && name.Trim('.', ' ').Length > 0 && name.IndexOfAny(['/', '\\', ':', '\0']) < 0;
+
+    private IEnumerator updateIssues()
+    {
+        while (true)
+        {
+            if (Next() is { } arrival) yield return Run(Take(arrival));
+            else
+            {
+                AskForPage();
+                yield return Wait.Seconds(Breath);
+            }
+        }
+    }
+
+    /// <summary>Data first; then special issues and months in turn.</summary>
+    private Arrival? Next()
+    {
+        if (data.Find(IsReady) is { } file) return file;
+        var (special, month) = (specials.Find(IsReady), months.Find(IsReady));
+        if (special is null || month is null) return special ?? month;
+        return specialWasLast && (GameSaveManager.TimeNow() - month.Month).TotalDays <= OldMonth ? month : special;
+    }
+
+    /// <summary>Somebody has left the magazine open on a page that waits to be updated.</summary>
+    private void AskForPage()
+    {
+        if (Moment.Now.Rest < Idle || specials.Concat(months).FirstOrDefault(static arrival => Clock.Now - arrival.OnScreenSince > LongestOnScreen && !CanReplace(arrival)) is not { } waiting) return;
+        PageWaits.Tell(specials.Contains(waiting));
+    }
+
+    private static bool IsReady(Arrival arrival) =>
+        Clock.Now >= arrival.RestsUntil && LocalTime(arrival.File.GoLiveDate) <= GameSaveManager.TimeNow() && (arrival.OnScreenSince is null || CanReplace(arrival));
+
+    private static bool CanReplace(Arrival arrival) => !arrival.IsIssue || Moment.Now.CanUpdateIssue(arrival.File.dbID);
+
+    private static DateTime LocalTime(DateTime date) => date.Kind == DateTimeKind.Utc && date > DateTime.MinValue ? date.ToLocalTime() : date;
+
+    private List<Arrival> QueueOf(Arrival arrival) => !arrival.IsIssue ? data : months.Contains(arrival) ? months : specials;
+
+    private IEnumerator Take(Arrival arrival)
+    {
+        var (file, queue) = (arrival.File, QueueOf(arrival));
+        specialWasLast = queue == specials;
+        if (!(arrival.IsIssue ? Content.DoesRemoteIssueNeedUpdating(file) : Content.DoesDataFileNeedUpdating(file)))
+        {
+            queue.Remove(arrival);
+            yield break;
+        }
+        if (!PuzzleDataManager.CanRead(file))
+        {
+            queue.Remove(arrival);
+            World.Log.WarnOnce($"{file.Filename} is for version {file.MinGameVersion} of the game, and this is {App.version}.");
+            yield break;
+        }
+        if (!CanReplace(arrival))
+        {
+            arrival.OnScreenSince ??= Clock.Now;
+            yield break;
+        }
+        var taking = Desk.Value!.TakeIn(arrival, arrival.IsIssue ? Content.FindBegun(file.dbID) : [], PuzzleDataManager.EventsInPlay());
+        yield return taking;
+        queue.Remove(arrival);
+        if (taking.Result == Outcome.NotNow)
+        {
+            // The others come first.
+            arrival.RestsUntil = Clock.Now + RestAfterFailure;
+            queue.Add(arrival);
+            yield break;
+        }
+        if (taking.Result == Outcome.Kept) World.Log.Info($"{file.Title} stays as the player has begun it.");
+        else
+        {
+            World.Log.Info($"{file.Filename} was taken in.");
+            Content.TakeInSettings();
+            if (arrival.IsIssue) ManageIssues.instance?.RegisterNewIssue(file.dbID);
+        }
+        PageWaits.Tell(null);
+        yield return Wait.Seconds(Breath);
+    }
+}

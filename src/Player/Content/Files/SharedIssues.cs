@@ -1,0 +1,189 @@
+using System.Globalization;
+using Gridwise.Platform;
+using Gridwise.Press.Database;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Content;
+
+/// <summary>An issue as another computer has printed it, which waits here to be taken in.</summary>
+/// <param name="Number">Which of the shared prints of this issue it is.</param>
+internal sealed record SharedPrint(int IssueID, int Number, string Path, IReadOnlySet<(PuzzleType Type, int ID)> Puzzles);
+
+/// <summary>The begun issues in the folder that the player's computers share. A shared file never changes, so a better print of an issue gets the next number, and the last one holds.</summary>
+internal sealed class SharedIssues(World world, ContentFiles files) : IDisposable
+{
+    /// <summary>An empty file whose name ends so asks whoever has the issue for another one.</summary>
+    private const string Damaged = ".damaged";
+
+    /// <summary>The shared files that this computer has seen to.</summary>
+    private readonly HashSet<string> settled = [];
+
+    /// <summary>Those that have arrived, and wait until they can be taken in.</summary>
+    private readonly Dictionary<string, SharedPrint> waiting = [];
+
+    /// <summary>Remembers them for the next start, by place and name: each is fetched once.</summary>
+    private readonly string book = Path.Combine(files.BegunFolder, "shared.txt");
+
+    /// <summary>On closing nothing more is fetched, though what was begun here is still handed over.</summary>
+    private readonly CancellationTokenSource ending = CancellationTokenSource.CreateLinkedTokenSource(world.Outside);
+
+    private ISharedFiles? shared;
+    private string place = "";
+    private Task work = Task.CompletedTask;
+
+    /// <summary>Gives the others an issue that the player has begun here, unless they have one.</summary>
+    public void Offer(int issueID) => Later(() => shared?.Offer(files.BegunFile(issueID), world.Outside) ?? Task.FromResult(true));
+
+    /// <summary>Gives the others this computer's print in the place of theirs.</summary>
+    public void Replace(SharedPrint print) => Later(() => OfferNext(print.IssueID, print.Number));
+
+    /// <summary>This one needn't be fetched again: until the next start, or for good.</summary>
+    public void Settle(SharedPrint print, bool forGood)
+    {
+        var name = NameOf(print.IssueID, print.Number);
+        lock (settled)
+        {
+            settled.Add(name);
+            waiting.Remove(name);
+        }
+        files.Remove(print.Path);
+        if (forGood) Later(() =>
+        {
+            File.AppendAllLines(book, [$"{place}\t{name}"]);
+            return Task.FromResult(true);
+        });
+    }
+
+    /// <summary>Fetches what the others have and this computer hasn't seen yet, and gives them what they lack. It takes as long as it takes.</summary>
+    /// <param name="others">None when the player's computers share nothing now.</param>
+    /// <param name="where">Tells one place from another.</param>
+    public Task<List<SharedPrint>?> Look(ISharedFiles? others, string where)
+    {
+        if (shared != others || place != where) ReadBook(where);
+        (shared, place) = (others, where);
+        return others is null ? Task.FromResult<List<SharedPrint>?>(null) : Later(async () =>
+        {
+            var names = await others.Names(ending.Token);
+            var latest = names.Select(Read).OfType<(int ID, int Number)>().GroupBy(static file => file.ID).ToDictionary(static group => group.Key, static group => group.Max(static file => file.Number));
+            foreach (var id in files.BegunIssues().Where(id => !latest.ContainsKey(id)).ToList()) await others.Offer(files.BegunFile(id), world.Outside);
+            var prints = new List<SharedPrint>();
+            foreach (var (id, number) in latest)
+            {
+                if (names.Contains(NameOf(id, number) + Damaged) && File.Exists(files.BegunFile(id))) await OfferNext(id, number);
+                else if (await Fetch(others, id, number) is { } print) prints.Add(print);
+            }
+            return prints;
+        });
+    }
+
+    /// <summary>Waits for what the others are being given, as long as there is time on closing.</summary>
+    public void Dispose()
+    {
+        ending.Cancel();
+        work.Wait();
+        ending.Dispose();
+    }
+
+    private void ReadBook(string where)
+    {
+        lock (settled)
+        {
+            settled.Clear();
+            waiting.Clear();
+            if (!File.Exists(book)) return;
+            foreach (var line in File.ReadLines(book))
+                if (line.Split('\t') is [var known, var name] && known == where) settled.Add(name);
+        }
+    }
+
+    private async Task<SharedPrint?> Fetch(ISharedFiles others, int id, int number)
+    {
+        var (name, path) = (NameOf(id, number), files.ArrivingIssue(id));
+        lock (settled)
+        {
+            if (settled.Contains(name)) return null;
+            if (waiting.TryGetValue(name, out var there)) return there;
+        }
+        if (!await others.Fetch(name, path, ending.Token)) return null;
+        if (ReadPuzzles(path, id) is { } puzzles)
+        {
+            var print = new SharedPrint(id, number, path, puzzles);
+            lock (settled) waiting[name] = print;
+            return print;
+        }
+        // It may have been cut on its way here, or lie there as it is.
+        world.Log.WarnOnce($"The shared issue {name} is damaged.");
+        files.Remove(path);
+        if (File.Exists(files.BegunFile(id))) await OfferNext(id, number);
+        else await OfferAs(name + Damaged, static place => File.WriteAllText(place, ""));
+        return null;
+    }
+
+    private Task<bool> OfferNext(int id, int number) => OfferAs(NameOf(id, number + 1), place => File.Copy(files.BegunFile(id), place, true));
+
+    private async Task<bool> OfferAs(string name, Action<string> write)
+    {
+        var path = Path.Combine(files.BegunFolder, name);
+        try
+        {
+            write(path);
+            return await shared!.Offer(path, world.Outside);
+        }
+        finally
+        {
+            files.Remove(path);
+        }
+    }
+
+    /// <summary>The puzzles of an issue; null when the file is damaged or holds something else.</summary>
+    private static HashSet<(PuzzleType, int)>? ReadPuzzles(string path, int id)
+    {
+        try
+        {
+            using var connection = ContentDatabase.Open(path, true);
+            ContentDatabase.ThrowIfStrange(connection);
+            var puzzles = new HashSet<(PuzzleType, int)>();
+            using var command = connection.Prepare("SELECT Type, PuzzleID FROM Issue JOIN IssuePage USING (IssueID) JOIN IssuePagePuzzle USING (IssuePageID) WHERE IssueID=?", id);
+            using var reader = command.ExecuteReader();
+            while (reader.Read()) puzzles.Add(((PuzzleType)reader.GetInt32(0), reader.GetInt32(1)));
+            return puzzles.Count > 0 ? puzzles : null;
+        }
+        catch (Exception exception) when (exception is SqliteException or InvalidCastException or InvalidDataException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Does one thing after the other on another thread; null or false when it fails, which is no reason to give up the rest.</summary>
+    private Task<T?> Later<T>(Func<Task<T>> step)
+    {
+        lock (settled)
+        {
+            var before = work;
+            var next = Task.Run(async () =>
+            {
+                await before;
+                try
+                {
+                    return await step();
+                }
+                catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+                {
+                    world.Log.Warn($"The begun issues can't be shared now. {exception.Message}");
+                    return default;
+                }
+            });
+            work = next;
+            return next;
+        }
+    }
+
+    private static string NameOf(int id, int number) => number == 1 ? $"{id.ToString(CultureInfo.InvariantCulture)}.db" : string.Create(CultureInfo.InvariantCulture, $"{id}.{number}.db");
+
+    private static (int ID, int Number)? Read(string name) => name.Split('.') switch
+    {
+        [var id, "db"] when int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var issue) => (issue, 1),
+        [var id, var number, "db"] when int.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var issue) && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var print) => (issue, print),
+        _ => null,
+    };
+}

@@ -1,0 +1,16 @@
+using System.Collections.Concurrent;
+
+namespace Gridwise.Content;
+
+/// <summary>The kinds of puzzle that this program can read. It adds them as it does its scenes.</summary>
+public static class ModelKinds
+{
+    private static readonly ConcurrentDictionary<PuzzleType, ModelKind> Known = [];
+
+    public static void Add(ModelKind kind)
+    {
+        foreach (var type in kind.Types) Known[type] = kind;
+    }
+
+    public static ModelKind? Find(PuzzleType type) => Known.GetValueOrDefault(type);
+}

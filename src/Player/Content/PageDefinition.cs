@@ -1,0 +1,177 @@
+namespace Gridwise.Content;
+
+/// <summary>A page of an issue with its puzzle slots.</summary>
+public sealed class PageDefinition(int id, int date, int number)
+{
+    // The order of the slots depends on the page alone, whatever else was loaded.
+    private readonly SeededRandom random = new(id);
+
+    public List<PuzzleOnAPage> Puzzles { get; } = [];
+
+    public readonly int dbID = id;
+
+    /// <summary>The date code day x 1,000,000 + month x 10,000 + year, 0 on pages without a date.</summary>
+    public int Date { get; set; } = date;
+
+    /// <summary>Counted from 1.</summary>
+    public readonly int PageNumber = number;
+
+    /// <summary>Where the tile with offers lies: the cells of both grids, and how long it is; 0 for none.</summary>
+    public int MoreGamesPosition { get; init; }
+
+    /// <summary>The same on the grid in use: the first cell, as column x 10 + row, and how many it covers. Flags say whether it covers two, and on which grid it stands upright.</summary>
+    public (int Cell, int Across, int Down) MoreGamesArea
+    {
+        get
+        {
+            if (PageGrid.InUse.Shape == PageShape.FiveByThree) return (WideOffers.Cell, WideOffers.Size / 10, WideOffers.Size % 10);
+            const int twoCells = 0xF0000, uprightOn4x4 = 0x40000, uprightOn3x5 = 0x20000;
+            var usual = PageGrid.InUse.FourByFour;
+            var (across, down) = (MoreGamesPosition & twoCells) == 0 ? (1, 1) : (MoreGamesPosition & (usual ? uprightOn4x4 : uprightOn3x5)) != 0 ? (1, 2) : (2, 1);
+            return ((usual ? MoreGamesPosition >> 8 : MoreGamesPosition) & 0xFF, across, down);
+        }
+    }
+
+    private (int Cell, int Size) WideOffers { get; set; }
+
+    public bool DailyDiscountGiven { get; set; }
+
+    private static PuzzleDataManager Content => PuzzleDataManager.instance!;
+
+    /// <summary>Adds a slot at a place that is mixed, and yet the same at each start.</summary>
+    public void AddPuzzle(PuzzleType type, int size, int difficulty, int position, int layoutSize, short tokens, int id)
+    {
+        var puzzle = new PuzzleOnAPage(type, size, difficulty, position, layoutSize, tokens, id);
+        var place = random.Next(-1, Puzzles.Count + 1);
+        if (place < 0) Puzzles.Add(puzzle);
+        else Puzzles.Insert(place, puzzle);
+    }
+
+    /// <summary>Finds places on the wide grid for all that the page has, once that is complete.</summary>
+    public void FindWidePlaces()
+    {
+        var tiles = Puzzles.ConvertAll(static slot => new WidePlaces.Tile(slot.Type == PuzzleType.Custom ? WidePlaces.Role.Quiz : WidePlaces.Role.Puzzle, slot.LayoutSize & 0xFF, slot.Position >> 8 & 0xFF, slot.LayoutSize >> 8 & 0xFF));
+        if (MoreGamesPosition != 0) tiles.Add(new(WidePlaces.Role.Offers, 0, 0, 0));
+        var places = WidePlaces.Find(tiles, PageNumber % 2 == 1);
+        foreach (var (index, slot) in Puzzles.Index()) slot.WidePlace = places[index];
+        if (MoreGamesPosition != 0) WideOffers = places[^1];
+    }
+
+    public bool ContainsPuzzleType(PuzzleType type) => Puzzles.Exists(puzzle => puzzle.Type == type);
+
+    public bool ContainsPuzzle(PuzzleType type, int id) => FindPuzzle(type, id) is not null;
+
+    /// <summary>Whether a slot has the type; the last one's id; and whether any was begun.</summary>
+    public bool ContainsPuzzle(PuzzleType type, ref bool startedAny, out int id)
+    {
+        id = 0;
+        var found = false;
+        foreach (var puzzle in Puzzles)
+        {
+            if (puzzle.Type != type) continue;
+            found = true;
+            id = puzzle.ID;
+            startedAny |= Content.IsPuzzleAwarded(type, id, out var inProgress) || inProgress;
+        }
+        return found;
+    }
+
+    public PuzzleOnAPage? FindPuzzle(PuzzleType type, int id) => Puzzles.Find(puzzle => puzzle.Type == type && puzzle.ID == id);
+
+    public bool ContainsUnfinishedPuzzle(PuzzleType type, int size, out int id) => FirstUnfinished(puzzle => puzzle.Type == type && puzzle.size == size, out id);
+
+    public bool ContainsUnfinishedPuzzle(PuzzleType type, List<int>? ignoreIDs, out int id) =>
+        FirstUnfinished(puzzle => puzzle.Type == type && ignoreIDs?.Contains(puzzle.ID) != true, out id);
+
+    public bool ContainsUnfinishedPuzzle(PuzzleType type, out int id) => ContainsUnfinishedPuzzle(type, null, out id);
+
+    public PuzzleType GetFirstPuzzle(out int id)
+    {
+        var first = Puzzles.Find(puzzle => puzzle.Type >= PuzzleType.Codeword);
+        id = first?.ID ?? 0;
+        return first?.Type ?? PuzzleType.Undefined;
+    }
+
+    /// <summary>The first puzzle nobody has begun.</summary>
+    public bool GetFirstUnfinishedPuzzle(out PuzzleType type, out int id)
+    {
+        foreach (var puzzle in Puzzles)
+        {
+            if (puzzle.IsPlaceholder || Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var inProgress) || inProgress) continue;
+            type = puzzle.Type;
+            id = puzzle.ID;
+            return true;
+        }
+        type = PuzzleType.Undefined;
+        id = 0;
+        return false;
+    }
+
+    public List<PuzzleOnAPage> GetUnfinishedPuzzles(out int puzzleInProgressIndex)
+    {
+        puzzleInProgressIndex = -1;
+        var unfinished = new List<PuzzleOnAPage>();
+        foreach (var puzzle in Puzzles)
+        {
+            if (puzzle.IsPlaceholder || Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var inProgress)) continue;
+            if (inProgress) puzzleInProgressIndex = unfinished.Count;
+            unfinished.Add(puzzle);
+        }
+        return unfinished;
+    }
+
+    public int GetUnfinishedPuzzlesCount() => Count(puzzle => !Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out _));
+
+    public int GetTotalPuzzles() => Count(_ => true);
+
+    public int Completed => Count(puzzle => Content.IsPuzzleCompleted(puzzle.Type, puzzle.ID, out _));
+
+    public int Awarded => Count(puzzle => Content.IsPuzzleAwarded2(puzzle.Type, puzzle.ID));
+
+    public bool HasBeenStarted() => Puzzles.Exists(puzzle => !puzzle.IsPlaceholder && PuzzleDataManager.DoPuzzleHaveSave(puzzle.Type, puzzle.ID));
+
+    public void GetStats(out int total, out int completed, out int inProgress)
+    {
+        total = GetTotalPuzzles();
+        completed = Count(puzzle => puzzle.cache_Completed);
+        inProgress = Count(puzzle => !puzzle.cache_Completed && puzzle.cache_InProgress);
+    }
+
+    public void PuzzleComplete(PuzzleType type, int id)
+    {
+        if (FindPuzzle(type, id) is not { } puzzle) return;
+        puzzle.cache_Completed = true;
+        puzzle.cache_InProgress = false;
+    }
+
+    public void PuzzleUpdated(PuzzleType type, int id)
+    {
+        if (FindPuzzle(type, id) is { cache_Completed: false } puzzle) puzzle.cache_InProgress = true;
+    }
+
+    public bool HidePuzzle(PuzzleType type, int id) => RemoveLast(puzzle => puzzle.Type == type && puzzle.ID == id);
+
+    public bool HideSnippet() => RemoveLast(puzzle => puzzle.Type == PuzzleType.Custom);
+
+    private int Count(Func<PuzzleOnAPage, bool> condition)
+    {
+        var count = 0;
+        foreach (var puzzle in Puzzles)
+            if (!puzzle.IsPlaceholder && condition(puzzle)) count++;
+        return count;
+    }
+
+    private bool FirstUnfinished(Predicate<PuzzleOnAPage> condition, out int id)
+    {
+        var first = Puzzles.Find(puzzle => condition(puzzle) && !Content.IsPuzzleAwarded2(puzzle.Type, puzzle.ID));
+        id = first?.ID ?? 0;
+        return first is not null;
+    }
+
+    private bool RemoveLast(Predicate<PuzzleOnAPage> condition)
+    {
+        var index = Puzzles.FindLastIndex(condition);
+        if (index >= 0) Puzzles.RemoveAt(index);
+        return index >= 0;
+    }
+}

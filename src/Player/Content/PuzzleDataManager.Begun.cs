@@ -1,0 +1,75 @@
+using System.Collections;
+
+namespace Gridwise.Content;
+
+/// <summary>An issue that the player has begun stays as it was printed, on all of the player's computers.</summary>
+public sealed partial class PuzzleDataManager
+{
+    /// <summary>Seconds from one look at the other computers' issues to the next.</summary>
+    private const float LookForIssues = 30;
+
+    private static readonly WorldLocal<BegunIssues?> Begun = new();
+
+    private (PuzzleType Type, int ID) lastKept;
+
+    /// <summary>From now on begun issues are kept, and shared. Its time is when this computer's save has been read, and the others' has not.</summary>
+    public void ShareBegunIssues()
+    {
+        if (Database is null || Begun.Value is not null) return;
+        var begun = Begun.Value = new BegunIssues(World, new ContentFiles(World.Options.DataFolder, World.Log));
+        if (begun.IsFirstTime)
+            foreach (var issue in Issues.Where(static issue => issue.Pages.Exists(static page => page.Puzzles.Exists(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID))))) begun.Keep(issue.dbID);
+        Run(FollowOthers(begun));
+    }
+
+    private IEnumerator FollowOthers(BegunIssues begun)
+    {
+        while (true)
+        {
+            var looking = begun.Shared.Look(CloudSaveManager.SharedFiles, CloudSaveManager.SharedPlace);
+            yield return looking;
+            foreach (var print in looking.Result ?? [])
+            {
+                // The page in front stays as it is; the next look brings it again.
+                if (Moment.Now.CanUpdateIssue(print.IssueID)) yield return Run(Take(print, begun));
+            }
+            yield return Wait.Seconds(LookForIssues);
+        }
+    }
+
+    /// <summary>Of two prints of a month, all computers go on with the one that holds more of what the player has done.</summary>
+    private IEnumerator Take(SharedPrint print, BegunIssues begun)
+    {
+        if (begun.Contains(print.IssueID) && GetIssueUsingDBID(print.IssueID) is { } issue)
+        {
+            var own = issue.Pages.SelectMany(static page => page.Puzzles).Select(static puzzle => (puzzle.Type, puzzle.ID)).ToHashSet();
+            var alike = own.SetEquals(print.Puzzles);
+            var difference = alike ? 0 : Progress(own).CompareTo(Progress(print.Puzzles));
+            if (difference > 0) begun.Shared.Replace(print);
+            if (difference >= 0)
+            {
+                // While they differ, the next start looks again.
+                begun.Shared.Settle(print, alike);
+                yield break;
+            }
+        }
+        var taking = begun.TakeOver(print);
+        yield return taking;
+        begun.Shared.Settle(print, taking.Result);
+        if (!taking.Result) yield break;
+        World.Log.Info($"The issue {print.IssueID} goes on as it was begun on another computer.");
+        if (ManageIssues.instance is { } issues) issues.RegisterNewIssue(print.IssueID);
+        else ImportIssues(print.IssueID, true);
+    }
+
+    private static (int Solved, int Begun) Progress(IReadOnlyCollection<(PuzzleType Type, int ID)> puzzles) =>
+        (puzzles.Count(static puzzle => retrievePuzzleCompletedAwardedFromSave(puzzle.Type, puzzle.ID, out _, out var awarded) || awarded), puzzles.Count(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID)));
+
+    /// <summary>The player is at a puzzle: from now on its issue is never printed anew.</summary>
+    private void KeepIssueOf(PuzzleType type, int puzzleID)
+    {
+        if (lastKept == (type, puzzleID) || Begun.Value is not { } begun) return;
+        lastKept = (type, puzzleID);
+        if (FindIssue(type, puzzleID, out _) is { } issue) begun.Keep(issue.dbID);
+    }
+}

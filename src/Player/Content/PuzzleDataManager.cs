@@ -1,0 +1,185 @@
+using Gridwise.Press.Database;
+using Microsoft.Data.Sqlite;
+
+namespace Gridwise.Content;
+
+/// <summary>The owner of all puzzle content: the catalogue of issues, the puzzles themselves and the content's settings.</summary>
+public sealed partial class PuzzleDataManager : Component
+{
+    private const int ConfigSlots = 34;
+
+    /// <summary>What the database answers for a file that is not as it was written.</summary>
+    private const int Corrupt = 11, NotADatabase = 26;
+
+    /// <summary>Remembers until the next start that the working copy has to be replaced.</summary>
+    private const string DamagedKey = "Content.Damaged";
+
+    private static readonly LiveComponent<PuzzleDataManager> Live = new();
+    private static readonly WorldLocal<bool> Ready = new();
+
+    private readonly Dictionary<string, int>?[] config_int = new Dictionary<string, int>?[ConfigSlots];
+    private readonly Dictionary<string, float>?[] config_float = new Dictionary<string, float>?[ConfigSlots];
+    private readonly Dictionary<string, string>?[] config_string = new Dictionary<string, string>?[ConfigSlots];
+
+    /// <summary>The live content owner, or null before the content scene is there.</summary>
+    public static PuzzleDataManager? instance => Live.Value;
+
+    /// <summary>Whether the content has been loaded.</summary>
+    public static bool DBReady { get => Ready.Value; set => Ready.Value = value; }
+
+    /// <summary>The catalogue: months first, then special issues.</summary>
+    public List<Issue> Issues { get; } = [];
+
+    /// <summary>The open working copy, or null when none could be opened.</summary>
+    public SqliteConnection? Database { get; private set; }
+
+    /// <summary>What the player should be told about the content after this start, or null.</summary>
+    public string? RepairNotice { get; private set; }
+
+    protected override void OnCreated()
+    {
+        if (instance is null) Live.Value = this;
+        else Node.Destroy();
+    }
+
+    protected override void OnDestroyed()
+    {
+        Database?.Dispose();
+        Database = null;
+    }
+
+    /// <summary>Opens the working copy and reads all that the game keeps in memory. Damage may show only there; then the copy is replaced at once.</summary>
+    public void LoadData()
+    {
+        Open();
+        Read();
+        if (World.Preferences.Has(DamagedKey))
+        {
+            Open();
+            Read();
+        }
+        DBReady = true;
+        World.Developer.Add("Content", DrawDeveloperPage);
+    }
+
+    private void Open()
+    {
+        Database?.Dispose();
+        var files = new ContentFiles(World.Options.DataFolder, World.Log);
+        Database = files.OpenWorkingCopy(App.version, World.Preferences.Has(DamagedKey), out var replaced);
+        World.Preferences.Delete(DamagedKey);
+        if (replaced && Moment.Now.HasPlayedBefore) RepairNotice = StringTable.Get("content_repaired");
+        if (Database is null) RepairNotice = StringTable.Get(files.Trouble is { } trouble && DiskTrouble.IsFull(trouble) ? "content_full" : "content_lost");
+    }
+
+    private void Read()
+    {
+        reloadConfig();
+        Issues.Clear();
+        ImportIssues(null, true);
+    }
+
+    /// <summary>Reads an issue, or all of them, with pages and slots into the catalogue. One that is there already is replaced, and what the publisher has hidden is left out.</summary>
+    public void ImportIssues(int? issueID, bool computeStats)
+    {
+        var issues = new Dictionary<int, Issue>();
+        var pages = new Dictionary<int, PageDefinition>();
+        var only = issueID is { } id ? $" WHERE IssueID={id}" : "";
+        Query("SELECT IssueID, Name, Description, Date, AllowDifficulties, CoverImage FROM Issue" + only, row =>
+        {
+            var issue = new Issue();
+            issue.Setup(row.Int("IssueID"), row.Text("Name"), row.Text("Description"), row.Int("Date"), row.Int("AllowDifficulties"));
+            issue.AddCustomImage(row.Bytes("CoverImage"), null);
+            issues[issue.dbID] = issue;
+        });
+        Query("SELECT IssuePageID, IssueID, Date, PageNumber, MoreGames FROM IssuePage" + only + " ORDER BY IssueID, PageNumber", row =>
+        {
+            if (!issues.TryGetValue(row.Int("IssueID"), out var issue)) return;
+            var page = new PageDefinition(row.Int("IssuePageID"), row.Int("Date"), row.Int("PageNumber")) { MoreGamesPosition = row.Int("MoreGames") };
+            issue.Add(page);
+            pages[page.dbID] = page;
+        });
+        var slots = issueID is null ? "" : " WHERE IssuePageID IN (SELECT IssuePageID FROM IssuePage" + only + ")";
+        QueryRaw("SELECT IssuePageID, Type, Size, Difficulty, Position, LayoutSize, PuzzleID FROM IssuePagePuzzle" + slots + " ORDER BY rowid", reader =>
+        {
+            if (pages.TryGetValue(reader.GetInt32(0), out var page))
+                page.AddPuzzle((PuzzleType)reader.GetInt32(1), reader.GetInt32(2), reader.GetInt32(3), reader.GetInt32(4), reader.GetInt32(5), 0, reader.GetInt32(6));
+        });
+        // What is hidden leaves its room to a drawing, and the others where they are.
+        foreach (var page in pages.Values) page.FindWidePlaces();
+        foreach (var page in pages.Values) page.Puzzles.RemoveAll(puzzle => GameSaveManager.IsPuzzleHidden(puzzle.Type, puzzle.ID) || puzzle.Type == PuzzleType.Custom && GameSaveManager.IsSnippetHidden(page.Date));
+        foreach (var issue in issues.Values)
+        {
+            if (computeStats) issue.ComputeStats();
+            Issues.RemoveAll(old => old.dbID == issue.dbID);
+            if (!GameSaveManager.IsIssueHidden(issue.dbID)) Issues.Add(issue);
+        }
+        Issues.Sort();
+    }
+
+    /// <summary>Reads the content's settings and words. The last row of a key holds, and a bad row costs only itself.</summary>
+    public void reloadConfig()
+    {
+        reloadRude();
+        Query("SELECT puzzle, key, data FROM Config_int", row => Keep(config_int, row, row.Int("data")));
+        Query("SELECT puzzle, key, data FROM Config_real", row => Keep(config_float, row, (float)row.Real("data")));
+        Query("SELECT puzzle, key, data FROM Config_text", row => Keep(config_string, row, row.Text("data")));
+
+        static void Keep<T>(Dictionary<string, T>?[] slots, ContentRow row, T value)
+        {
+            var slot = row.Int("puzzle");
+            if (slot is >= 0 and < ConfigSlots) (slots[slot] ??= [])[row.Text("key")] = value;
+        }
+    }
+
+    /// <summary>A snippet of the daily page; type -1 when there is none of that id.</summary>
+    public bool ImportSnippet(int ID, out int type, out byte[]? image, out string description, out string answer)
+    {
+        var (foundType, foundImage, foundDescription, foundAnswer) = (-1, (byte[]?)null, "", "");
+        Query("SELECT * FROM Snippet WHERE PuzzleID=?", row =>
+        {
+            foundType = row.Int("Type");
+            foundImage = row.Bytes("Image");
+            foundDescription = row.Text("Description");
+            foundAnswer = row.Text("Answer");
+        }, ID);
+        (type, image, description, answer) = (foundType, foundImage, foundDescription, foundAnswer);
+        return type != -1;
+    }
+
+    /// <summary>The picture of a completed issue of a kind; it is drawn by the cover itself.</summary>
+    public static Texture? GetIssueCompleteTexture(PuzzleType type) => null;
+
+    /// <summary>Reads each row that a statement finds. One that makes no sense costs itself.</summary>
+    public bool Query(string statement, Action<ContentRow> read, params ReadOnlySpan<object?> values) =>
+        QueryRaw(statement, reader => read(new ContentRow(reader)), values);
+
+    /// <summary>Reads each row. A row that makes no sense costs itself; an error of the database ends the reading, is logged and gives false.</summary>
+    private bool QueryRaw(string statement, Action<SqliteDataReader> read, params ReadOnlySpan<object?> values)
+    {
+        if (Database is null) return false;
+        try
+        {
+            using var command = Database.Prepare(statement, values);
+            using var reader = command.ExecuteReader();
+            while (reader.Read())
+            {
+                try
+                {
+                    read(reader);
+                }
+                catch (Exception exception) when (exception is not SqliteException)
+                {
+                    World.Log.Error($"A row of the content: {statement}", exception);
+                }
+            }
+            return true;
+        }
+        catch (SqliteException exception)
+        {
+            World.Log.Error($"Reading the content: {statement}", exception);
+            if (exception.SqliteErrorCode is Corrupt or NotADatabase) World.Preferences.SetInt(DamagedKey, 1);
+            return false;
+        }
+    }
+}

@@ -1,0 +1,13 @@
+global using Gridwise.Adverts;
+global using Gridwise.AppFrame;
+global using Gridwise.Content;
+global using Gridwise.Engagement;
+global using Gridwise.Engine;
+global using Gridwise.NoticeCentre;
+global using Gridwise.Pages;
+global using Gridwise.PlayerServices;
+global using Gridwise.Rules;
+global using Gridwise.Save;
+global using Gridwise.Ui;
+global using Gridwise.Wallet;
+global using JsonTrouble = Gridwise.Platform.JsonTrouble;

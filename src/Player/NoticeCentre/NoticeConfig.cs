@@ -1,0 +1,114 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Gridwise.NoticeCentre;
+
+public abstract partial class NoticeRecord
+{
+    /// <summary>What a notice says, how it looks and whom it is for. Its names are those of the JSON.</summary>
+    public sealed class Config
+    {
+        private static readonly JsonSerializerOptions Format = new() { Converters = { new ByteList() } };
+
+        public int ID { get; set; }
+        public string? Name { get; set; }
+
+        /// <summary>0 and 1 a draft, 2 published, 3 for testers.</summary>
+        public int PublishStatus { get; set; } = 1;
+        public Container? container { get; set; }
+        public Title? title { get; set; }
+        public Content? content { get; set; }
+        public Control? control { get; set; }
+
+        [JsonIgnore] public bool IsTest => PublishStatus == 3;
+
+        /// <summary>Throws a <see cref="JsonException"/> for what is no notice.</summary>
+        public static Config Read(string json) => JsonSerializer.Deserialize<Config>(json, Format) ?? throw new JsonException("It is empty.");
+
+        public string Write() => JsonSerializer.Serialize(this, Format);
+    }
+
+    public sealed class Container
+    {
+        public int Height { get; set; }
+        public byte[]? Color { get; set; }
+        public bool TimeStamp { get; set; }
+        public byte[]? ColorTimeStamp { get; set; }
+        public Sign? icon { get; set; }
+    }
+
+    /// <summary>The picture at the right. It is one of those that notices have.</summary>
+    public sealed class Sign
+    {
+        public int Type { get; set; }
+        public byte[]? Color { get; set; }
+
+        /// <summary>How far right and up it stands from the corner of its column.</summary>
+        public int[]? Offset { get; set; }
+        public int[]? Size { get; set; }
+    }
+
+    public sealed class Title
+    {
+        public string? Message { get; set; }
+        public int[]? FontSize { get; set; }
+        public byte[]? Color { get; set; }
+        public byte[]? ColorMessage { get; set; }
+        public byte[]? TrashColor { get; set; }
+    }
+
+    public sealed class Content
+    {
+        public string? Description { get; set; }
+        public int[]? FontSize { get; set; }
+        public byte[]? DescriptionColor { get; set; }
+        public int LineSpacing { get; set; }
+        public Press? button { get; set; }
+
+        /// <summary>A quieter button below the other one.</summary>
+        public Press? link { get; set; }
+    }
+
+    public sealed class Press
+    {
+        public byte[]? Color { get; set; }
+        public string? Message { get; set; }
+        public int[]? FontSize { get; set; }
+        public byte[]? ColorMessage { get; set; }
+
+        /// <summary>"[key:value,key:value]" with commands, or the name of a place.</summary>
+        public string? Action { get; set; }
+
+        /// <summary>The gift that it opens. Letters reach all of the player's computers, and some of them can't ask for it.</summary>
+        public string? Gift { get; set; }
+    }
+
+    public sealed class Control
+    {
+        public string? gameVersion { get; set; }
+        public bool announce { get; set; }
+        public bool allowDelete { get; set; }
+        public int? signedInType { get; set; }
+        public DateTime? StartTime { get; set; }
+        public DateTime? EndTime { get; set; }
+        public int? UpdateEveryInSeconds { get; set; }
+        public string? customLogicType { get; set; }
+        public string? customLogic { get; set; }
+        public List<string>? locations { get; set; }
+    }
+
+    /// <summary>Colours come as numbers from 0 to 255 or as Base64, and go as Base64.</summary>
+    private sealed class ByteList : JsonConverter<byte[]>
+    {
+        public override byte[] Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        {
+            if (reader.TokenType == JsonTokenType.String) return reader.GetBytesFromBase64();
+            if (reader.TokenType != JsonTokenType.StartArray) throw new JsonException("A colour is a list or a text.");
+            var bytes = new List<byte>();
+            while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) bytes.Add(reader.GetByte());
+            return [.. bytes];
+        }
+
+        public override void Write(Utf8JsonWriter writer, byte[] value, JsonSerializerOptions options) => writer.WriteBase64StringValue(value);
+    }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Gridwise.Pages;
+
+/// <summary>How the tiles of a page are spread over its view: which of its grids is in use, how far that is scaled, and how the spare room is shared out.</summary>
+/// <param name="Shape">Its columns and rows.</param>
+/// <param name="PaddingW">Room beyond the grid's own width, in units of the grid.</param>
+/// <param name="PaddingH">Room beyond the grid's own height.</param>
+public readonly record struct PageGrid(PageShape Shape, float Scale, float PaddingW, float PaddingH)
+{
+    private const float CellWidth = 304, CellHeight = 384, GapAcross = 32, GapDown = 16, Margin = 16;
+
+    /// <summary>A cell grows by at most this much; the rest of the room widens the gaps.</summary>
+    private const float MostGrowthAcross = 96, MostGrowthDown = 54;
+
+    private static readonly Vector2 SizeOf4x4 = new(1344, 1616), SizeOf3x5 = new(1008, 2016), SizeOf5x3 = new(1680, 1216);
+
+    private static readonly WorldLocal<PageGrid> Chosen = new(static () => For(new Vector2(1344, 1616)));
+
+    /// <summary>How the tiles of all pages are spread.</summary>
+    public static PageGrid InUse { get => Chosen.Value; set => Chosen.Value = value; }
+
+    public bool FourByFour => Shape == PageShape.FourByFour;
+
+    public int Columns => Shape switch { PageShape.FourByFour => 4, PageShape.ThreeByFive => 3, _ => 5 };
+
+    public int Rows => Shape switch { PageShape.FourByFour => 4, PageShape.ThreeByFive => 5, _ => 3 };
+
+    /// <summary>The grid is drawn at full scale.</summary>
+    public bool Border => Scale >= 1;
+
+    private Vector2 Extra => new(PaddingW / (Columns + 1), PaddingH / (Rows + 1));
+
+    private Vector2 Growth => Vector2.Min(Extra / 2, new Vector2(MostGrowthAcross, MostGrowthDown));
+
+    /// <summary>Chooses the grid for a view of this size.</summary>
+    public static PageGrid For(Vector2 view)
+    {
+        // Only the tiles of a wide sheet grow beyond their own size.
+        if (view.X > view.Y) return Within(view, SizeOf5x3, PageShape.FiveByThree, float.MaxValue);
+        var scale = view / SizeOf4x4;
+        var tall = view.Y / SizeOf3x5.Y;
+        var fourByFour = scale.X >= 1 || scale.Y < 1 || Math.Abs(1 - tall) > Math.Abs(1 - scale.X);
+        return fourByFour ? Within(view, SizeOf4x4, PageShape.FourByFour, 1) : Within(view, SizeOf3x5, PageShape.ThreeByFive, 1);
+    }
+
+    /// <summary>The room of a tile, from the grid's top left corner, by its first cell, counted from 1, and by how many cells it covers.</summary>
+    public (float Left, float Top, float Width, float Height) CellArea(int column, int row, int across, int down)
+    {
+        var cell = new Vector2(CellWidth, CellHeight) + Growth;
+        var spare = Extra - Growth;
+        var gap = new Vector2(GapAcross, GapDown) + spare;
+        var top = Border ? Margin + 1.5f * spare.Y : 0;
+        return (Margin + 1.5f * spare.X + (column - 1) * (cell.X + gap.X), top + (row - 1) * (cell.Y + gap.Y),
+            cell.X * across + gap.X * (across - 1), cell.Y * down + gap.Y * (down - 1));
+    }
+
+    public void Place(RectTransform tile, int column, int row, int across, int down)
+    {
+        var (left, top, width, height) = CellArea(column, row, across, down);
+        tile.Place(left, top, width, height);
+    }
+
+    private static PageGrid Within(Vector2 view, Vector2 whole, PageShape shape, float most)
+    {
+        var scale = Math.Min(most, Math.Min(view.X / whole.X, view.Y / whole.Y));
+        return new PageGrid(shape, scale, view.X / scale - whole.X, view.Y / scale - whole.Y);
+    }
+}

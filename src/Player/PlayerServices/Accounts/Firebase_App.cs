@@ -1,0 +1,30 @@
+using Gridwise.Platform.Server;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>The magazine's server, for a game that knows where one is. Any other game asks nobody anything.</summary>
+public static class Firebase_App
+{
+    private const string AddressKey = "Server", FileName = "server.json";
+
+    private static readonly WorldLocal<ServerConnection?> Live = new(Connect);
+
+    /// <summary>Accounts, documents and functions; null without a server.</summary>
+    public static ServerConnection? Server => Live.Value;
+
+    public static bool Available => Server is not null;
+
+    /// <summary>The player's own choice of a server. Without one, the hosted configuration or the build may name it.</summary>
+    public static string Address { get => World.Current.Preferences.GetString(AddressKey); set => World.Current.Preferences.SetString(AddressKey, value); }
+
+    private static ServerConnection? Connect()
+    {
+        var world = World.Current;
+        var named = new[] { Address, Settings.Server.Value, BuildSettings.ServerAddress }.FirstOrDefault(static address => !string.IsNullOrEmpty(address));
+        if (named is null) return null;
+        if (ServerAddress.TryParse(named, out var address))
+            return new ServerConnection(address, Path.Combine(world.Options.DataFolder, FileName), world.Log.WarnOnce) { Browse = page => world.Post(() => world.Browser.Open(page)) };
+        world.Log.Warn($"\"{named}\" is no address of a server: it has to begin with https.");
+        return null;
+    }
+}

@@ -1,0 +1,189 @@
+using System.Text.Json;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Who plays, as the server knows it. Each computer has an account of its own, which nobody is asked about; a player can sign in with another.</summary>
+public sealed class Firebase_Auth : Component
+{
+    private static readonly LiveComponent<Firebase_Auth> Live = new();
+
+    /// <summary>How long the server may take to get what was played last before the player goes.</summary>
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(3);
+
+    private bool signingIn;
+
+    /// <summary>Somebody is signed in, the computer itself included. Hears of it after every change.</summary>
+    public event Action<Account>? handler_SignedIn;
+
+    /// <summary>The account can still be written to, unless it was deleted.</summary>
+    public event Action<Account>? handler_AboutToSignOut;
+
+    public event Action<Account>? handler_SignedOut;
+
+    public static Firebase_Auth? Instance => Live.Value;
+
+    public static bool SignedIn => Instance?.User is not null;
+
+    public static bool SignedOut => !SignedIn && !SigningIn;
+
+    public static bool SigningIn => Instance?.signingIn == true;
+
+    /// <summary>The computer plays by itself: nobody has signed in.</summary>
+    public static bool AnonymousAccount => Instance?.User?.Provider == Account.Device;
+
+    /// <summary>Who has signed in, known from the start on and without a network too; null while the computer plays by itself.</summary>
+    public static Account? Player => Firebase_App.Server?.Current is { Provider: not Account.Device } player ? player : null;
+
+    public static string PlayerName => Instance?.User?.Name is { Length: > 0 } name ? name : StringTable.Get("account_player");
+
+    public static string? EmailAddress => AnonymousAccount ? null : Instance?.User?.Email;
+
+    public static string Provider => Instance?.User?.Provider ?? "Unknown";
+
+    public static bool Verified => Instance?.User is { Verified: true };
+
+    public Account? User { get; private set; }
+
+    /// <summary>Takes up whoever was signed in before, which needs no network, or else opens the computer's own account; false without a server.</summary>
+    public bool SignIn()
+    {
+        if (Firebase_App.Server is not { } server) return false;
+        if (server.Current is { } known)
+        {
+            if (User != known) AuthStateChanged(known);
+        }
+        else if (!signingIn) SignIn(server.SignInDevice).Unattended();
+        return true;
+    }
+
+    /// <summary>Has somebody signed in, and tells all who listen. What the server refuses stays with the caller.</summary>
+    public async Task<Account> SignInWith(Func<Task<Account>> way)
+    {
+        signingIn = true;
+        try
+        {
+            var account = await way();
+            // Whoever only shows once more who he is keeps what he has chosen.
+            if (account.Provider != Account.Device && account.Id != User?.Id) Firebase_FireStoreV2.Loading_LocallyEnabled = true;
+            AuthStateChanged(account);
+            return account;
+        }
+        finally
+        {
+            signingIn = false;
+        }
+    }
+
+    /// <summary>Hands on what was played, and signs the player out. What doesn't arrive in time stays on this computer, and goes out when he is back.</summary>
+    public async Task Leave()
+    {
+        if (Firebase_App.Server is not { } server || Player is not { } player) return;
+        // Signed out by the server: for a new password, or because the account was deleted elsewhere.
+        var ended = Firebase_FireStoreV2.IsRefused && player.Email is { } email ? HasEnded(server, email) : Task.FromResult(false);
+        await Task.WhenAny(Task.WhenAll(CloudSaveManager.SayFarewell(), ended), Task.Delay(Farewell, World.Outside));
+        if (ended is { IsCompletedSuccessfully: true, Result: true }) CloudSaveManager.Owners.AccountIsGone(player);
+        await KeepOwners();
+        SignOut(player);
+    }
+
+    /// <summary>Ends the player's account and all that the server has of him. His game goes on as the computer's own.</summary>
+    public async Task DeleteAccount(string? password)
+    {
+        if (Firebase_App.Server is not { } server || Player is not { } player) return;
+        await server.Delete(password);
+        CloudSaveManager.Owners.AccountIsGone(player);
+        await KeepOwners();
+        SignOut(player);
+    }
+
+    /// <summary>Learns whether the player has confirmed his address.</summary>
+    public async Task LookUp()
+    {
+        if (Firebase_App.Server is not { } server || Player is null) return;
+        var account = await server.LookUp();
+        if (User?.Id == account.Id) User = account;
+    }
+
+    /// <summary>The computer's own account opens again soon after. Whoever has come in meanwhile stays.</summary>
+    private void SignOut(Account user)
+    {
+        if (Firebase_App.Server is not { } server || server.Current?.Id != user.Id) return;
+        World.Guard("Readying the account for signing out", () => handler_AboutToSignOut?.Invoke(user));
+        server.SignOut();
+        AuthStateChanged(null);
+    }
+
+    /// <summary>This computer's data folder is a copy of another's. A player who has signed in stays so.</summary>
+    public void BecomeNewDevice()
+    {
+        Firebase_App.Server?.BecomeNewDevice();
+        if (AnonymousAccount) AuthStateChanged(null);
+    }
+
+    /// <summary>Brings what the game knows of the player up to date.</summary>
+    public void AuthStateChanged(Account? account)
+    {
+        var before = User;
+        User = account;
+        World.Guard("Following the player", () => GameSaveManager.instance?.FollowPlayer());
+        if (account is null)
+        {
+            if (before is not null) World.Guard("Signing out", () => handler_SignedOut?.Invoke(before));
+            return;
+        }
+        // The publisher asks for this number when there is a gift to be sent.
+        Firebase_Crashlytics.SetCustomKey("FB_AUTH_ID", account.Id);
+        Firebase_Crashlytics.SetCustomKey("FB_PROV_ID_0", account.Provider);
+        Analytics.Record_LoggedIn(account.Id);
+        World.Guard("Signing in", () => handler_SignedIn?.Invoke(account));
+        TakeDeviceAlong(account);
+    }
+
+    protected override void OnCreated() => Live.Value = this;
+
+    /// <summary>Letters, answers and gifts that the server keeps for this computer go where its save has gone, and the computer's account ends with its safety copy. What fails is tried again at the next start.</summary>
+    private static void TakeDeviceAlong(Account account)
+    {
+        var owners = CloudSaveManager.Owners;
+        // The computer plays by itself again, and needs its account.
+        if (account.Provider == Account.Device) owners.DeviceHasJoined();
+        else if (owners.DeviceJoins(account)) Firebase_Functions.Call("ConvertAnonymousSaveToSignedIn", Firebase_App.Server!.DeviceKey, null, (_, _, reply) =>
+        {
+            if (reply?.GetValueOrDefault("success").ValueKind == JsonValueKind.True) owners.DeviceHasJoined();
+        }, null);
+    }
+
+    /// <summary>Whose save is whose has to be on the disk before the next one opens.</summary>
+    private Task KeepOwners()
+    {
+        World.Preferences.Save();
+        return World.Preferences.Saving;
+    }
+
+    private static async Task<bool> HasEnded(ServerConnection server, string email)
+    {
+        try
+        {
+            return (await server.ProvidersOf(email)).Count == 0;
+        }
+        catch (ServerException)
+        {
+            // Then the game waits for its player.
+            return false;
+        }
+    }
+
+    private async Task SignIn(Func<Task<Account>> way)
+    {
+        try
+        {
+            await SignInWith(way);
+        }
+        catch (ServerException problem)
+        {
+            World.Log.WarnOnce($"This computer has no account now; it is tried again. {problem.Message}");
+        }
+    }
+}

@@ -1,0 +1,117 @@
+using System.Text.Json;
+using Gridwise.Platform;
+using Gridwise.Platform.Folder;
+using Gridwise.Platform.Server;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Follows the publisher's lists while the game is open. The publisher is a server, or a folder.</summary>
+public sealed partial class Firebase_Database : Component
+{
+    /// <summary>What is still being tried out goes from this computer.</summary>
+    public static readonly WorldEvent NoLongerTester = new();
+
+    private const string FolderKey = "PublisherFolder";
+
+    private const float LookAgain = 5;
+
+    private const string Testers = "notices/testers";
+
+    private static readonly LiveComponent<Firebase_Database> Live = new();
+    private static readonly WorldLocal<bool> Debug = new();
+
+    private readonly Dictionary<string, IReadOnlyDictionary<string, string>> latest = [];
+    private readonly Dictionary<string, Action<IReadOnlyDictionary<string, string>>> listeners = [];
+    private Task looking = Task.CompletedTask;
+    private bool listed;
+
+    public static Firebase_Database? Instance => Live.Value;
+
+    /// <summary>The folder that new content comes from. Unless the player names another, it lies beside the saves.</summary>
+    public static string Folder
+    {
+        get => World.Preferences.GetString(FolderKey) is { Length: > 0 } chosen ? chosen : Path.Combine(World.Options.DataFolder, "feed");
+        set => World.Preferences.SetString(FolderKey, value);
+    }
+
+    /// <summary>The game was started by those who build it.</summary>
+    public static bool Debugging { get => Debug.Value; set => Debug.Value = value; }
+
+    /// <summary>Gets what is still being tried out, such as a letter for testers: the publisher has listed this computer or its account, or it is one on which the game is built.</summary>
+    public static bool TestDevice => Debugging || Instance is { listed: true };
+
+    /// <summary>Whether this computer gets what is published so: 0 for not yet, 1 for computers that test, anything else for all.</summary>
+    public static bool IsFor(int published) => published != 0 && (published != 1 || TestDevice);
+
+    public IPublisher Publisher { get; private set; } = null!;
+
+    /// <summary>Calls back with all documents of a list by name: soon, and whenever one has changed. A list has one listener.</summary>
+    public void Listen(string list, Action<IReadOnlyDictionary<string, string>> changed)
+    {
+        listeners[list] = changed;
+        // The publisher tells the same only once.
+        if (latest.TryGetValue(list, out var known)) Tell(list, changed, known);
+        StartTimer(Look, 0, LookAgain);
+    }
+
+    private void StopListening(string list) => listeners.Remove(list);
+
+    /// <summary>Looks whether this computer is on the publisher's list of testers, from now on. It has to be known before what they are sent.</summary>
+    public void ListenForTestDevice() => Listen(Testers, TestDeviceChanged);
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        // A folder that the player has named wins.
+        Publisher = Firebase_App.Server is { } server && World.Preferences.GetString(FolderKey).Length == 0 ? new ServerPublisher(server) : new FolderPublisher(Folder);
+        if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => TestDeviceChanged(latest.GetValueOrDefault(Testers) ?? new Dictionary<string, string>());
+        ListenForTournaments();
+        Listen(CONFIGPU.HostedList, CONFIGPU.TakeHosted);
+    }
+
+    private void Look()
+    {
+        // The first click comes before the news of a server.
+        if (Firebase_AutoSetup.RemoteSettings.database && looking.IsCompleted && (Publisher is not ServerPublisher || Moment.Now.IsPlaying)) looking = LookInto([.. listeners.Keys]);
+    }
+
+    private async Task LookInto(IReadOnlyList<string> lists)
+    {
+        foreach (var (list, documents) in await Publisher.News(lists, World.Outside))
+        {
+            latest[list] = documents;
+            // Nobody may listen any more by now.
+            if (listeners.TryGetValue(list, out var changed)) Tell(list, changed, documents);
+            // Each has a frame of its own.
+            await Task.Yield();
+        }
+    }
+
+    private static void Tell(string list, Action<IReadOnlyDictionary<string, string>> changed, IReadOnlyDictionary<string, string> documents) =>
+        World.Guard($"Reading the publisher's list {list}", () => changed(documents));
+
+    private void TestDeviceChanged(IReadOnlyDictionary<string, string> documents)
+    {
+        var before = TestDevice;
+        listed = documents.Any(static document => ReadTester(document.Key, document.Value) is { } id && (id == CloudSaveManager.ComputerName || id == Firebase_Auth.Instance?.User?.Id));
+        if (TestDevice == before) return;
+        World.Log.Info(TestDevice ? "This computer is a tester's now." : "This computer is no tester's any more.");
+        if (!TestDevice) NoLongerTester.Tell();
+        // What wasn't for this computer before may be now.
+        foreach (var (list, known) in latest.ToList())
+            if (list != Testers && listeners.TryGetValue(list, out var changed)) Tell(list, changed, known);
+    }
+
+    private static string? ReadTester(string name, string text)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(text)?.GetValueOrDefault("deviceID");
+        }
+        catch (JsonException exception)
+        {
+            World.Log.WarnOnce($"The entry {Testers}/{name} names no tester. {JsonTrouble.Tell(exception)}");
+            return null;
+        }
+    }
+}

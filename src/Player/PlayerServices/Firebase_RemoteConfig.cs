@@ -1,0 +1,93 @@
+using System.Text.Json;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Takes prices and other named values from the publisher's list "Values": at the start, or as soon as there is an answer, and when the player comes back to the window after half an hour or more.</summary>
+public sealed class Firebase_RemoteConfig : Component
+{
+    private const string List = "Values", dictionary_KeyName = "ABTestName", playerPrefs_KeyName = "_Firebase_RemoteConfig_ABTestName";
+
+    /// <summary>Seconds from one question to the next while there was no answer yet.</summary>
+    private const float Patience = 30;
+
+    private static readonly TimeSpan Rest = TimeSpan.FromMinutes(30);
+
+    private static readonly LiveComponent<Firebase_RemoteConfig> Live = new();
+
+    private DateTime lastFetchTime;
+    private bool initialized, fetching;
+
+    public static Firebase_RemoteConfig? Instance => Live.Value;
+
+    public static bool Initialized => Instance?.initialized == true;
+
+    public static bool Fetching => Instance?.fetching == true;
+
+    /// <summary>The test that this player takes part in, or null.</summary>
+    public static string? ABTestName
+    {
+        get => World.Preferences.GetString(playerPrefs_KeyName) is { Length: > 0 } name ? name : null;
+        private set
+        {
+            if (value is null) World.Preferences.Delete(playerPrefs_KeyName);
+            else World.Preferences.SetString(playerPrefs_KeyName, value);
+        }
+    }
+
+    public static bool InABTest => ABTestName is not null;
+
+    public void Initialize()
+    {
+        initialized = true;
+        StartTimer(FetchFirst, 0, Patience);
+    }
+
+    protected override void OnCreated() => Live.Value = this;
+
+    protected override void OnFocusChanged(bool focused)
+    {
+        if (focused) FetchData().Unattended();
+    }
+
+    private void FetchFirst()
+    {
+        if (lastFetchTime == default) FetchData().Unattended();
+        else StopTimer(FetchFirst);
+    }
+
+    /// <summary>Where there is no answer, or nothing new, the next time is as good as any.</summary>
+    private async Task FetchData()
+    {
+        var now = GameSaveManager.TimeNow();
+        if (!initialized || fetching || (now - lastFetchTime).Duration() <= Rest || Firebase_Database.Instance is not { } lists) return;
+        fetching = true;
+        var documents = await lists.Publisher.News(List, World.Outside);
+        fetching = false;
+        if (documents is null) return;
+        lastFetchTime = now;
+        foreach (var (name, text) in documents)
+            if (name != dictionary_KeyName && Read(name, text) is { } value) GameConfigData.Instance.Set(name, value);
+        if (documents.TryGetValue(dictionary_KeyName, out var test)) ABTest_DataUpdated(test);
+    }
+
+    private static void ABTest_DataUpdated(string text)
+    {
+        var name = Read(dictionary_KeyName, text) is { ValueKind: JsonValueKind.String } value && value.GetString() is { Length: > 0 } given ? given : null;
+        if (name == ABTestName) return;
+        ABTestName = name;
+        Analytics.Record_ABTest(name ?? "");
+    }
+
+    private static JsonElement? Read(string name, string text)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<JsonElement>(text);
+        }
+        catch (JsonException problem)
+        {
+            World.Log.WarnOnce($"The value {List}/{name} can't be read. {JsonTrouble.Tell(problem)}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,226 @@
+using System.Globalization;
+using System.Text.Json;
+using Gridwise.Platform;
+using ImGuiNET;
+
+namespace Gridwise.PlayerServices;
+
+/// <summary>Follows the tournaments that are published, and scores the Sudokus that count for one. Nobody can enter a tournament in the game yet; whoever is registered sees the scores of his group.</summary>
+public sealed class Tournaments : Component
+{
+    private const int MostPuzzles = 100;
+
+    private static readonly LiveComponent<Tournaments> Live = new();
+
+    private readonly Dictionary<string, Tournament> tournaments = [];
+    private GameSaveData saved = new();
+    private readonly HashSet<PuzzleTourProgress> unsent = [];
+    private bool dirty;
+
+    public static Tournaments? Instance => Live.Value;
+
+    /// <summary>The puzzles that were played for tournaments, the latest last.</summary>
+    public IReadOnlyList<PuzzleTourProgress> Progress => saved.puzzles;
+
+    public Tournament? GetTournament(string tourID) => tournaments.GetValueOrDefault(tourID);
+
+    /// <summary>One is held from now on.</summary>
+    public static void Add(string id, string jsonData)
+    {
+        if (Instance is not { } all) return;
+        if (Tournament.Read(jsonData, Settings.TournamentKey.Value, out var fault) is { } read)
+        {
+            if (all.tournaments.TryGetValue(id, out var before) && read.ScoreTable.Count == 0) read.KeepScores(before);
+            all.tournaments[id] = read;
+            all.Follow(id);
+        }
+        if (fault.Length > 0) World.Log.WarnOnce($"The tournament {id}: {fault}");
+    }
+
+    /// <summary>One has another record. While that can't be read, the last one holds.</summary>
+    public static void Changed(string id, string jsonData) => Add(id, jsonData);
+
+    public static void Removed(string id)
+    {
+        if (Instance is { } all && all.tournaments.Remove(id, out var ended) && ended.Registered) Firebase_Database.Instance?.StopListeningForTournamentScores(id, ended.Bucket);
+    }
+
+    /// <summary>Takes a document of the player's account: that he is registered, or how he has played a puzzle on another computer.</summary>
+    public static void Take(string path, string? text)
+    {
+        if (Instance is not { } all || text is null || !path.StartsWith(TournamentEntry.Folder, StringComparison.Ordinal)) return;
+        var parts = path[TournamentEntry.Folder.Length..].Split(TournamentEntry.Progress);
+        var fault = "";
+        if (parts is [var id] && JsonTrouble.Read<TournamentEntry>(text, out fault) is { } entry) all.Register(id, entry);
+        else if (parts.Length == 2 && JsonTrouble.Read<PuzzleTourProgress>(text, out fault) is { } played && all.Find(played.PuzzleID, played.Type) is null)
+        {
+            all.saved.puzzles.Add(played);
+            all.dirty = true;
+        }
+        if (fault.Length > 0) World.Log.WarnOnce($"{path}: {fault}");
+        all.Save();
+    }
+
+    /// <param name="json">The rows of the player's group by name.</param>
+    public static void Scores_Updated(string tournamentID, string json) => Instance?.GetTournament(tournamentID)?.TakeScores(json);
+
+    /// <summary>A puzzle that hasn't paid yet is opened.</summary>
+    /// <param name="size">0 for 4 cells a side, 1 for 6, 2 for 9.</param>
+    public static void Record_PuzzlePlaying(int puzzleID, PuzzleType puzzleType, int size, PuzzleDifficulty difficulty)
+    {
+        if (puzzleType is PuzzleType.Sudoku or PuzzleType.KillerSudoku) Instance?.Begin(puzzleID, puzzleType, size, difficulty);
+    }
+
+    public static void Record_PuzzleTicked(int puzzleID, PuzzleType puzzleType) => Record(puzzleID, puzzleType, static puzzle => puzzle.Ticks++);
+
+    public static void Record_PuzzleUsedShowErrors(int puzzleID, PuzzleType puzzleType) => Record(puzzleID, puzzleType, static puzzle => puzzle.HelperScore += 200);
+
+    public static void Record_PuzzleUsedHelper(int puzzleID, PuzzleType puzzleType, string helperName) =>
+        Record(puzzleID, puzzleType, puzzle => puzzle.HelperScore += helperName == "showpencils" ? 150 : 50);
+
+    public static void Record_PuzzleCompleted(int puzzleID, PuzzleType puzzleType) => Record(puzzleID, puzzleType, static puzzle =>
+    {
+        if (puzzle.ScoreToSubmit < 1) puzzle.Completed();
+    });
+
+    public static void Record_PuzzleExiting(int puzzleID, PuzzleType puzzleType) => Instance?.Save();
+
+    protected override void OnCreated()
+    {
+        Live.Value = this;
+        saved = GameSave_Cloud.PrepareObject<GameSaveData>("Tournaments");
+    }
+
+    protected override void OnStarted()
+    {
+        foreach (var setting in new[] { Settings.HasTournaments, Settings.FollowsScores })
+        {
+            GameConfigData.Instance.RegisterHandler<bool>(setting.Name, touramentsConfigChanged);
+            if (!setting.Value) touramentsConfigChanged(setting.Name, false);
+        }
+        World.Developer.Add("Tournaments", DrawDeveloperPage, DeveloperLayer.Services);
+    }
+
+    protected override void OnFocusChanged(bool focused)
+    {
+        if (!focused) Save();
+    }
+
+    private static void Record(int id, PuzzleType type, Action<PuzzleTourProgress> change)
+    {
+        if (Instance is not { } all || !all.anyAvailableTournament(type) || all.Find(id, type) is not { } puzzle) return;
+        change(puzzle);
+        all.dirty = true;
+        all.unsent.Add(puzzle);
+    }
+
+    private void Register(string id, TournamentEntry entry)
+    {
+        if (tournaments.TryGetValue(id, out var tournament) && tournament.Registered) Firebase_Database.Instance?.StopListeningForTournamentScores(id, tournament.Bucket);
+        saved.registered[id] = entry;
+        dirty = true;
+        Follow(id);
+    }
+
+    /// <summary>Whoever is registered hears how the others in his group do.</summary>
+    private void Follow(string id)
+    {
+        if (!tournaments.TryGetValue(id, out var tournament) || saved.registered.GetValueOrDefault(id) is not { } entry) return;
+        tournament.Registration = entry;
+        if (tournament.Registered) Firebase_Database.Instance?.ListenForTournamentScores(id, tournament.Bucket);
+    }
+
+    private void Begin(int id, PuzzleType type, int size, PuzzleDifficulty difficulty)
+    {
+        if (getAvailableTournaments(type) is not { Count: > 0 } held) return;
+        if (Find(id, type) is not { } puzzle)
+        {
+            saved.puzzles.Add(puzzle = new PuzzleTourProgress { PuzzleID = id, Type = type });
+            if (saved.puzzles.Count > MostPuzzles) saved.puzzles.RemoveAt(0);
+        }
+        puzzle.ActiveTournaments = held;
+        puzzle.Begin(size, difficulty);
+    }
+
+    private PuzzleTourProgress? Find(int id, PuzzleType type) => saved.puzzles.Find(puzzle => puzzle.PuzzleID == id && puzzle.Type == type);
+
+    private bool anyAvailableTournament(PuzzleType type)
+    {
+        if (tournaments.Count == 0) return false;
+        var now = GameSaveManager.TimeNow();
+        return tournaments.Values.Any(tournament => tournament.ContainsPuzzleType(type) && tournament.Active is { } when && when.Start <= now && now < when.End);
+    }
+
+    /// <summary>Those that a puzzle begun today counts for: it takes a whole first day, and the last one counts to its end.</summary>
+    private List<string> getAvailableTournaments(PuzzleType type)
+    {
+        var today = GameSaveManager.TimeNow().Date;
+        return [.. tournaments.Where(entry => entry.Value.ContainsPuzzleType(type) && entry.Value.Active is { } when && when.Start <= today && today <= when.End).Select(static entry => entry.Key)];
+    }
+
+    private void touramentsConfigChanged(string keyName, bool value)
+    {
+        if (Firebase_Database.Instance is not { } publisher) return;
+        if (keyName == Settings.FollowsScores.Name)
+        {
+            publisher.EnableTournamentsScoreMonitoring(value);
+            foreach (var id in tournaments.Keys) Follow(id);
+        }
+        else if (value) publisher.EnableTournaments(Settings.FollowsScores.Value);
+        else
+        {
+            publisher.DisableTournaments();
+            tournaments.Clear();
+        }
+    }
+
+    private void Save()
+    {
+        if (!dirty) return;
+        dirty = false;
+        GameSave_Cloud.Save(saved);
+        var news = unsent.SelectMany(puzzle => puzzle.ActiveTournaments.Where(id => saved.registered.GetValueOrDefault(id)?.Registered_Status == true)
+            .Select(id => Write(string.Create(CultureInfo.InvariantCulture, $"{id}{TournamentEntry.Progress}{((ulong)puzzle.Type << 32) + (ulong)puzzle.PuzzleID}"), puzzle))).ToList();
+        unsent.Clear();
+        if (news.Count > 0) Send(news);
+    }
+
+    private static Document Write(string path, object record) => new(TournamentEntry.Folder + path, JsonSerializer.Serialize(record), World.Clock.Date.ToUniversalTime().Ticks);
+
+    /// <summary>The account has it for the player's other computers.</summary>
+    private static async void Send(IReadOnlyList<Document> documents)
+    {
+        if (Firebase_App.Server is not { } server || !Firebase_Auth.SignedIn) return;
+        try
+        {
+            await server.Write(documents, World.Outside);
+        }
+        catch (Exception problem) when (problem is ServerException or OperationCanceledException)
+        {
+            World.CurrentOrNull?.Log.WarnOnce($"What was played for a tournament stays on this computer. {problem.Message}");
+        }
+    }
+
+    private void DrawDeveloperPage()
+    {
+        if (tournaments.Count == 0) CP.Text("No tournament is held.");
+        foreach (var (id, tournament) in tournaments)
+        {
+            CP.Text($"{id} counts {tournament.GetPuzzleTypesString()}\n{CP.ObjectToJson(tournament, true)}");
+            if (!ImGui.Button($"{(tournament.Registered ? "Leave" : "Register")}##{id}")) continue;
+            var entry = new TournamentEntry { Registered_Status = !tournament.Registered, Registered_Player = Firebase_Auth.Instance?.User?.Id ?? CloudSaveManager.ComputerName, Registered_Bucket = 1, Registered_Time = World.Clock.Date };
+            Register(id, entry);
+            Save();
+            Send([Write(id, entry)]);
+        }
+        foreach (var puzzle in saved.puzzles) CP.Text($"{CP.ObjectToJson(puzzle, false)} {string.Join(", ", puzzle.ActiveTournaments)}");
+    }
+
+    private sealed class GameSaveData : GameSaveObject
+    {
+        public List<PuzzleTourProgress> puzzles = [];
+
+        /// <summary>In which the player takes part, by name.</summary>
+        public Dictionary<string, TournamentEntry> registered = [];
+    }
+}

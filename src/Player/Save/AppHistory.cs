@@ -1,0 +1,94 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using ImGuiNET;
+
+namespace Gridwise.Save;
+
+/// <summary>When the game was first started, how often, and on which days.</summary>
+public sealed class AppHistory : Singleton<AppHistory>
+{
+    private const int MaxNumDays = 10;
+
+    private GameSaveData data = new();
+
+    public DateTime GetFirstLaunch() => data.firstLaunch ?? World.Clock.Date;
+
+    public string GetFirstLaunchVersion() => data.firstLaunchVersion;
+
+    public int GetLaunchCount() => data.launchCount;
+
+    /// <summary>How many different days the game was opened on.</summary>
+    public int GetDay() => data.day;
+
+    /// <summary>The history as it reads in the player's account.</summary>
+    internal static JsonObject GetFSData(string saved)
+    {
+        var known = GameSave_Cloud.Read<GameSaveData>(saved);
+        return new JsonObject { ["FirstLaunch"] = known.firstLaunch, ["FirstLaunchVersion"] = known.firstLaunchVersion, ["LaunchCount"] = known.launchCount, ["Days"] = JsonSerializer.SerializeToNode(known.days), ["Day"] = known.day };
+    }
+
+    internal static string GotFSData(JsonNode data) => GameSave_Cloud.Write(new GameSaveData
+    {
+        firstLaunch = (DateTime?)data["FirstLaunch"],
+        firstLaunchVersion = (string)data["FirstLaunchVersion"]!,
+        launchCount = (int)data["LaunchCount"]!,
+        days = data["Days"].Deserialize<List<DateTime>>()!,
+        day = (int)data["Day"]!,
+    });
+
+    protected override void OnStarted()
+    {
+        base.OnStarted();
+        data = GameSave_Cloud.PrepareObject<GameSaveData>("AppHistory");
+        World.Developer.Add("Launches", DrawDeveloperPage);
+        CountLaunch();
+    }
+
+    private void CountLaunch()
+    {
+        if (data.firstLaunch is null)
+        {
+            data.firstLaunch = World.Clock.Date;
+            data.firstLaunchVersion = App.version;
+        }
+        data.launchCount++;
+        NoteDay();
+        GameSave_Cloud.Save(data);
+    }
+
+    protected override void OnFocusChanged(bool focused)
+    {
+        if (focused && StartDone && NoteDay()) GameSave_Cloud.Save(data);
+    }
+
+    private void DrawDeveloperPage()
+    {
+        CP.Text($"Day {data.day}, launch {data.launchCount}, the first one on {data.firstLaunch:d} with {data.firstLaunchVersion}");
+        CP.Text($"Day={data.day}");
+        if (ImGui.Button("Clear")) data = GameSave_Cloud.NewObject(data);
+        ImGui.SameLine();
+        if (ImGui.Button("Save")) GameSave_Cloud.Save(data);
+        if (!ImGui.Button("Count from here")) return;
+        data = GameSave_Cloud.NewObject(data);
+        CountLaunch();
+    }
+
+    private bool NoteDay()
+    {
+        var now = World.Clock.Date;
+        if (data.days.Count > 0 && data.days[0].Date == now.Date) return false;
+        data.days.Insert(0, now);
+        if (data.days.Count > MaxNumDays) data.days.RemoveAt(MaxNumDays);
+        data.day++;
+        return true;
+    }
+
+    private sealed class GameSaveData : GameSaveObject
+    {
+        public DateTime? firstLaunch;
+        public string firstLaunchVersion = "";
+        public int launchCount;
+        public List<DateTime> days = [];
+        public int day;
+    }
+}

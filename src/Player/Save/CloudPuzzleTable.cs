@@ -1,0 +1,171 @@
+using System.Buffers.Binary;
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+
+namespace Gridwise.Save;
+
+/// <summary>The save records of one kind of puzzle, each a short text: how far, rewarded or not, when, how long, and the board while it is unfinished.</summary>
+public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
+{
+    private const int HeaderLength = 26;
+
+    private Dictionary<int, string> table = [];
+    private bool emptied;
+
+    public PuzzleType puzzleType { get; } = puzzleType;
+
+    public bool dirty { get; private set; }
+
+    public IReadOnlyDictionary<int, string> Records => table;
+
+    /// <summary>Where the table of this name stands in the save.</summary>
+    public static string KeyOf(string tableName) => "qvxl." + tableName;
+
+    /// <param name="notes">What is to be kept behind the board; see <see cref="GetNotes"/>.</param>
+    public void Store(int id, bool awarded, int completed, int seconds, byte[]? save, byte[]? notes = null) => Altered(id, Write(Next(id), awarded, completed, seconds, save, notes ?? []));
+
+    public void Altered(int id, string record)
+    {
+        table[id] = record;
+        dirty = true;
+    }
+
+    public void Remove(int id)
+    {
+        if (!table.Remove(id)) return;
+        dirty = true;
+        emptied = table.Count == 0;
+    }
+
+    public void Clear()
+    {
+        table.Clear();
+        dirty = emptied = false;
+    }
+
+    /// <summary>Forgets the progress, and keeps that the reward was given.</summary>
+    public void Delete(int id)
+    {
+        if (Decode(id, out var awarded, out _, out _, out _)) Store(id, awarded, 0, 0, null);
+    }
+
+    /// <summary>Takes over a whole table as it was stored.</summary>
+    public void Load(Dictionary<int, string> records)
+    {
+        table = records;
+        dirty = false;
+    }
+
+    /// <summary>Unites the table with another computer's: of a puzzle's two records the one that got further holds (solved, begun, only opened), then the newer. Gives the puzzles that are different now.</summary>
+    public List<int> Merge(Dictionary<int, string> theirs)
+    {
+        var changed = new List<int>();
+        dirty |= table.Count > 0 && theirs.Count == 0;
+        foreach (var (id, record) in theirs)
+        {
+            if (table.TryGetValue(id, out var own) && (GetSaveTime(record) == -1 || Rank(own).CompareTo(Rank(record)) >= 0))
+            {
+                dirty |= own != record;
+                continue;
+            }
+            table[id] = record;
+            changed.Add(id);
+        }
+        // What came from there is kept here too, for the day when the other copy is gone.
+        dirty |= changed.Count > 0 || (theirs.Count > 0 && table.Count > theirs.Count);
+        return changed;
+
+        // What was solved here stays solved when somebody merely begins it there, later.
+        static (int Progress, long Time) Rank(string record) => (GetSaveTime(record) is var time && time == -1 ? 0
+            : record[1] == '1' ? 3 : ReadCode(record[0]) > 0 ? 2 : record.Length > HeaderLength ? 1 : 0, time);
+    }
+
+    public static long GetSaveTime(string record) =>
+        record.Length >= HeaderLength && long.TryParse(record.AsSpan(2, 16), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var time) ? time : -1;
+
+    public bool GetCompletedAwarded(int id, out int completed, out bool awarded)
+    {
+        completed = 0;
+        awarded = false;
+        if (!table.TryGetValue(id, out var record) || record.Length < 2) return false;
+        completed = ReadCode(record[0]);
+        awarded = IsAwarded(record);
+        return true;
+    }
+
+    public bool Decode(int id, out bool awarded, out int completed, out int seconds, out byte[]? save)
+    {
+        if (table.TryGetValue(id, out var record)) return Decode(record, out awarded, out completed, out seconds, out save);
+        (awarded, completed, seconds, save) = (false, 0, 0, null);
+        return false;
+    }
+
+    public static bool Decode(string record, out bool awarded, out int completed, out int seconds, out byte[]? save)
+    {
+        (awarded, completed, seconds, save) = (false, 0, 0, null);
+        if (record.Length < HeaderLength) return false;
+        completed = ReadCode(record[0]);
+        awarded = IsAwarded(record);
+        if (GetSaveTime(record) == -1 || !int.TryParse(record.AsSpan(18, 8), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out seconds)) return false;
+        if (completed > 0 || record.Length == HeaderLength) return true;
+        return Open(record, out save, out _);
+    }
+
+    /// <summary>What was stored behind the board of an unfinished puzzle, and zeros after it.</summary>
+    public byte[] GetNotes(int id) => table.TryGetValue(id, out var record) && record.Length > HeaderLength && Open(record, out _, out var notes) ? notes : [];
+
+    /// <summary>The puzzles under way, without opening their boards.</summary>
+    public List<int> GetPuzzlesInProgress(bool ignoreAwarded)
+    {
+        var found = new List<int>();
+        foreach (var (id, record) in table)
+        {
+            if (record.Length < HeaderLength || (ignoreAwarded && IsAwarded(record))) continue;
+            var completed = ReadCode(record[0]);
+            if (completed == 0 || (completed < 0 && record.Length > HeaderLength)) found.Add(id);
+        }
+        return found;
+    }
+
+    public int TotalCompleted() => table.Values.Count(record => record.Length >= 2 && IsAwarded(record));
+
+    /// <summary>Writes what has changed. A table whose last record was removed is written empty, or the record would come back.</summary>
+    public void Save(string tableName)
+    {
+        if (dirty && (table.Count > 0 || emptied)) CloudSaveManager.Set(KeyOf(tableName), table);
+        dirty = emptied = false;
+    }
+
+    private static bool Open(string record, [NotNullWhen(true)] out byte[]? save, out byte[] notes)
+    {
+        (save, notes) = (null, []);
+        if (GameSaveManager.DecryptArray(record[HeaderLength..]) is not { Length: >= 2 } payload) return false;
+        var end = 2 + Math.Min(BinaryPrimitives.ReadUInt16LittleEndian(payload), payload.Length - 2);
+        (save, notes) = (payload[2..end], payload[end..]);
+        return true;
+    }
+
+    /// <summary>Later than the record that it replaces, also where another computer's clock is ahead of this one's: of two records the later holds.</summary>
+    private long Next(int id) => Math.Max(DateTime.UtcNow.ToFileTimeUtc(), table.TryGetValue(id, out var replaced) ? GetSaveTime(replaced) + 1 : 0);
+
+    private static string Write(long time, bool awarded, int completed, int seconds, byte[]? save, byte[] notes)
+    {
+        var code = completed is >= -3 and <= 3 ? "CBA0123"[completed + 3] : '0';
+        var header = string.Create(CultureInfo.InvariantCulture, $"{code}{(awarded ? '1' : '0')}{time:X16}{seconds:X8}");
+        return completed > 0 || save is null ? header : header + Seal(save, notes);
+    }
+
+    private static string Seal(byte[] save, byte[] notes)
+    {
+        var payload = new byte[2 + save.Length + notes.Length];
+        BinaryPrimitives.WriteUInt16LittleEndian(payload, checked((ushort)save.Length));
+        save.CopyTo(payload, 2);
+        notes.CopyTo(payload, 2 + save.Length);
+        return GameSaveManager.Encrypt(payload);
+    }
+
+    /// <summary>A solved puzzle is a rewarded one, also where the game ended before it had noted that.</summary>
+    private static bool IsAwarded(string record) => record[1] == '1' || ReadCode(record[0]) > 0;
+
+    private static int ReadCode(char code) => "CBA0123".IndexOf(code) is var at and >= 0 ? at - 3 : 0;
+}

@@ -1,0 +1,319 @@
+using System.Text.Json;
+using Gridwise.Platform;
+using Gridwise.Platform.Folder;
+
+namespace Gridwise.Save;
+
+/// <summary>The player's save by key: always on this computer, and beside it in a store that several computers can share.</summary>
+public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
+{
+    public enum STATUS
+    {
+        Unititialized = 0,
+        Initializing = 1,
+        Initializing_NoUser = 2,
+        Available = 3,
+        initializeError = 4,
+        gameServicesInitializing = 5,
+        gameServicesInitialized = 6,
+        gameServicesError = 7,
+        SignedOut = 8,
+        SignedOut_Uninitialized = 9,
+        Disabled = 10,
+        Error = 11,
+    }
+
+    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID", LeftKey = "LeftSave", BesideKey = "BesideSave";
+
+    /// <summary>Which save the shared folder belongs to, and the last one that could be reached.</summary>
+    private const string FolderSaveKey = "SharedSaveOwner", ReachedFolderKey = "SharedSaveReached";
+
+    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
+
+    /// <summary>Whoever plays goes on with the save of this name from the next start on, and what is kept beside the old one has to follow.</summary>
+    public static readonly WorldEvent<string> MovedTo = new();
+
+    private static readonly WorldLocal<State> Shared = new(() => new State());
+
+    private static State Now => Shared.Value;
+    private static Preferences Mirror => World.Preferences;
+
+    public static STATUS Status { get => Now.Status; private set => Now.Status = value; }
+
+    /// <summary>The mirror was written since the last full save.</summary>
+    public static bool LocalDirty { get => Now.LocalDirty; set => Now.LocalDirty = value; }
+
+    /// <summary>Whose save this is: all its keys begin with it. Another player's lies beside it untouched. What is set here holds from the next start on, so that a game that closes still writes into its own.</summary>
+    public static string currentPlayerIdentifier
+    {
+        get => Now.Player ??= Mirror.GetString(PlayerKey, SaveOwners.First);
+        set => Mirror.SetString(PlayerKey, value);
+    }
+
+    /// <summary>Which of the saves on this computer is whose.</summary>
+    public static SaveOwners Owners => new(Mirror);
+
+    /// <summary>Shares the save through this folder from now on, or with "" through none. False for a folder that can't be written to.</summary>
+    public static async Task<bool> ShareThrough(string folder)
+    {
+        var log = World.Log;
+        if (folder.Length > 0 && !await new Errands().Do(() => CanWriteTo(folder, log), false, World.Outside)) return false;
+        // What was played until now goes to where it was shared, or from here to the others.
+        GameSaveManager.instance?.performSaveSettings();
+        SharedFolder = folder;
+        Mirror.SetString(FolderSaveKey, Owners.OfComputer);
+        Initialize(true);
+        return true;
+    }
+
+    /// <summary>The folder this computer shares its own save through, or empty, also once that save has moved into an account. What is set here holds from the next start on.</summary>
+    public static string SharedFolder
+    {
+        get => Mirror.GetString(FolderSaveKey, SaveOwners.First) == Owners.OfComputer ? Mirror.GetString(FolderKey) : "";
+        set
+        {
+            // The same folder named at each start still belongs to the save that it was chosen for.
+            if (value == Mirror.GetString(FolderKey)) return;
+            Mirror.SetString(FolderKey, value);
+            Mirror.SetString(FolderSaveKey, Owners.OfComputer);
+        }
+    }
+
+    /// <summary>Where the player's computers meet now: the account of whoever has signed in, or the folder while nobody has; empty for nowhere.</summary>
+    public static string SharedPlace => Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id : Firebase_FireStoreV2.Player is null && currentPlayerIdentifier == Owners.OfComputer ? SharedFolder : "";
+
+    /// <summary>The files that the player's computers share, or null when they can't be had.</summary>
+    public static ISharedFiles? SharedFiles => !IsInUse() ? null : Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_Storage.Issues : Now.Files;
+
+    /// <summary>The save goes where that of whoever plays has to.</summary>
+    public static bool FollowsPlayer => Status == STATUS.Unititialized || Now.Follows == ToFollow && !IsOfAnother;
+
+    /// <summary>The open save isn't that of whoever has signed in.</summary>
+    public static bool IsOfAnother => Firebase_App.Available && currentPlayerIdentifier != Owners.Of(Firebase_Auth.Player);
+
+    /// <summary>Tells this computer from the player's others for as long as its data folder lasts. A copy of that gets another.</summary>
+    public static string ComputerName => Now.Values.Name;
+
+    /// <summary>The first question to the other computers. Nobody needs to wait for it: what it brings comes in when it is there.</summary>
+    public static Task<bool> FirstAnswer => Now.FirstAnswer;
+
+    /// <summary>Opens the player's values, and asks the other computers for theirs.</summary>
+    public static void Initialize(bool force)
+    {
+        if (Status != STATUS.Unititialized && !force) return;
+        var isFirst = Status == STATUS.Unititialized;
+        if (isFirst) DropLeft();
+        var (account, player) = (Firebase_FireStoreV2.Open(), Firebase_Auth.Player);
+        if (Status == STATUS.Unititialized && Firebase_App.Available) (currentPlayerIdentifier, Now.Player) = (Owners.Of(player), null);
+        if (player is not null) Owners.Move(player);
+        (Now.Follows, Now.HasSaidFarewell) = (ToFollow, false);
+        Status = !Settings.Save_Cloud.Value || !Settings.Service_Cloud.Value ? STATUS.Disabled
+            : SharedPlace.Length == 0 ? STATUS.SignedOut_Uninitialized : STATUS.Initializing;
+        var meets = Status == STATUS.Initializing;
+        var inAccount = Firebase_FireStoreV2.IsLoadingEnabled;
+        Now.Files = meets && !inAccount ? new FolderFiles(Path.Combine(SharedFolder, "issues")) : null;
+        Now.Copy = Status == STATUS.Disabled || inAccount || account is null || player is null && !Firebase_FireStoreV2.KeepsCopy ? null : new SafetyCopy(account);
+        IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder, Mirror.GetString(ReachedFolderKey) != SharedFolder);
+        Now.Values = new SharedValues(string.Concat(Mirror.GetString(OfThisSave(ComputerKey), Mirror.GetString(ComputerKey)).Where(char.IsLetterOrDigit)), OwnValues(), ReadBooks(), store);
+        if (Status != STATUS.Disabled && isFirst && Mirror.IsOlder) Now.Values.GoOnAsCopy();
+        Now.Values.Complete(ReadBeside());
+        Now.Name = ComputerName;
+        Now.FirstAnswer = Now.Values.Exchange(Task.CompletedTask, World.Outside);
+    }
+
+    /// <summary>The save is shared, and as far as is known the place can be reached.</summary>
+    public static bool IsInUse() => Status is STATUS.Initializing or STATUS.Available;
+
+    /// <summary>Hands on what was saved. Only a game that closes waits for that, and for two seconds at most.</summary>
+    public static void Sync()
+    {
+        if (Now.HasSaidFarewell || !IsShared && Now.Copy is null) return;
+        Mirror.Finish();
+        var copying = LeaveCopy(Task.CompletedTask);
+        var sending = IsShared ? Now.Values.Send(World.Outside) : Task.FromResult(true);
+        var inTime = Task.WaitAll([sending, copying], Farewell);
+        if (IsShared) Report(inTime && sending.Result);
+    }
+
+    /// <summary>Hands it on for a player who signs out. Closing doesn't wait for the same once more.</summary>
+    public static Task SayFarewell()
+    {
+        GameSaveManager.instance?.performSaveSettings();
+        Now.HasSaidFarewell = true;
+        return Task.WhenAll(Exchange(), LeaveCopy());
+    }
+
+    /// <summary>The same for a game that goes on, and looks for what the others have written.</summary>
+    /// <returns>False when somebody couldn't be reached.</returns>
+    public static async Task<bool> Exchange()
+    {
+        if (!IsShared) return true;
+        var values = Now.Values;
+        var reached = await values.Exchange(Task.Run(Mirror.Finish), World.Outside);
+        // The player may have signed in or out meanwhile.
+        if (values != Now.Values) return true;
+        Report(reached);
+        if (Now.Name != ComputerName) Firebase_Auth.Instance?.BecomeNewDevice();
+        Now.Name = ComputerName;
+        return reached;
+    }
+
+    /// <summary>Leaves a copy of the save in the account that only has that.</summary>
+    public static Task<bool> LeaveCopy() => LeaveCopy(Task.Run(Mirror.Finish));
+
+    public static Task<bool> RemoveCopy() => Now.Copy?.Remove(World.Outside) ?? Task.FromResult(false);
+
+    /// <summary>The save in the account that this computer could go on with: what another one has written last, or else its own copy. Null when the server can't be reached.</summary>
+    public static async Task<IReadOnlyList<IOtherComputer>?> FindCopy()
+    {
+        // What a later game has written can't take the place of anything here.
+        return await LookInto(Firebase_FireStoreV2.Visit(new SaveForm { NeedsAll = true })) is { } look ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
+    }
+
+    /// <summary>What lies in a place, as a computer finds it that has nothing yet, and leaves nothing. Null when it can't be read.</summary>
+    internal static async Task<SharedValues?> LookInto(IKeyValueStore? place)
+    {
+        var look = new SharedValues("", [], new Dictionary<string, long>(), place);
+        return await look.Exchange(Task.CompletedTask, World.Outside) ? look : null;
+    }
+
+    /// <summary>Has whoever plays go on with another save from the next start on. Until then the open one is left as it is, and a game that closes writes into that.</summary>
+    /// <param name="replaced">The computers whose saves are given up for it. They go on with it too, and nothing that they hold comes back.</param>
+    /// <param name="records">What the save is to remember of it.</param>
+    /// <param name="beside">What it takes in first.</param>
+    internal static void GoOnWith(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records, IReadOnlyList<ComputerValues> beside)
+    {
+        var next = SharedValues.GoOnWith(save, replaced);
+        if (records is not null) next.Set(SaveKeys.Actions, JsonSerializer.Serialize(records));
+        var (left, player, books) = (currentPlayerIdentifier, Owners.Renew(Firebase_Auth.Player), JsonSerializer.Serialize(next.Keep()));
+        foreach (var (key, value) in next.Kept!.Values)
+            if (value.Value is not null && !SharedValues.IsBook(key)) Mirror.SetString($"{player}.{key}", value.Value);
+        Mirror.SetString(Of(player, BooksKey), books);
+        Mirror.SetString(Of(player, ComputerKey), next.Name);
+        if (beside.Count > 0) Mirror.SetString(Of(player, BesideKey), JsonSerializer.Serialize(beside));
+        MovedTo.Tell(player);
+        if (Mirror.GetString(FolderSaveKey, SaveOwners.First) == left) Mirror.SetString(FolderSaveKey, player);
+        Mirror.SetString(LeftKey, left);
+        currentPlayerIdentifier = player;
+    }
+
+    /// <summary>Another save has taken the place of the one that was played until the last start.</summary>
+    public static bool HasChangedSave => Now.HasChangedSave;
+
+    /// <summary>The other computers that have written since they were last read, the latest writer first.</summary>
+    public static IReadOnlyList<IOtherComputer> News => Now.Values.News;
+
+    /// <summary>The computer whose news is read when no local value is asked for.</summary>
+    public static IOtherComputer? Other { get => Now.Other; set => Now.Other = value; }
+
+    /// <summary>Whether the other computer has written something under any of these names since it was last read.</summary>
+    public static bool HasNews(params ReadOnlySpan<string> keyNames)
+    {
+        foreach (var key in keyNames)
+            if (Other?.HasNews(key) == true) return true;
+        return false;
+    }
+
+    /// <summary>As <see cref="HasNews"/>, and nobody has written it later. So of values that can't be united the last one holds.</summary>
+    public static bool IsLatest(string keyName) => HasNews(keyName) && Other!.IsLatest(keyName);
+
+    /// <summary>All that a computer had written is no news any more: it has gone into this one's save, or the player didn't want it.</summary>
+    public static void NoteSeen(IOtherComputer computer, bool taken = true) => Now.Values.NoteSeen(computer, taken);
+
+    /// <summary>What the player's computers know of one another.</summary>
+    public static SharedValues Values => Now.Values;
+
+    /// <summary>Remembers for the next start when each value was written, and what has been read. Its time is when all that is saved too.</summary>
+    public static void SaveBooks()
+    {
+        if (Status == STATUS.Unititialized) return;
+        Mirror.SetString(OfThisSave(BooksKey), JsonSerializer.Serialize(Now.Values.Keep()));
+        Mirror.SetString(OfThisSave(ComputerKey), ComputerName);
+        if (Now.Values.IsComplete) Mirror.Delete(OfThisSave(BesideKey));
+    }
+
+    private static (string, string?, bool) ToFollow => (SharedPlace, Firebase_FireStoreV2.Account?.Id, Firebase_FireStoreV2.KeepsCopy);
+
+    private static Task<bool> LeaveCopy(Task saved) => Now.Copy is { } copy && Now.Values.Kept is { } kept ? copy.Leave(kept, saved, World.Outside) : Task.FromResult(true);
+
+    private static bool IsShared => IsInUse() || Status == STATUS.Error;
+
+    /// <summary>Each save has books of its own, for its values were written at other times, and the name under which others know it.</summary>
+    private static string OfThisSave(string key) => Of(currentPlayerIdentifier, key);
+
+    private static string Of(string save, string key) => save == SaveOwners.First ? key : $"{key}.{save}";
+
+    /// <summary>By now the save that has taken its place is on the disk.</summary>
+    private static void DropLeft()
+    {
+        if (Mirror.GetString(LeftKey) is not { Length: > 0 } left) return;
+        foreach (var key in Mirror.Keys.Where(key => key.StartsWith(left + ".", StringComparison.Ordinal)).Concat([Of(left, BooksKey), Of(left, ComputerKey), Of(left, BesideKey), LeftKey]).ToList()) Mirror.Delete(key);
+        Now.HasChangedSave = true;
+    }
+
+    private static bool CanWriteTo(string folder, Log log)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+            var trial = Path.Combine(folder, Path.GetRandomFileName());
+            File.WriteAllText(trial, "");
+            File.Delete(trial);
+            return Path.IsPathFullyQualified(folder);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or ArgumentException or NotSupportedException)
+        {
+            log.Warn($"The folder {folder} can't be shared: {exception.Message}");
+            return false;
+        }
+    }
+
+    private static void Report(bool reached)
+    {
+        if (reached != IsInUse() && reached) World.Log.Info("The shared save is written again.");
+        else if (reached != IsInUse()) World.Log.Warn("The shared save can't be reached; the game tries again and again.");
+        Status = reached ? STATUS.Available : STATUS.Error;
+        if (reached && SharedPlace == SharedFolder) Mirror.SetString(ReachedFolderKey, SharedFolder);
+    }
+
+    /// <summary>The names of all that the open save holds.</summary>
+    public static IEnumerable<string> AllKeys => OwnValues().Select(static value => value.Key);
+
+    private static IEnumerable<KeyValuePair<string, string>> OwnValues()
+    {
+        var prefix = makeKey("");
+        return Mirror.Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal)).Select(key => KeyValuePair.Create(key[prefix.Length..], Mirror.GetString(key)));
+    }
+
+    private static Dictionary<string, long> ReadBooks()
+    {
+        try
+        {
+            // Earlier versions called a computer by its file.
+            return (JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(OfThisSave(BooksKey), "{}")) ?? []).GroupBy(static entry => entry.Key.Replace(".save.json", "", StringComparison.Ordinal))
+                // Whoever went back to an earlier version has both names, and the later time holds.
+                .ToDictionary(static entries => entries.Key, static entries => entries.Max(static entry => entry.Value));
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
+    }
+
+    private static IReadOnlyList<ComputerValues> ReadBeside() => Mirror.GetString(OfThisSave(BesideKey)) is { Length: > 0 } text ? JsonSerializer.Deserialize<List<ComputerValues>>(text)! : [];
+
+    private sealed class State
+    {
+        public SharedValues Values = new("", [], new Dictionary<string, long>(), null);
+        public Task<bool> FirstAnswer = Task.FromResult(false);
+        public IOtherComputer? Other;
+        public ISharedFiles? Files;
+        public SafetyCopy? Copy;
+        public (string, string?, bool) Follows;
+        public string Name = "";
+        public string? Player;
+        public STATUS Status;
+        public bool LocalDirty, HasChangedSave;
+        public bool HasSaidFarewell;
+    }
+}

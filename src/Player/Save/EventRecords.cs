@@ -1,0 +1,56 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Gridwise.Platform;
+
+namespace Gridwise.Save;
+
+/// <summary>How far the player is in each timed event.</summary>
+public sealed class EventRecords() : SavedRecords<Dictionary<int, CloudEvent>>(SaveKeys.Events)
+{
+    private readonly WorldLocal<List<CloudEvent>> news = new(static () => []);
+
+    /// <summary>What other computers have done on events, until it is handed on.</summary>
+    public List<CloudEvent> News => news.Value;
+
+    /// <summary>What is won is a number here; the save knows more of it.</summary>
+    internal static (JsonObject Events, JsonArray Completed) GetFSSaveData_Events(string stored)
+    {
+        var records = JsonSerializer.Deserialize<List<string>>(stored)!.ConvertAll(static record => JsonSerializer.Deserialize<CloudEvent>(GameSaveManager.Decrypt(record))!);
+        return (new JsonObject(records.Where(static record => !record.Completed).Select(static record =>
+        {
+            var (start, end, _) = record.Get();
+            return KeyValuePair.Create(record.ID.ToString(CultureInfo.InvariantCulture), (JsonNode?)new JsonObject { ["Started"] = start, ["End"] = end, ["Progress"] = record.Data });
+        })), [.. records.Where(static record => record.Completed).Select(static record => (JsonNode)record.ID)]);
+    }
+
+    protected override string Text() => JsonSerializer.Serialize(Entries.Values.Select(static record => GameSaveManager.Encrypt(JsonSerializer.Serialize(record))));
+
+    protected override bool Add(string saved, IOtherComputer? from)
+    {
+        var before = Entries.Count;
+        if (from is null) News.Clear();
+        foreach (var stored in CloudSaveManager.Parse<List<string?>>(Key, saved) ?? [])
+        {
+            if (GameSaveManager.DecryptOrNothing(stored ?? "", Key) is not { Length: > 0 } text || CloudSaveManager.Parse<CloudEvent>(Key, text) is not { } record) continue;
+            if (from is not null) News.Add(record);
+            // What was won anywhere is won.
+            if (!Entries.TryGetValue(record.ID, out var known) || record.Completed && !known.Completed) Entries[record.ID] = record;
+        }
+        return Entries.Count > before;
+    }
+}
+
+/// <summary>What a publisher has changed of events.</summary>
+public sealed class EventAdjustments() : SavedRecords<Dictionary<int, string>>(SaveKeys.EventAdjustments)
+{
+    protected override string Text() => JsonSerializer.Serialize(Entries);
+
+    protected override bool Add(string saved, IOtherComputer? from)
+    {
+        foreach (var (id, adjustment) in CloudSaveManager.Parse<Dictionary<int, string?>>(Key, saved) ?? [])
+            if (adjustment is not null) Entries.TryAdd(id, adjustment);
+        // Events tell of it themselves.
+        return false;
+    }
+}

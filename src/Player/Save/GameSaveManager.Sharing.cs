@@ -1,0 +1,248 @@
+using System.Collections;
+using System.Globalization;
+using Gridwise.Platform;
+
+namespace Gridwise.Save;
+
+/// <summary>Unites this computer's save with what the player's other computers have written: at the start, and again and again while the game is open.</summary>
+public sealed partial class GameSaveManager
+{
+    /// <summary>Seconds from one look at the other computers to the next.</summary>
+    private const float ShareEvery = 30;
+
+    /// <summary>Seconds that the player's hands rest before what was played goes out.</summary>
+    private const float RestBeforeTelling = 5, RestBeforeCopying = 15;
+
+    private IOtherComputer? undecided;
+    private Routine? sharing;
+
+    /// <summary>Something was saved that the others and the account don't have yet.</summary>
+    private bool untold;
+
+    public string local_lastsave_date => CloudSaveManager.GetString(SaveKeys.LastRun, true);
+
+    public string cloud_lastsave_date => undecided?.Get(SaveKeys.LastRun) ?? "";
+
+    /// <summary>The two purses can't be brought together: the player has to say which save to keep.</summary>
+    public bool AwaitsChoice => undecided is not null;
+
+    /// <summary>What the other save holds.</summary>
+    public (int Coins, int Tokens) SharedPurse => (Now.CloudCoins, Now.CloudTokens);
+
+    /// <summary>Takes in what the other computers have written since they were last read.</summary>
+    /// <returns>What is different now.</returns>
+    public SettingsChanged LoadFromCloud()
+    {
+        var changed = SettingsChanged.Nothing;
+        foreach (var other in CloudSaveManager.News)
+        {
+            if (AwaitsChoice) break;
+            if (CloudSaveManager.Values.GiveUp(other) is { } all) CloudSaveManager.Set(SharedValues.ReplacedKey, all);
+            else changed |= ReadFrom(other);
+        }
+        Done_CloudLoad = true;
+        return changed;
+    }
+
+    /// <summary>The player keeps the save of this computer, or takes the other one. In play the game then begins anew.</summary>
+    public void ChooseSave(bool keepLocal)
+    {
+        if (undecided is not { } other) return;
+        if (!keepLocal) TakeWhole(other);
+        CloudSaveManager.NoteSeen(other, !keepLocal);
+        undecided = null;
+        SavingDisabled = false;
+        if (!keepLocal && Moment.Now.IsPlaying) ReopenTaken();
+        else ForceSave();
+    }
+
+    private void TakeWhole(IOtherComputer other)
+    {
+        Cloud_ClearAllLocalData();
+        defaultSaveData = Now.ReadOnce = true;
+        ReadFrom(new WholeSave(other));
+        PuzzleDataManager.instance?.RecomputeAllPuzzleStats();
+    }
+
+    private void Share()
+    {
+        if (sharing is not { Done: false }) sharing = Run(ShareInPlay());
+    }
+
+    /// <summary>Somebody has signed in or out, and the save goes where that player's does. Another player's own one is opened.</summary>
+    public void FollowPlayer()
+    {
+        if (CloudSaveManager.FollowsPlayer) return;
+        if (CloudSaveManager.IsOfAnother)
+        {
+            ReopenSave();
+            return;
+        }
+        performSaveSettings();
+        CloudSaveManager.Initialize(true);
+        // The new place gets it all, also if nothing more is played.
+        performSaveSettings();
+        Share();
+    }
+
+    /// <summary>What was played goes to the others as soon as the player's hands rest.</summary>
+    private void TellWhenQuiet()
+    {
+        if (untold && Moment.Now.Rest >= (Firebase_FireStoreV2.IsLoadingEnabled ? RestBeforeTelling : RestBeforeCopying)) Run(Tell());
+    }
+
+    private IEnumerator Tell()
+    {
+        untold = false;
+        var (telling, copying) = (CloudSaveManager.Exchange(), CloudSaveManager.LeaveCopy());
+        yield return telling;
+        yield return copying;
+        if (telling.Result && copying.Result) yield break;
+        yield return Wait.Seconds(ShareEvery);
+        untold = true;
+    }
+
+    private IEnumerator ShareInPlay()
+    {
+        if (needsSaving || CloudSaveManager.LocalDirty) performSaveSettings();
+        yield return CloudSaveManager.Exchange();
+        if (CloudSaveManager.Values.Successor is { } successor && CanRead(successor))
+        {
+            yield return Wait.Until(static () => Moment.Now.IsQuiet);
+            GoOnWith(successor, []);
+            yield break;
+        }
+        if (AwaitsChoice || CloudSaveManager.News.Count == 0) yield break;
+        yield return Wait.Until(static () => Moment.Now.IsQuiet);
+        var purse = (Coins, Tokens);
+        var changed = LoadFromCloud();
+        MergeEventNews();
+        // Taking in thousands of puzzles is enough for one frame.
+        yield return null;
+        if (AwaitsChoice) yield return AskForSave.Value?.Invoke(true);
+        else ShowChanges(changed, purse != (Coins, Tokens));
+    }
+
+    private void ShowChanges(SettingsChanged changed, bool purseChanged)
+    {
+        if (changed.HasFlag(SettingsChanged.Stats))
+        {
+            CountAnew();
+            Stats.ComputeXP();
+        }
+        NewsTaken.Tell(changed);
+        if (!purseChanged) return;
+        UpdateCoinsTokens(true, true);
+        PurseCame.Tell();
+    }
+
+    private SettingsChanged ReadFrom(IOtherComputer other)
+    {
+        CloudSaveManager.Other = other;
+        try
+        {
+            return TakeOver(other);
+        }
+        finally
+        {
+            CloudSaveManager.Other = null;
+        }
+    }
+
+    /// <summary>A later game may write what this one would misunderstand.</summary>
+    internal static bool CanRead(IOtherComputer other) => other.Get(SaveKeys.Version) == SaveSettingsVersion.ToString(CultureInfo.InvariantCulture);
+
+    private SettingsChanged TakeOver(IOtherComputer other)
+    {
+        if (!CanRead(other)) return SettingsChanged.Nothing;
+        // Balances mean something only with the ledger that led to them.
+        var ledgers = Transactions.Compare(other);
+        if (ReadPurse(other, ledgers) is not { } purse)
+        {
+            undecided = other;
+            SavingDisabled = true;
+            return SettingsChanged.Nothing;
+        }
+        var changed = UniteParts(other);
+        if (other.HasNews(SaveKeys.Boosts) && rewards.TakeLongerBoosts(other.Get(SaveKeys.Boosts) ?? "")) changed |= SettingsChanged.HelperCosts;
+        NewsRead.Tell();
+        GameSave_Cloud.TakeLatest();
+        foreach (var (name, table) in Now.PuzzleTables)
+        {
+            var key = CloudPuzzleTable.KeyOf(name);
+            if (CloudSaveManager.HasNews(key) && TakeOverPuzzles(table, CloudSaveManager.GetDictionary_IS(key, false))) changed |= SettingsChanged.Stats;
+        }
+        var (cards, followed, toPrize, levels) = (rewards.GetAvailableSaveData(), tasks.GetSaveData(), tasks.tasksRemainingBeforePrize, Stats.AchievementLevels);
+        // A card that was used, and an equal one won, leave the list as it was.
+        var (knowsCards, knowsTasks) = (ledgers.TheyKnowAll && Knows(other, SaveKeys.Cards, cards), ledgers.TheyKnowAll && Knows(other, SaveKeys.Suggestions, followed));
+        var strangers = ledgers.AreStrangers;
+        Money.Set(new(purse.Coins, purse.Tokens));
+        ledgers.Unite();
+        // The ledger tells which cards were won and used, and how many suggestions were followed, since the two have met. Where one of them knows more than that, it isn't asked.
+        if (knowsCards) ReadCards(false);
+        else if (strangers) rewards.UniteCards(cards, CloudSaveManager.GetString(SaveKeys.Cards, false), ledgers.SameCards);
+        if (knowsTasks || strangers) ReadTasks(false);
+        if (strangers && toPrize < tasks.tasksRemainingBeforePrize) tasks.RestoreSaveData(followed);
+        if (rewards.GetAvailableSaveData() != cards) changed |= SettingsChanged.HelperCosts;
+        if (CloudSaveManager.HasNews(SaveKeys.Statistics, SaveKeys.Experience) && ReadStatistics(false) is { } statistics)
+        {
+            if (defaultSaveData) Now.Stats = statistics;
+            else
+            {
+                Stats.Merge(statistics);
+                PuzzleReward.CreditLevels(levels, statistics.AchievementLevels);
+            }
+            Stats.XP_NeedsSaving = true;
+        }
+        defaultSaveData = false;
+        Now.LoadedSettings = CloudSaveAvailable = true;
+        CloudSaveManager.NoteSeen(other);
+        needsSaving |= changed != SettingsChanged.Nothing;
+        return changed;
+    }
+
+    /// <summary>Reads the other purse, and gives what the two hold together; null when they can't both be right.</summary>
+    private static (int Coins, int Tokens)? ReadPurse(IOtherComputer other, Transactions.Comparison ledgers)
+    {
+        // What it took from a third computer may have left its purse as it was before.
+        if (!CloudSaveManager.HasNews(SaveKeys.Balances, SaveKeys.Ledger)) return (Coins, Tokens);
+        (Now.CloudCoins, Now.CloudTokens) = (Coins, Tokens);
+        decodeCurrencyString(CloudSaveManager.GetString(SaveKeys.Balances, false), ref Now.CloudTokens, ref Now.CloudCoins);
+        // If one of them knows all that the other has earned and spent, its purse holds both.
+        return Knows(other, SaveKeys.Balances, WriteBalances()) ? (Now.CloudCoins - Money.Uncollected.Coins, Now.CloudTokens - Money.Uncollected.Tokens) : ledgers.Together(Now.CloudCoins, Now.CloudTokens, Coins, Tokens);
+    }
+
+    /// <summary>Whether the other computer has read a value as it is here now: then its own one is what has become of it.</summary>
+    private static bool Knows(IOtherComputer other, string key, string value) => other.Knows(key) && CloudSaveManager.GetString(key, true) == value;
+
+    private static bool TakeOverPuzzles(CloudPuzzleTable table, Dictionary<int, string> theirs)
+    {
+        var changed = table.Merge(theirs);
+        foreach (var id in changed)
+        {
+            if (Moment.Now.IsPlaying) PuzzleCame.Tell((table.puzzleType, id));
+            else PuzzleDataManager.instance?.RemotePuzzleSaveChanged(table.puzzleType, id);
+        }
+        return changed.Count > 0;
+    }
+
+    /// <summary>Another computer's save to be taken as it is, whatever is known of it.</summary>
+    private sealed class WholeSave(IOtherComputer other) : IOtherComputer
+    {
+        public string Name => other.Name;
+
+        public string? Get(string key) => other.Get(key);
+
+        public bool Has(string computer, long moment) => other.Has(computer, moment);
+
+        public bool IsKnown => false;
+
+        public bool KnowsThis => false;
+
+        public bool HasNews(string key) => Get(key) is not null;
+
+        public bool IsLatest(string key) => HasNews(key);
+
+        public bool Knows(string key) => false;
+    }
+}

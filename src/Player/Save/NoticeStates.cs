@@ -1,0 +1,45 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Gridwise.Platform;
+
+namespace Gridwise.Save;
+
+/// <summary>Which letters the player has had, and what he has done with them.</summary>
+public sealed class NoticeStates() : SavedRecords<Dictionary<int, NoticeRecord.Status>>(SaveKeys.Notices)
+{
+    internal override string Document => "Notices";
+
+    internal override JsonNode Tell(string saved) => new JsonObject(JsonSerializer.Deserialize<List<string>>(saved)!.Select(static entry => entry.Split("||", 4)).Select(static entry => KeyValuePair.Create(entry[0], (JsonNode?)new JsonObject
+    {
+        ["State"] = int.Parse(entry[1], CultureInfo.InvariantCulture),
+        ["Config"] = entry[3],
+        ["Created"] = IssueTimes.Time(entry[2])!.Value,
+    })));
+
+    internal override string Understand(JsonNode told) =>
+        JsonSerializer.Serialize(told.AsObject().Select(static entry => $"{entry.Key}||{(int)entry.Value!["State"]!}||{IssueTimes.Write((DateTime)entry.Value["Created"]!)}||{(string)entry.Value["Config"]!}"));
+
+    protected override string Text() =>
+        JsonSerializer.Serialize(Entries.Select(static entry => $"{entry.Key}||{(int)entry.Value.CurrentState}||{IssueTimes.Write(entry.Value.CreatedTime)}||{entry.Value.GetConfigJson()}"));
+
+    protected override bool Add(string saved, IOtherComputer? from)
+    {
+        var before = Entries.Count;
+        foreach (var entry in CloudSaveManager.Parse<List<string?>>(Key, saved) ?? [])
+        {
+            if (entry?.Split("||", 4) is not [var code, var state, var created, var config] || !int.TryParse(code, out var id) || !int.TryParse(state, out var number) || IssueTimes.Time(created) is not { } time) continue;
+            // What was read or deleted anywhere stays so.
+            if (number <= (int)GameSaveManager.GetNoticeState(id)) continue;
+            var status = new NoticeRecord.Status { CurrentState = (NoticeRecord.Status.State)number, CreatedTime = time };
+            status.SetConfigJson(config);
+            if (status.HasExpired() || status.IsTest)
+            {
+                status.MarkAsDeleted();
+                Changed(soon: false);
+            }
+            Entries[id] = status;
+        }
+        return Entries.Count > before;
+    }
+}

@@ -1,0 +1,29 @@
+namespace Gridwise.Save;
+
+/// <summary>Where each part of the save stands. A kind of puzzle has its own, see <see cref="CloudPuzzleTable.KeyOf"/>, and so have the records of single features, see <see cref="GameSave_Cloud"/>.</summary>
+public static class SaveKeys
+{
+    public const string Version = "qvxl.settings.version", LastRun = "qvxl.settings.lastran";
+
+    /// <summary>Coins and tokens, and the ledger that led to them. What was withdrawn are lines of it that no longer count.</summary>
+    public const string Balances = "qvxl.settings.values", Ledger = "qvxl.transactions", LedgerOrigins = "qvxl.transactions.origins", Withdrawn = "qvxl.deleted.transactions";
+
+    public const string Boosts = "qvxl.settings.rewards", Cards = "qvxl.settings.rewarda", Suggestions = "qvxl.settings.tasks";
+
+    public const string Statistics = "qvxl.settings.stat", Experience = "qvxl.settings.xp";
+
+    public const string Ink = "qvxl.settings.ink", Effects = "qvxl.settings.sfx", Music = "qvxl.settings.music";
+
+    /// <summary>The record of what the player has said about adverts that suit him.</summary>
+    public const string AdsThatSuit = "GameSave.Common.Modules.PrivacyFlow.1";
+
+    /// <summary>What has happened once.</summary>
+    public const string Actions = "qvxl.rec.actions";
+
+    public const string HiddenPuzzles = "qvxl.hidden.puzzles", HiddenIssues = "qvxl.hidden.issues", HiddenSnippets = "qvxl.hidden.snippets";
+
+    public const string IssuesAccessed = "qvxl.issues.accessed", Notices = "qvxl.notices";
+
+    /// <summary>The player's progress in timed events, and what a publisher has changed of them.</summary>
+    public const string Events = "qvxl.events", EventAdjustments = "qvxl.eventsRA";
+}

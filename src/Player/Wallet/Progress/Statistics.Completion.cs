@@ -1,0 +1,149 @@
+namespace Gridwise.Wallet;
+
+/// <summary>Solved puzzles, completed pages and issues.</summary>
+public sealed partial class Statistics
+{
+    /// <summary>A solved puzzle of this kind was counted.</summary>
+    public static readonly WorldEvent<PuzzleType> PuzzleCounted = new();
+
+    private const int SpecialPageBits = 0x70000000;
+
+    /// <summary>The code that a special issue's page is recorded under; a dated page has its date code.</summary>
+    public static int SpecialPageCode(int issueID, int pageNumber) => SpecialPageBits + issueID * 1000 + pageNumber;
+
+    public static int PageCode(Issue issue, PageDefinition page) => issue.HasDate ? page.Date : SpecialPageCode(issue.dbID, page.PageNumber);
+
+    /// <summary>Books a solved puzzle, and tells what it did on the ladder of its kind.</summary>
+    public void completedPuzzle(PuzzleType type, int id, out AchievementAward award)
+    {
+        record.puzzlesCompleted[(int)type]++;
+        AddXP(xpReward_Puzzle);
+        var levelledUp = hasLevelledUp(type, out award);
+        PuzzleCounted.Tell(type);
+        if (id != -1)
+        {
+            if (levelledUp) Analytics.Record_Achievement(type, award.ToString());
+            TellOfCompletion(type, id, award);
+        }
+        Saves?.SaveSettings();
+    }
+
+    /// <summary>A puzzle that was solved and rewarded before is solved again: only suggestions and issues hear of it.</summary>
+    public void completedAwardedPuzzle(PuzzleType type, int id)
+    {
+        if (id == -1) return;
+        TellOfCompletion(type, id, null);
+        Saves?.SaveSettings();
+    }
+
+    /// <summary>Books a puzzle that was solved elsewhere. Its points come with the next recount.</summary>
+    public void completedPuzzle_Remote(PuzzleType type, int id)
+    {
+        record.puzzlesCompleted[(int)type]++;
+        hasLevelledUp(type, out var award);
+        GameSaveManager.tasks.PuzzleCompleted(type, id, award, true);
+        if (Moment.Now.IsConfigured) ManageIssues.instance?.UpdatePuzzleCompleted(type, id, false);
+        Saves?.SaveSettings();
+    }
+
+    /// <summary>Books a page whose puzzles are all solved; true when it is new, and then with what it did on the ladders of pages and issues.</summary>
+    public bool completedPage(int pageID, int date, int pageNumber, out AchievementAward? pageAward, out AchievementAward? issueAward, bool analytics)
+    {
+        pageAward = issueAward = null;
+        var issue = date == 0 ? PuzzleDataManager.instance?.GetIssueContainingPageID(pageID) : PuzzleDataManager.instance?.GetIssueContainingDate(ConvertCompressedDate(date));
+        if (date == 0 && issue is null) return false;
+        var code = date == 0 ? SpecialPageCode(issue!.dbID, pageNumber) : date;
+        if (IsPageComplete(code)) return false;
+        record.pagesCompleted.Add(code);
+        if (date == 0) pageAward = CompletedSpecialPage(issue!, pageNumber, analytics);
+        else pageAward = CompletedDay(date, analytics);
+        if (issue is not null) issueAward = CompleteIssue(issue, analytics);
+        Saves?.SaveSettings();
+        return true;
+    }
+
+    /// <summary>Another computer's ledger knows a page as completed.</summary>
+    public void remoteCompletedPage(int pageCode)
+    {
+        if (IsPageComplete(pageCode)) return;
+        record.pagesCompleted.Add(pageCode);
+        hasLevelledUp(IsSpecialPage(pageCode) ? AchievementRecord.CustomTypes.SpecialPage : AchievementRecord.CustomTypes.DailyPages, out _);
+    }
+
+    public void removeCompletedPage(int pageID, int date, int pageNumber)
+    {
+        var code = date;
+        if (date == 0 && PuzzleDataManager.instance?.GetIssueContainingPageID(pageID) is { } issue) code = SpecialPageCode(issue.dbID, pageNumber);
+        record.pagesCompleted.Remove(code);
+        Saves?.SaveSettings();
+    }
+
+    public void removeCompletedIssue(int issueID)
+    {
+        if (record.issuesCompleted.Remove(issueID)) Saves?.SaveSettings();
+    }
+
+    public void Recompute_StorePageComplete(int pageCode)
+    {
+        if (!IsPageComplete(pageCode)) record.pagesCompleted.Add(pageCode);
+    }
+
+    public void Recompute_StoreIssueComplete(int issueID)
+    {
+        if (!IsIssueComplete(issueID)) record.issuesCompleted.Add(issueID);
+    }
+
+    /// <summary>True when the count is a new one. The level follows it.</summary>
+    public bool SetPuzzlesCompleted(PuzzleType type, int count)
+    {
+        if (record.puzzlesCompleted[(int)type] == count) return false;
+        record.puzzlesCompleted[(int)type] = count;
+        record.achievementLevel[(int)type] = AchievementLadder.For(type).LevelAt(count);
+        Saves?.SaveSettings();
+        return true;
+    }
+
+    private static bool IsSpecialPage(int pageCode) => (pageCode & SpecialPageBits) != 0;
+
+    private static void TellOfCompletion(PuzzleType type, int id, AchievementAward? award)
+    {
+        var suggested = GameSaveManager.tasks.PuzzleCompleted(type, id, award, false);
+        ManageIssues.instance?.UpdatePuzzleCompleted(type, id, suggested);
+    }
+
+    private AchievementAward CompletedDay(int date, bool analytics)
+    {
+        if (analytics) Analytics.Record_PageCompleted(date);
+        AddXP_Day(date);
+        hasLevelledUp(AchievementRecord.CustomTypes.DailyPages, out var award);
+        return award;
+    }
+
+    private AchievementAward CompletedSpecialPage(Issue issue, int pageNumber, bool analytics)
+    {
+        if (analytics) Analytics.Record_SpecialPageCompleted(issue.Title, pageNumber);
+        AddXP_SpecialPage();
+        hasLevelledUp(AchievementRecord.CustomTypes.SpecialPage, out var award);
+        return award;
+    }
+
+    /// <summary>Books the issue once its last page is there; gives what it did on its ladder.</summary>
+    private AchievementAward? CompleteIssue(Issue issue, bool analytics)
+    {
+        if (IsIssueComplete(issue.dbID) || !issue.Pages.TrueForAll(page => IsPageComplete(issue, page))) return null;
+        record.issuesCompleted.Add(issue.dbID);
+        AchievementAward award;
+        if (issue.HasDate)
+        {
+            if (analytics) Analytics.Record_IssueCompleted(issue.CompressedDate);
+            AddXP_Month();
+            hasLevelledUp(AchievementRecord.CustomTypes.Issues, out award);
+            return award;
+        }
+        if (analytics) Analytics.Record_SpecialIssueCompleted(issue.Title);
+        AddXP_SpecialIssue();
+        hasLevelledUp(AchievementRecord.CustomTypes.SpecialIssues, out award);
+        ManageIssues.instance?.SpecialIssueCompleted(issue);
+        return award;
+    }
+}

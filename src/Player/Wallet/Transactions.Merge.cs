@@ -1,0 +1,177 @@
+using System.Runtime.InteropServices;
+using Gridwise.Platform;
+
+namespace Gridwise.Wallet;
+
+/// <summary>Brings the purses of two computers together: each replays what only the other has done.</summary>
+public static partial class Transactions
+{
+    // Earlier versions booked no free tokens, so purses that differ by little are even.
+    private const int ToleratedCoins = 500, ToleratedTokens = 100;
+    private const int NearCoins = 200, NearTokens = 50;
+
+    /// <summary>Lays the ledger of <see cref="CloudSaveManager.Other"/> beside this one.</summary>
+    public static Comparison Compare(IOtherComputer other)
+    {
+        SyncDeletedTransactions(CloudSaveManager.GetList_S(SaveKeys.Withdrawn, false));
+        KeepOwnName();
+        return new Comparison(other);
+    }
+
+    /// <summary>Takes over which lines were withdrawn on other computers.</summary>
+    public static void SyncDeletedTransactions(IReadOnlyList<string> theirs)
+    {
+        foreach (var line in theirs.Except(Now.Withdrawn).ToList())
+        {
+            Now.Withdrawn.Add(line);
+            Now.DirtyDel = true;
+            if (Now.Ledger.FindLastIndex(booked => booked.Text == line) is not (var last and >= 0)) continue;
+            Now.Ledger.RemoveAt(last);
+            Now.Dirty = true;
+        }
+    }
+
+    /// <summary>Does what went with the money on the other computer.</summary>
+    private static void Replay(transaction_to_process line)
+    {
+        switch (line.type)
+        {
+            case trans_type.Completed_Puzzle when line.puzzleType is >= PuzzleType.Codeword and < PuzzleType.Total:
+                GameSaveManager.Stats.completedPuzzle_Remote(line.puzzleType, line.puzzleID);
+                if (line.puzzleTasks > 0) GameSaveManager.tasks.RemotelyAwarded(line.puzzleTasks);
+                break;
+            case trans_type.Completed_Page:
+                GameSaveManager.Stats.remoteCompletedPage(line.pageCode);
+                break;
+            case trans_type.Added_BonusCard or trans_type.Reward_BonusCard or trans_type.Debug_Sync when BonusCard.Read(line.payload) is not null:
+                GameSaveManager.rewards.StoreGiftcardReward_Remote(line.payload);
+                break;
+            case trans_type.Used_BonusCard:
+                GameSaveManager.rewards.ActiveGiftcardReward_Remote(line.payload, line.timeDuration);
+                break;
+        }
+    }
+
+    /// <summary>A line and the day it belongs to; 0 before the first one.</summary>
+    private readonly record struct Dated(int Day, transaction_to_process Line, Booked Booked)
+    {
+        public bool IsDay => Line.type == trans_type.NewDay;
+
+        /// <summary>What it is about. Two computers that are apart may both book it, and it counts once; but whoever plays a puzzle again pays each time.</summary>
+        public (int, string) Matter => (Repeats ? Day : 0, Line.searchString);
+
+        /// <summary>By which of two lines about one thing the better one is known.</summary>
+        public int Worth => Line.coins + Line.tokens;
+
+        public bool Repeats => Line.type is trans_type.Replay_Puzzle or trans_type.Used_SpeedPlay;
+    }
+
+    /// <summary>This computer's ledger beside another's: what each of them tells that the other doesn't know.</summary>
+    public sealed class Comparison
+    {
+        private readonly List<Dated> own, remote, onlyHere, news;
+
+        /// <summary>What both have booked while they were apart, at two prices. The better one holds, on both.</summary>
+        private readonly List<(Dated Here, Dated There)> priced;
+
+        public Comparison(IOtherComputer other)
+        {
+            (own, remote) = (ByDay(Now.Ledger), ByDay(ReadLedger(false, other.Name, other.Has).Where(static line => !Now.Withdrawn.Contains(line.Text))));
+            (news, onlyHere) = (Missing(remote, own, CloudSaveManager.Values.Has), Missing(own, remote, other.Has));
+            var once = own.Where(static entry => !entry.IsDay && !entry.Repeats).GroupBy(static entry => entry.Matter).Where(static lines => lines.Count() == 1).ToDictionary(static lines => lines.Key, static lines => lines.First());
+            priced = [.. remote.Where(static entry => !entry.IsDay && !entry.Repeats && entry.Booked.Computer is not "").Where(entry => once.TryGetValue(entry.Matter, out var mine) && mine.Booked.Computer is not "" && mine.Worth != entry.Worth).Select(entry => (once[entry.Matter], entry))];
+            var moments = own.Where(static entry => HasMoment(entry.Line)).Select(static entry => entry.Booked.Text).ToHashSet();
+            AreStrangers = !other.HasMet && !remote.Exists(entry => moments.Contains(entry.Booked.Text));
+            SameCards = [.. remote.Where(entry => entry.Line.type == trans_type.Added_BonusCard && own.Exists(mine => mine.Booked.Text == entry.Booked.Text) && !(IsUsed(own, entry) && IsUsed(remote, entry))).Select(static entry => entry.Line.payload)];
+
+            static bool IsUsed(List<Dated> ledger, Dated won) => ledger.Exists(line => line.Booked.Text == CardUsed + won.Booked.Text[CardWon.Length..]);
+        }
+
+        /// <summary>Neither has ever heard of anything that the other has done.</summary>
+        public bool AreStrangers { get; }
+
+        /// <summary>The other computer knows of everything that is booked here.</summary>
+        public bool TheyKnowAll => onlyHere.Count == 0;
+
+        /// <summary>The cards that both computers were given, each on the same occasion, and that at least one of them still holds.</summary>
+        public IReadOnlyList<string> SameCards { get; }
+
+        /// <summary>What the two purses hold together, as far as the ledgers tell; null when they can't both be right.</summary>
+        public (int Coins, int Tokens)? Together(int theirCoins, int theirTokens, int coins, int tokens)
+        {
+            if (remote.Count == 0) return (coins, tokens);
+            if (own.Count == 0) return (theirCoins, theirTokens);
+            var here = (Coins: coins + news.Sum(static entry => entry.Line.coins), Tokens: tokens + news.Sum(static entry => entry.Line.tokens));
+            var there = (Coins: theirCoins + onlyHere.Sum(static entry => entry.Line.coins), Tokens: theirTokens + onlyHere.Sum(static entry => entry.Line.tokens));
+            foreach (var (mine, theirs) in priced)
+            {
+                var (coinsMore, tokensMore) = (theirs.Line.coins - mine.Line.coins, theirs.Line.tokens - mine.Line.tokens);
+                if (theirs.Worth > mine.Worth) here = (here.Coins + coinsMore, here.Tokens + tokensMore);
+                else there = (there.Coins - coinsMore, there.Tokens - tokensMore);
+            }
+            // A new computer brings what it has earned to a purse of years, and no second purse to begin with.
+            if (IsWhole(own, coins)) return there;
+            // Weeks apart, each gives many free tokens.
+            if (IsWhole(remote, theirCoins)) return here;
+            if (here.Coins != there.Coins && !AreStrangers && Math.Abs(here.Coins - there.Coins) <= ToleratedCoins)
+                World.Current.Log.Error($"The ledgers of two computers agree, and their purses don't: {here.Coins} coins here, {there.Coins} there.");
+            return AreClose(here, there, ToleratedCoins, AreStrangers ? ToleratedTokens : int.MaxValue) || AreClose(here, (theirCoins, theirTokens), NearCoins, NearTokens) ? here : null;
+        }
+
+        /// <summary>Adds to this ledger what only the other has, and does what went with the money there.</summary>
+        public void Unite()
+        {
+            var (days, latest) = (news.Select(static entry => entry.Day).ToHashSet(), own.Select(static entry => entry.Day).DefaultIfEmpty().Max());
+            days.ExceptWith(own.Where(static entry => entry.IsDay).Select(static entry => entry.Day));
+            List<Dated> added = [.. remote.Where(entry => entry.IsDay && (entry.Day > latest || days.Contains(entry.Day))), .. news];
+            var better = priced.Where(static pair => pair.There.Worth > pair.Here.Worth).ToDictionary(static pair => pair.Here.Booked, static pair => pair.There);
+            if (added.Count + better.Count == 0) return;
+            // A day's lines stay together, so that they are dropped together when the day is long past.
+            Now.Ledger = [.. own.Select(entry => better.TryGetValue(entry.Booked, out var theirs) ? entry with { Booked = theirs.Booked } : entry).Concat(added).OrderBy(static entry => entry.Day).Select(static entry => entry.Booked)];
+            Now.Dirty = true;
+            if (own.Count == 0) return;
+            // A card that comes from a third computer may stand behind the line that uses it.
+            foreach (var entry in news.OrderBy(static entry => entry.Line.type == trans_type.Used_BonusCard)) Replay(entry.Line);
+        }
+
+        private static List<Dated> ByDay(IEnumerable<Booked> ledger)
+        {
+            var day = 0;
+            return [.. ledger.Select(booked =>
+            {
+                var line = new transaction_to_process(booked.Text);
+                if (line.type == trans_type.NewDay) day = line.dayNumber;
+                return new Dated(day, line, booked);
+            })];
+        }
+
+        /// <summary>The lines that another computer doesn't have, and whose matter it hasn't booked itself.</summary>
+        private static List<Dated> Missing(List<Dated> lines, List<Dated> others, Func<string, long, bool> has)
+        {
+            var (known, first) = (others.CountBy(static entry => entry.Matter).ToDictionary(), FirstKept(others));
+            // A copy of a data folder has the very same lines, whatever the two are called now.
+            var same = others.Where(static entry => entry.Booked.Moment > 0).Select(static entry => (entry.Booked.Text, entry.Booked.Moment)).ToHashSet();
+            return [.. lines.Where(entry => !entry.IsDay && !same.Contains((entry.Booked.Text, entry.Booked.Moment)) && (entry.Booked.Computer is "" ? IsMissing(entry) : !(entry.Booked.Computer is { } computer && has(computer, entry.Booked.Moment)) && (entry.Repeats || !known.ContainsKey(entry.Matter))))];
+
+            // Earlier versions only tell by the day and by the matter, and drop all days after ten.
+            bool IsMissing(Dated entry) => --CollectionsMarshal.GetValueRefOrAddDefault(known, entry.Matter, out _) < 0 && (entry.Day == 0 || entry.Day >= first);
+        }
+
+        /// <summary>The first day of a ledger that may have dropped some; 0 while it can't have.</summary>
+        private static int FirstKept(List<Dated> ledger)
+        {
+            var days = ledger.Where(static entry => entry.IsDay).Select(static entry => entry.Day).Distinct().ToList();
+            return days.Count >= MaxHistoryLengthInDays ? days.Min() : 0;
+        }
+
+        private static bool AreClose((int Coins, int Tokens) one, (int Coins, int Tokens) other, int toleratedCoins, int toleratedTokens) =>
+            Math.Abs(one.Coins - other.Coins) <= toleratedCoins && Math.Abs(one.Tokens - other.Tokens) <= toleratedTokens;
+
+        /// <summary>Whether a ledger tells of every coin since the first start.</summary>
+        private static bool IsWhole(List<Dated> ledger, int coins) =>
+            coins == Settings.StartCoins.Value + ledger.Sum(static entry => entry.Line.coins);
+
+        /// <summary>Whether a line holds the very moment when it was written, which no two computers have in common by chance.</summary>
+        private static bool HasMoment(transaction_to_process line) => line.type is trans_type.Added_BonusCard or trans_type.Used_BonusCard or trans_type.Purchase && line.timeDuration.Length >= 16;
+    }
+}

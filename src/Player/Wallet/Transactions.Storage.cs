@@ -1,0 +1,134 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Gridwise.Wallet;
+
+/// <summary>How the ledger is kept: in the player's save, for ten days, and longer where another of the player's computers hasn't taken it in.</summary>
+public static partial class Transactions
+{
+    public const int MaxHistoryLengthInDays = 10;
+
+    /// <summary>A computer that was away for so long is not waited for.</summary>
+    private const int MostDays = 400;
+
+    /// <summary>Nor is it when the lines become more than a document of the player's account has room for.</summary>
+    private const int MostLines = 10_000;
+
+    /// <summary>A computer that knows of no other may meet one later, and must then tell all that it has done alone.</summary>
+    private const int MostLinesAlone = 3_000;
+
+    private const int EnoughForADay = 200;
+
+    private const string DayTag = "nD;", CardWon = "rG;", CardUsed = "sG;";
+
+    private static readonly DateTime FirstDay = new(2020, 1, 1);
+
+    /// <summary>True when there is a ledger.</summary>
+    public static bool Load()
+    {
+        Now.Name = CloudSaveManager.Values.Name;
+        Now.Ledger = ReadLedger(true, Now.Name, CloudSaveManager.Values.Has);
+        Now.Withdrawn = CloudSaveManager.GetList_S(SaveKeys.Withdrawn, true);
+        return Now.Ledger.Count > 0;
+    }
+
+    public static void Save()
+    {
+        if (Now.Dirty) SaveLedger();
+        if (Now.DirtyDel) CloudSaveManager.Set(SaveKeys.Withdrawn, Now.Withdrawn);
+        Now.Dirty = Now.DirtyDel = false;
+    }
+
+    /// <summary>The ledger as it reads in the player's account: its lines, in their order.</summary>
+    internal static JsonNode GetFSSaveDataV2(string saved) => JsonNode.Parse(saved)!;
+
+    internal static string GotFSSaveDataV2(JsonNode data) => JsonSerializer.Serialize(data.Deserialize<List<string>>());
+
+    public static void Clear()
+    {
+        Now.Ledger = [];
+        Now.Withdrawn = [];
+        Now.Dirty = Now.DirtyDel = false;
+    }
+
+    /// <summary>Begins a day: all lines up to the next one belong to it. True when it is new. Days never go back, or a computer whose clock is wrong would book what the others take for long past; where one was ahead, they go on when there is enough in them.</summary>
+    public static bool Record_NewDay(DateTime date)
+    {
+        var day = (date - FirstDay).Days;
+        if (Now.Ledger.FindLastIndex(IsDay) is >= 0 and var last)
+        {
+            var latest = new transaction_to_process(Now.Ledger[last].Text).dayNumber;
+            if (day < latest && Now.Ledger.Count - last > EnoughForADay) day = latest + 1;
+            if (day <= latest) return false;
+        }
+        Book(Line($"{DayTag}{day}"));
+        return true;
+    }
+
+    /// <summary>Drops whole days, the oldest first, until ten are left, or one of which another computer has yet to hear. Lines before the first day stay.</summary>
+    public static void TruncateHistory()
+    {
+        var isAlone = CloudSaveManager.Values.Others.All(static other => other == CloudSaveManager.Values.Name);
+        for (var days = Now.Ledger.Count(IsDay); days > MaxHistoryLengthInDays; days--)
+        {
+            var first = Now.Ledger.FindIndex(IsDay);
+            var next = Now.Ledger.FindIndex(first + 1, IsDay);
+            var past = Now.Ledger[first..next];
+            if (days <= MostDays && Now.Ledger.Count <= (isAlone ? MostLinesAlone : MostLines) && (isAlone || !past.TrueForAll(static line => line.Computer is { } computer && CloudSaveManager.Values.AllHave(computer, line.Moment)))) return;
+            Now.Ledger.RemoveRange(first, next - first);
+            // All computers must mean the same one of several equal cards when they use it, so its line stays as long as it waits.
+            Now.Ledger.InsertRange(first, past.Where(line => IsCardWithMoney(line.Text) && !past.Concat(Now.Ledger).Any(other => other.Text == CardUsed + line.Text[CardWon.Length..])));
+            Now.Ledger.RemoveAll(line => line.Text.StartsWith(CardWon, StringComparison.Ordinal) && past.Exists(other => other.Text == CardUsed + line.Text[CardWon.Length..]));
+            Now.Dirty = true;
+        }
+    }
+
+    /// <summary>Writes the lines, and beside them where they come from: who writes, and then for each group of lines how many they are, of which computer, and since when.</summary>
+    private static void SaveLedger()
+    {
+        KeepOwnName();
+        var (name, moment) = (Now.Name, CloudSaveManager.Values.Moment());
+        Now.Ledger = Now.Ledger.ConvertAll(line => line.Computer is null ? new Booked(line.Text, name, moment) : line);
+        var origins = new List<string> { name };
+        for (var (first, i) = (0, 1); i <= Now.Ledger.Count; i++)
+        {
+            var (_, computer, since) = Now.Ledger[first];
+            if (i < Now.Ledger.Count && Now.Ledger[i].Computer == computer && Now.Ledger[i].Moment == since) continue;
+            origins.Add(Line($"{i - first} {computer} {since}"));
+            first = i;
+        }
+        CloudSaveManager.Set(SaveKeys.LedgerOrigins, origins);
+        CloudSaveManager.Set(SaveKeys.Ledger, local_transaction_list);
+    }
+
+    /// <param name="name">The computer whose ledger it is.</param>
+    /// <param name="has">Whether that has what another had written up to a moment.</param>
+    private static List<Booked> ReadLedger(bool local, string name, Func<string, long, bool> has)
+    {
+        var (lines, origins) = (CloudSaveManager.GetList_S(SaveKeys.Ledger, local), CloudSaveManager.GetList_S(SaveKeys.LedgerOrigins, local));
+        var from = new List<(string Computer, long Moment)>();
+        foreach (var group in origins.Skip(1))
+        {
+            if (group.Split(' ') is not [var count, var computer, var moment] || !int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || !long.TryParse(moment, NumberStyles.None, CultureInfo.InvariantCulture, out var time) || number > lines.Count) break;
+            from.AddRange(Enumerable.Repeat((computer, time), number));
+        }
+        if (origins.Count == 0 || from.Count != lines.Count) return lines.ConvertAll(static line => new Booked(line, ""));
+        return Rename([.. lines.Select((line, i) => new Booked(line, from[i].Computer, from[i].Moment))], origins[0], name, has);
+    }
+
+    /// <summary>This computer may have got another name a moment ago.</summary>
+    private static void KeepOwnName()
+    {
+        Now.Ledger = Rename(Now.Ledger, Now.Name, CloudSaveManager.Values.Name, CloudSaveManager.Values.Has);
+        Now.Name = CloudSaveManager.Values.Name;
+    }
+
+    /// <summary>Of a computer that was called otherwise, as a copy of it is now, the lines since then are its own.</summary>
+    private static List<Booked> Rename(List<Booked> ledger, string before, string name, Func<string, long, bool> has) =>
+        before == name ? ledger : ledger.ConvertAll(line => line.Computer == before && !has(before, line.Moment) ? line with { Computer = name } : line);
+
+    private static bool IsCardWithMoney(string line) => line.StartsWith(CardWon, StringComparison.Ordinal) && BonusCard.Read(new transaction_to_process(line).payload) is { } card && card.Coins + card.Tokens > 0;
+
+    private static bool IsDay(Booked line) => line.Text.StartsWith(DayTag, StringComparison.Ordinal);
+}

@@ -1,0 +1,85 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Gridwise.Ui;
+
+/// <summary>The game's words by name: "menu_help" are the words "help" in the file menu.json of the texts. A name without words shows in square brackets.</summary>
+public static class StringTable
+{
+    /// <summary>The file of words that all kinds of puzzle share.</summary>
+    private const string AllKinds = "Puzzle";
+
+    private static readonly WorldLocal<Dictionary<string, string>> Words = new(Read);
+
+    private static readonly WorldLocal<IReadOnlyList<KeyValuePair<string, string>>> Sorted = new(static () => [.. Words.Value.OrderBy(static words => words.Key, StringComparer.Ordinal)]);
+
+    private static readonly WorldLocal<DateTimeFormatInfo> Names = new(ReadNames);
+
+    /// <summary>The names of months and days, for dates that the player reads.</summary>
+    public static DateTimeFormatInfo Dates => Names.Value;
+
+    /// <summary>The words of a name, with arguments in the places of {0}, {1} and so on.</summary>
+    public static string Get(string id, params object[] args)
+    {
+        if (FindString(id) is { } words) return args.Length == 0 ? words : string.Format(CultureInfo.InvariantCulture, words, args);
+        World.Current.Log.Error($"There are no words for \"{id}\".");
+        return Placeholder(id, args);
+    }
+
+    /// <summary>Words with an amount in the place of {0}. Those for a single thing have ".one" after their name.</summary>
+    public static string Count(string id, int amount) => Get(amount == 1 ? id + ".one" : id, Numbers.Text(amount));
+
+    /// <summary>What a kind of puzzle says in its own file, or else what all kinds say.</summary>
+    public static string Of(PuzzleType kind, string name, params object[] args)
+    {
+        var own = $"{Kinds.CountsAs(kind)}_{name}";
+        return Get(FindString(own) is null ? $"{AllKinds}_{name}" : own, args);
+    }
+
+    public static string Of(PuzzleDifficulty difficulty) => Get($"button_{difficulty.ToString().ToLowerInvariant()}");
+
+    /// <summary>The words as they are written, or null.</summary>
+    public static string? FindString(string id) => Words.Value.GetValueOrDefault(id);
+
+    /// <summary>All words by name, in order.</summary>
+    public static IReadOnlyList<KeyValuePair<string, string>> All => Sorted.Value;
+
+    /// <summary>What shows in place of missing words: the name and the arguments, each in brackets.</summary>
+    public static string Placeholder(string id, params object[] args) =>
+        string.Join(' ', args.Prepend(id).Select(static part => string.Create(CultureInfo.InvariantCulture, $"[{part}]")));
+
+    private static DateTimeFormatInfo ReadNames()
+    {
+        var dates = (DateTimeFormatInfo)DateTimeFormatInfo.InvariantInfo.Clone();
+        // There is room for a thirteenth month.
+        dates.MonthNames = dates.MonthGenitiveNames = [.. List("date_months", dates.MonthNames.AsSpan(0, 12)), ""];
+        dates.AbbreviatedMonthNames = dates.AbbreviatedMonthGenitiveNames = [.. List("date_months.short", dates.AbbreviatedMonthNames.AsSpan(0, 12)), ""];
+        dates.DayNames = List("date_days", dates.DayNames);
+        dates.AbbreviatedDayNames = List("date_days.short", dates.AbbreviatedDayNames);
+        return dates;
+
+        static string[] List(string id, ReadOnlySpan<string> otherwise) =>
+            FindString(id)?.Split(' ') is { } names && names.Length == otherwise.Length ? names : otherwise.ToArray();
+    }
+
+    private static Dictionary<string, string> Read()
+    {
+        var found = new Dictionary<string, string>(StringComparer.Ordinal);
+        World.Current.Guard("Reading the game's words", () =>
+        {
+            // The player's language comes first; what it has no words for stays English.
+            foreach (var file in World.Current.Localisation.Folders("texts").SelectMany(static folder => Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories)))
+                World.Current.Guard(file, () => ReadFile(file, found));
+        });
+        return found;
+    }
+
+    private static void ReadFile(string file, Dictionary<string, string> found)
+    {
+        using var text = JsonDocument.Parse(File.ReadAllBytes(file));
+        var area = Path.GetFileNameWithoutExtension(file);
+        // A translation may leave some of its words open.
+        foreach (var entry in text.RootElement.EnumerateObject())
+            if (entry.Value.GetString() is { Length: > 0 } words) found.TryAdd($"{area}_{entry.Name}", words);
+    }
+}

@@ -1,0 +1,43 @@
+using Gridwise.Press.Kinds;
+
+namespace Gridwise.Press.Composer;
+
+/// <summary>The issues in the order in which they come out. Each is dealt what those before it have left, so whoever wants one goes through the row from its start. That takes a moment, since nothing is printed, and the same month always gives the same issues.</summary>
+internal static class IssueRow
+{
+    /// <summary>A clock that is years behind asks for months before the first one: their row begins so many years earlier.</summary>
+    private const int Decade = 10;
+
+    /// <summary>So many pages before an issue are laid out with it, so that it goes on from there.</summary>
+    private const int PagesBefore = 2;
+
+    /// <summary>What comes out with a month, its own issue first; without a month, the special issues that come with the game.</summary>
+    public static IReadOnlyList<DealtIssue> Of(DateOnly? month, IReadOnlyList<PrintedKind> kinds)
+    {
+        var rows = new StockRows(kinds);
+        var next = MonthPlanner.FirstPublished;
+        IReadOnlyList<DealtIssue> issues = [.. SpecialPlanner.DealFirst(rows, kinds)];
+        if (month is not { } asked) return issues;
+
+        while (next > asked) next = next.AddYears(-Decade);
+        var desk = MonthPlanner.NewDesk(kinds);
+        IReadOnlyList<DealtPage> before = [];
+        for (; ; next = next.AddMonths(1))
+        {
+            if (KeptMonth.Find(next) is { } kept)
+            {
+                rows.Pass(kept, MonthPlanner.TurnOf(next));
+                foreach (var page in kept.Pages) desk.Pass(page);
+                // Who asks for it all the same gets one that nobody will see.
+                issues = [MonthPlanner.Deal(next, MonthPlanner.NewDesk(kinds), new(kinds), kinds)];
+            }
+            else
+            {
+                issues = [MonthPlanner.Deal(next, desk, rows, kinds) with { Before = before }];
+                before = [.. issues[0].Pages.TakeLast(PagesBefore)];
+            }
+            issues = [.. issues, .. SpecialPlanner.Deal(next, rows, kinds)];
+            if (next == asked) return issues;
+        }
+    }
+}

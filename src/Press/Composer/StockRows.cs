@@ -1,0 +1,101 @@
+using Gridwise.Press.Kinds;
+
+namespace Gridwise.Press.Composer;
+
+/// <summary>The stocks as the magazine goes through them: whatever an issue shows goes to the end of its row, and comes again once all others that suit have been seen.</summary>
+internal sealed class StockRows
+{
+    /// <summary>Two drawings of one thing lie so many months apart, where others are left.</summary>
+    private const int Rest = 5;
+
+    private const int MostLeft = 15;
+
+    private readonly Dictionary<Deck, Card[]> rows;
+    private int dealt;
+
+    public StockRows(IEnumerable<PrintedKind> kinds)
+    {
+        var subjects = new Dictionary<string, Subject>(StringComparer.OrdinalIgnoreCase);
+        rows = kinds.OfType<ICardKind>().SelectMany(static kind => ((PrintedKind)kind).Sizes, static (kind, size) => kind.DeckOf(size)).Distinct()
+            .ToDictionary(static deck => deck, deck => Enumerable.Range(0, deck.Count).Select(card => new Card(SubjectOf(deck.NameOf(card)), card - deck.Count)).ToArray());
+
+        Subject SubjectOf(string name)
+        {
+            if (!subjects.TryGetValue(name, out var subject)) subjects[name] = subject = new();
+            subject.Left++;
+            return subject;
+        }
+    }
+
+    /// <summary>Takes what has rested longest among the cards that suit a puzzle; null for a kind that shows none.</summary>
+    /// <param name="issue">The issue's id.</param>
+    /// <param name="month">Counts the months.</param>
+    public DealtCard? Deal(PuzzleOrder order, double demand, int issue, int month, bool isSpecial)
+    {
+        if (order.Kind is not ICardKind kind) return null;
+        var deck = kind.DeckOf(order.Size);
+        var row = rows[deck];
+        var (chosen, least) = (-1, long.MaxValue);
+        for (var number = 0; number < row.Length; number++)
+        {
+            var rank = row[number].Rank(issue, month, isSpecial);
+            if (rank < least && kind.Suits(number, order.Size, demand)) (chosen, least) = (number, rank);
+        }
+        if (chosen < 0) return null;
+        var round = row[chosen].Shown;
+        row[chosen].Show(issue, month, isSpecial, ++dealt);
+        return new(deck, chosen, round, Spares(row, month));
+    }
+
+    /// <summary>What was shown about half a round ago, and won't come again for as long. Each card can stand in every third month, so that the easiest isn't always there.</summary>
+    private static IEnumerable<int> Spares(Card[] row, int month) =>
+        Enumerable.Range(0, row.Length).OrderBy(number => row[number].Last).Index()
+            .OrderBy(place => Math.Abs(place.Index - row.Length / 2) + ((place.Item + month) % 3 == 0 ? 0 : row.Length / 3)).Select(static place => place.Item);
+
+    /// <summary>Notes what a month showed that was printed before there were these rows: it comes last in the first round.</summary>
+    public void Pass(KeptMonth kept, int month)
+    {
+        foreach (var (deck, row) in rows)
+            for (var number = 0; number < row.Length; number++)
+                if (kept.Has(deck, number)) row[number].Pass(month, ++dealt);
+    }
+
+    /// <summary>When any drawing of it was shown last.</summary>
+    private sealed class Subject
+    {
+        public int LastMonth { get; set; } = -1000;
+
+        public int LastIssue { get; set; }
+
+        /// <summary>How many drawings of it nobody has seen yet.</summary>
+        public int Left { get; set; }
+    }
+
+    /// <param name="last">Its place in the row: that of the last showing, and before all those its place in the stock.</param>
+    private sealed class Card(Subject subject, int last)
+    {
+        private int inMonths, inSpecials;
+
+        public int Shown => inMonths + inSpecials;
+
+        public int Last => last;
+
+        public void Show(int issue, int month, bool isSpecial, int place)
+        {
+            if (Shown == 0) subject.Left--;
+            subject.LastIssue = issue;
+            if (isSpecial) inSpecials++;
+            else inMonths++;
+            Pass(month, place);
+        }
+
+        public void Pass(int month, int place) => (subject.LastMonth, last) = (month, place);
+
+        /// <summary>How long it can wait. Nobody wants a second camel in one issue; beyond that, those come first that this row of issues showed least, then those that were shown least at all, then those whose subject has rested; of these the ones with most drawings to come, so that they needn't come together at the end, and then those that have waited longest.</summary>
+        public long Rank(int issue, int month, bool isSpecial)
+        {
+            var early = Math.Clamp(subject.LastMonth + Rest - month, 0, Rest);
+            return (((((subject.LastIssue == issue ? 1L : 0) << 8 | (uint)(isSpecial ? inSpecials : inMonths)) << 8 | (uint)Shown) << 8 | (uint)early) << 4 | (uint)(MostLeft - Math.Min(subject.Left, MostLeft))) << 32 | (uint)(last + (1 << 30));
+        }
+    }
+}

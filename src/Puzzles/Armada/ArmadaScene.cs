@@ -1,0 +1,63 @@
+using Gridwise.Rules.Armada;
+
+namespace Gridwise.Games.Armada;
+
+/// <summary>The screen of battleships.</summary>
+public static class ArmadaScene
+{
+    private const float Left = 37, Top = 226, Width = 1462, Height = 1454;
+
+    public static ArmadaScreen Build(Node parent)
+    {
+        var desk = GameDesk.Build(parent, "Armada");
+        var board = new ArmadaBoard();
+        var game = desk.Node.Add(new ArmadaGame { Board = board });
+        var screen = desk.Node.Add(new ArmadaScreen { Game = game });
+        var paper = Lay.Card(desk.Board, "Board", Left, Top, Width, Height, 18).Node;
+        paper.Add(board);
+        desk.SheetTurned += () =>
+        {
+            board.IsAlone = desk.IsWide;
+            paper.Rect.Place(Left, Top, desk.IsWide ? WideDesk.Side : Width, desk.IsWide ? WideDesk.Side : Height);
+        };
+        game.Touch = paper.Add(new TouchBox { RightDraws = true });
+        game.InputBlocker = GameDesk.Blocker(paper);
+        var fleet = Lay.Card(desk.Column, "Fleet", 0, 0, 0, 0, 18).Node;
+        fleet.Active = false;
+        game.Fleet = fleet.Add<FleetList>();
+        var tools = ToolRow.Build(desk);
+        game.PieceTool = ToolKey.Build(tools, StringTable.Get("Armada_boat"), static painter =>
+        {
+            painter.Canvas.Scale(0.55f);
+            painter.Canvas.Translate(-SeaArt.CellSide / 2, 0);
+            SeaArt.PaintPiece(painter, aCellState.Boat_Left, GameSaveManager.InkColor);
+            painter.Canvas.Translate(SeaArt.CellSide, 0);
+            SeaArt.PaintPiece(painter, aCellState.Boat_Right, GameSaveManager.InkColor);
+        }, '1', game.Clicked_Fill);
+        game.EmptyTool = ToolKey.Build(tools, StringTable.Get("Armada_water"), static painter =>
+        {
+            painter.Canvas.Translate(0, -12);
+            SeaArt.PaintWave(painter);
+            painter.Canvas.Translate(0, 24);
+            SeaArt.PaintWave(painter);
+        }, '2', game.Clicked_Blank);
+        game.Helpers =
+        [
+            game.helpButton_RevealErrors = GameDesk.Helper(desk, 0, 2, StringTable.Get("Puzzle_check.errors"), "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "helpme.errors", game.Clicked_CheckForErrors, ToolKey.HelpersTop, ToolKey.RowWidth),
+            game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, StringTable.Get("Armada_helpme.advanced"), "bulb", "HelperCost", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe, ToolKey.HelpersTop, ToolKey.RowWidth),
+        ];
+        game.NoErrors = GameDesk.NoErrors(desk, Top + Height / 2);
+        return screen;
+    }
+
+    /// <summary>The view that draws tiles.</summary>
+    public static ArmadaGame BuildMiniature(Node parent)
+    {
+        var node = Node.At("Armada miniature", parent, 0, 0, ArmadaBoard.MiniatureSide, ArmadaBoard.MiniatureSide);
+        node.Active = false;
+        // Open cells show paper through, whatever the color of their tile.
+        node.Add<Panel>();
+        var board = node.Add(new ArmadaBoard { Miniature = true });
+        return node.Add(new ArmadaGame { RenderingForTexture = true, Board = board });
+    }
+}

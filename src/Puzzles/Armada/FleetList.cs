@@ -1,0 +1,39 @@
+using SkiaSharp;
+
+namespace Gridwise.Games.Armada;
+
+/// <summary>The boats to be found, on a paper in the column: a line for each length, the longest first. Those that are found fade, the last of their length first.</summary>
+public sealed class FleetList : Graphic, IColumnPart
+{
+    private const float Cell = 128, Gap = 52, Line = 174, Inset = 64, Padding = 30;
+
+    private int[] fleet = [], found = [];
+
+    public bool IsRead => true;
+
+    private int[] Lengths => [.. Enumerable.Range(0, fleet.Length).Reverse().Where(length => fleet[length] > 0)];
+
+    public void Show(int[] boats, int[] boatsFound)
+    {
+        (fleet, found) = (boats, boatsFound);
+        Repaint();
+    }
+
+    public float LayIn(float width, float height)
+    {
+        Node.Active = true;
+        return Lengths.Length * Line + 2 * Padding;
+    }
+
+    public void LayOnPage() => Node.Active = false;
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var lengths = Lengths;
+        if (lengths.Length == 0) return;
+        var scale = Math.Min(1, (size.Width - 2 * Inset) / lengths.Max(length => fleet[length] * (length * Cell + Gap) - Gap));
+        foreach (var (line, length) in lengths.Index())
+            for (var place = 0; place < fleet[length]; place++)
+                SeaArt.PaintPrinted(painter, length, Inset + place * (length * Cell + Gap) * scale, Padding + (line + 0.5f) * Line, Cell * scale, place >= fleet[length] - found[length]);
+    }
+}

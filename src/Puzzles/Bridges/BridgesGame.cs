@@ -1,0 +1,239 @@
+using Gridwise.Rules.Bridges;
+
+namespace Gridwise.Games.Bridges;
+
+/// <summary>Plays bridges: two islands that are tapped one after the other, or drawn together, get a bridge; a tapped bridge goes.</summary>
+public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
+{
+    private readonly BridgesCell[] cellList = [.. Enumerable.Range(0, BridgesContent.LargestWidth * BridgesContent.LargestHeight).Select(static _ => new BridgesCell())];
+    private BridgeSpan[] spans = [];
+    private int firstClickedCell = Nothing, touchedCell = Nothing, draggedOverCell = Nothing;
+
+    public required BridgesBoard Board { get; init; }
+
+    // Set by the scene; a view for miniatures has none of these.
+
+    /// <summary>Tells how many bridges stand, and how many there will be.</summary>
+    public Text? bridgeCount { get; set; }
+
+    public HelpButton? helpButton_HelpMe { get; set; }
+    public HelpButton? helpButton_RevealErrors { get; set; }
+
+    protected override CellBoard Grid => Board;
+
+    // Touch
+
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        touchedCell = draggedOverCell = cell;
+        if (IsIsland(cell)) Light(firstClickedCell, cell);
+    }
+
+    /// <summary>The island that the finger has reached is lit as well, if a bridge may lead there.</summary>
+    protected override void TouchMoved(TouchData touch)
+    {
+        var cell = Board.CellAt(touch.localPosition);
+        if (!IsIsland(touchedCell) || !IsIsland(cell) || cell == draggedOverCell) return;
+        draggedOverCell = cell == touchedCell || IsPathClear(touchedCell, cell) ? cell : touchedCell;
+        Light(touchedCell, draggedOverCell);
+    }
+
+    protected override void TouchEnded(TouchData touch)
+    {
+        var (from, to) = (touchedCell, draggedOverCell);
+        touchedCell = draggedOverCell = Nothing;
+        if (from != to)
+        {
+            ClearSelection();
+            LastCell = to;
+            JoinIslands(from, to);
+        }
+        else if (Board.CellAt(touch.localPosition) == from) Clicked_Cell(from);
+        else Light(firstClickedCell);
+    }
+
+    protected override void TouchAborted(TouchData touch)
+    {
+        touchedCell = draggedOverCell = Nothing;
+        ClearSelection();
+    }
+
+    /// <summary>A bridge that the hand is drawing is dropped.</summary>
+    public override void UndoOrRedoComes() => touchedCell = draggedOverCell = Nothing;
+
+    /// <summary>A tap: the second island of two is joined to the first, and is the first for the next.</summary>
+    public void Clicked_Cell(int cell)
+    {
+        if (Model is not { } model || announcedCompleted) return;
+        Sfx.Play("SelectLetter");
+        if (IsIsland(cell))
+        {
+            var first = firstClickedCell;
+            firstClickedCell = cell;
+            Light(cell);
+            LastCell = cell;
+            EscapeLetsGo(() => firstClickedCell >= 0);
+            if (first < 0 || first == cell) return;
+            JoinIslands(first, cell);
+            // Nothing more can come to an island that is full.
+            if (model.Board.Remaining(cellList[cell].Island) == 0) ClearSelection();
+            return;
+        }
+        ClearSelection();
+        if (BridgeAt(model, cell) is var lane and >= 0) Join(model, lane, -1);
+    }
+
+    protected override void ClearSelection()
+    {
+        firstClickedCell = Nothing;
+        Light();
+    }
+
+    // Keys
+
+    protected override bool CanStandOn(int cell) => IsIsland(cell);
+
+    /// <summary>An arrow leads to the next island; with Shift it builds a bridge that way, with Control it takes one away.</summary>
+    protected override void MoveCursor(int x, int y)
+    {
+        var input = World.Input;
+        if (!CursorShows || !input.WithShift && !input.WithControl)
+        {
+            ClearSelection();
+            base.MoveCursor(x, y);
+            return;
+        }
+        var side = x > 0 ? Side.East : x < 0 ? Side.West : y > 0 ? Side.South : Side.North;
+        var lane = Model!.Board.Map.LaneOf(cellList[LastCell].Island, side);
+        if (lane >= 0) Join(Model, lane, input.WithShift ? 1 : -1);
+    }
+
+    // Bridges
+
+    private void JoinIslands(int cell, int other)
+    {
+        if (LaneBetween(cell, other) is var lane and >= 0) Join(Model!, lane, 1);
+    }
+
+    /// <summary>Builds bridges, or takes them away, as far as the rules allow it.</summary>
+    private void Join(PuzzleData_Bridges model, int lane, int change)
+    {
+        // A move now would cost the player the bridges that an easier start is about to give.
+        if (announcedCompleted || model.DifficultyRevealAvailable) return;
+        var (board, ends) = (model.Board, model.Board.Map[lane]);
+        if (change > 0)
+        {
+            if (board.IsCrossed(lane)) return;
+            if (board.Remaining(ends.Near) <= 0 || board.Remaining(ends.Far) <= 0)
+            {
+                CellOf(board.Remaining(ends.Near) <= 0 ? ends.Near : ends.Far).PulseNumber();
+                return;
+            }
+        }
+        if (board[lane] + change is < 0 or > BridgeBoard.Most) return;
+        model.JoinIslands(lane, change);
+        if (change < 0)
+        {
+            CellOf(ends.Near).HideError(true);
+            CellOf(ends.Far).HideError(true);
+            spans[lane].HideError(true);
+        }
+        ShowBridges(model, true);
+        AfterMove(LastCell);
+        if (model.Board.IsFull && !announcedCompleted) ShowCutOff(model);
+    }
+
+    /// <summary>Every number is met, but not every island can be reached from the others.</summary>
+    private void ShowCutOff(PuzzleData_Bridges model)
+    {
+        Refuse();
+        foreach (var island in new IslandGroups(model.Board).CutOff()) CellOf(island).PulseNumber();
+    }
+
+    private bool IsIsland(int cell) => cell >= 0 && cellList[cell].Island >= 0;
+
+    private bool IsPathClear(int cell, int other) => LaneBetween(cell, other) is var lane and >= 0 && !Model!.Board.IsCrossed(lane);
+
+    private int LaneBetween(int cell, int other)
+    {
+        var map = Model!.Board.Map;
+        var (one, two) = (cellList[cell].Island, cellList[other].Island);
+        for (var side = Side.North; side <= Side.West; side++)
+            if (map.LaneOf(one, side) is var lane and >= 0 && (map[lane].Near == two || map[lane].Far == two)) return lane;
+        return Nothing;
+    }
+
+    /// <summary>The lane whose bridges lead over a cell of water.</summary>
+    private int BridgeAt(PuzzleData_Bridges model, int cell)
+    {
+        for (var lane = 0; lane < spans.Length; lane++)
+            if (model.Board[lane] > 0 && cell >= 0 && model.Board.Map.LeadsOver(lane, cell % model.Width, cell / model.Width)) return lane;
+        return Nothing;
+    }
+
+    private int PlaceOf(int island) => Model!.Board.Map.Place(island) is var (x, y) ? y * Model.Width + x : Nothing;
+
+    private BridgesCell CellOf(int island) => cellList[PlaceOf(island)];
+
+    // Paid helpers
+
+    public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
+    {
+        if (!model.FindHint(World.Random, out var lane, out var amount)) return false;
+        ClearSelection();
+        LastCell = PlaceOf(model.Board.Map[lane].Far);
+        Join(model, lane, amount);
+        return true;
+    });
+
+    public void Clicked_CheckForErrors() => CheckForErrors(helpButton_RevealErrors!);
+
+    protected override bool CanHelp(HelpButton helper) => helper == helpButton_HelpMe || !Model!.Blank;
+
+    protected override IEnumerable<int> WrongCells(PuzzleData_Bridges model) =>
+        Enumerable.Range(0, spans.Length).Where(lane => model.BridgesWrong(lane) > 0).SelectMany(lane => new[] { model.Board.Map[lane].Near, model.Board.Map[lane].Far }).Distinct().Select(island => PlaceOf(island));
+
+    protected override void ShowErrors(PuzzleData_Bridges model)
+    {
+        base.ShowErrors(model);
+        for (var lane = 0; lane < spans.Length; lane++)
+            if (model.BridgesWrong(lane) is var wrong and > 0) spans[lane].ShowError(wrong, ErrorDelay(lane, spans.Length));
+    }
+
+    // The board
+
+    protected override void ShowBoard(PuzzleData_Bridges model)
+    {
+        var map = model.Board.Map;
+        foreach (var water in cellList) water.SetupBridges();
+        for (var island = 0; island < map.Islands; island++) CellOf(island).SetupIsland(island, model.Board.Number(island));
+        spans = [.. Enumerable.Range(0, map.Lanes).Select(static _ => new BridgeSpan())];
+        Board.FitTo(model.Width, model.Height);
+        Board.Show(cellList, model.Width, model.Height, map, spans);
+        // Water fills the tile, but a tall one has room for the board's own shape.
+        if (RenderingForTexture) Rect.Size = Board.Rect.Size with { X = TileSize == TileRecord.GridSize.Width1Height2 ? Board.Rect.Width : Board.Rect.Height };
+        LastCell = map.Islands > 0 ? PlaceOf(map.Islands / 2) : 0;
+        ClearSelection();
+    }
+
+    protected override void ShowModel(PuzzleData_Bridges model)
+    {
+        foreach (var cell in cellList) cell.HideError(false);
+        foreach (var span in spans) span.HideError(false);
+        NoErrors?.Hide();
+        ShowBridges(model, false);
+    }
+
+    private void ShowBridges(PuzzleData_Bridges model, bool animate)
+    {
+        for (var lane = 0; lane < spans.Length; lane++) spans[lane].Show(model.Board[lane], animate);
+        for (var island = 0; island < model.Board.Map.Islands; island++) CellOf(island).ShowComplete(model.Board.Remaining(island) == 0, animate);
+        if (bridgeCount is not null) bridgeCount.Value = StringTable.Get("Bridges_added", model.Board.Count, model.TotalBridges);
+        Board.Repaint();
+    }
+
+    private void Light(params ReadOnlySpan<int> cells)
+    {
+        for (var cell = 0; cell < cellList.Length; cell++) cellList[cell].Highlight(cells.Contains(cell));
+    }
+}

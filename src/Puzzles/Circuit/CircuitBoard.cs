@@ -1,0 +1,212 @@
+using Gridwise.Rules.Circuit;
+using SkiaSharp;
+
+namespace Gridwise.Games.Circuit;
+
+/// <summary>A circuit with its bulbs and paths, painted as one.</summary>
+public sealed class CircuitBoard : CellBoard<CircuitCell>
+{
+    /// <summary>The side of the cell that all art is measured on.</summary>
+    public const float Drawn = 160;
+
+    private const float PathWidth = 46, CoreWidth = 16, BulbRadius = 58, GlassRadius = 37, SparkScale = 1.3f;
+
+    /// <summary>Sparks are mirrored so often.</summary>
+    private const float FlickerTime = 1f / 12;
+
+    private static readonly Color Gaps = Color.Bytes(0, 40, 16), Plain = Color.Bytes(2, 62, 25), Lit = Color.Bytes(26, 88, 41), Wrong = Color.Bytes(110, 0, 0), Dot = Color.Bytes(24, 92, 50);
+    private static readonly Color GlassOff = Color.Bytes(70, 84, 78), WireOff = Color.Bytes(168, 182, 174), WireOn = Color.Bytes(250, 180, 40), SparkRim = Color.Bytes(255, 214, 40);
+
+    /// <summary>The colors of the paths, by their numbers.</summary>
+    private static readonly Color[] pathColors =
+    [
+        Color.Black, Color.Bytes(255, 0, 0), Color.Bytes(124, 199, 231), Color.Bytes(114, 235, 0), Color.Bytes(255, 118, 36), Color.Bytes(255, 141, 191), Color.Bytes(255, 244, 74), Color.Bytes(165, 5, 232),
+        Color.Bytes(216, 216, 216), Color.Bytes(57, 95, 220), Color.Bytes(255, 186, 0), Color.Bytes(168, 30, 30), Color.Bytes(255, 68, 150), Color.Bytes(0, 255, 200), Color.Bytes(103, 13, 141), Color.Bytes(116, 116, 116),
+    ];
+
+    /// <summary>Dark paths have a pale line along their middle: it tells them from the dark green below, and from the bright ones of their color.</summary>
+    private static readonly Color?[] pales = Array.ConvertAll(pathColors, static color => 0.299f * color.R + 0.587f * color.G + 0.114f * color.B < 0.28f ? Color.Lerp(color, Color.White, 0.7f) : (Color?)null);
+
+    private static readonly PathGlow[] glows = Array.ConvertAll(pathColors, static color => new PathGlow(color));
+
+    private static readonly SKPath Spark = SKPath.ParseSvgPathData("M0 -38l7 20 19 -9 -9 19 21 8 -21 7 9 19 -19 -9 -7 20 -7 -20 -19 9 9 -19 -21 -7 21 -8 -9 -19 19 9z");
+
+    private readonly PathLight[] lights = [.. pathColors.Select(static _ => new PathLight())];
+    private readonly List<Patch> patches = [];
+    private float flicker;
+    private bool mirrored;
+
+    /// <summary>Drawn small for a tile, without glow and sparks.</summary>
+    public bool Miniature { get; init; }
+
+    private float Scale => CellSide / Drawn;
+
+    protected override float Frame => Math.Min(11, Rect.Width / 100);
+
+    public override float CellSide => MathF.Floor(base.CellSide);
+
+    /// <summary>The lights, by the numbers of their paths.</summary>
+    public IReadOnlyList<PathLight> Lights => lights;
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var changed = false;
+        foreach (var light in lights) changed |= light.Step(Clock.FrameTime);
+        if (changed) Repaint();
+        else RepaintRestless();
+    }
+
+    /// <summary>Bulbs that swell and sparks go on for as long as a path is in hand: a whole board of lights would take too long each time.</summary>
+    private void RepaintRestless()
+    {
+        flicker += Clock.FrameTime;
+        var flickers = flicker >= FlickerTime;
+        if (flickers) (flicker, mirrored) = (0, !mirrored);
+        var used = 0;
+        for (var cell = 0; cell < Math.Min(Count, Cells.Length); cell++)
+        {
+            if (!Cells[cell].IsPulsing && !(flickers && Cells[cell].IsSparking)) continue;
+            if (used == patches.Count) patches.Add(new Node("Patch", Node).Add<Patch>());
+            // Sparks reach over the left and the upper edge.
+            var area = Cells[cell].IsSparking ? SKRect.Inflate(AreaOf(cell), CellSide / 3, CellSide / 3) : AreaOf(cell);
+            patches[used].Rect.Place(area.Left, area.Top, area.Width, area.Height);
+            patches[used++].Repaint();
+        }
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        if (Cells.Length == 0) return;
+        painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, 18, 18, painter.Fill(Gaps));
+        Each(PaintGround);
+        if (!Miniature) PaintGlow(painter);
+        Each(PaintPath);
+        if (!Miniature) PaintCores(painter);
+        Each(PaintBulb);
+        if (!Miniature) Each(PaintSparks);
+        if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), 12);
+
+        void Each(Action<Painter, CircuitCell> paint)
+        {
+            for (var cell = 0; cell < Count; cell++) At(painter, cell, () => paint(painter, Cells[cell]));
+        }
+    }
+
+    /// <summary>Paints about the middle of a cell, in the measure of all art.</summary>
+    private void At(Painter painter, int cell, Action paint)
+    {
+        var middle = MiddleOf(cell);
+        painter.Canvas.Save();
+        painter.Canvas.Translate(middle.X, middle.Y);
+        painter.Canvas.Scale(Scale);
+        paint();
+        painter.Canvas.Restore();
+    }
+
+    private static void PaintGround(Painter painter, CircuitCell cell)
+    {
+        const float inset = Drawn / 2 - 3;
+        var ground = Color.Lerp(Color.Lerp(Plain, Lit, cell.Backdrop), Wrong, cell.ErrorAlpha);
+        painter.Canvas.DrawRoundRect(new SKRect(-inset, -inset, inset, inset), 12, 12, painter.Fill(ground));
+        if (cell.Data is { Blank: true, StartEnd: false }) painter.Canvas.DrawCircle(0, 0, 8, painter.Fill(Dot));
+    }
+
+    private static void PaintPath(Painter painter, CircuitCell cell)
+    {
+        if (cell.Data.Blank) return;
+        PaintLine(painter, cell.Data, Round(painter.Stroke(pathColors[cell.Data.PathID], PathWidth)));
+        if (pales[cell.Data.PathID] is { } pale) PaintLine(painter, cell.Data, Round(painter.Stroke(pale, PathWidth / 4)));
+    }
+
+    private void PaintGlow(Painter painter)
+    {
+        foreach (var (number, light) in lights.Index())
+        {
+            if (light.Strength <= 0) continue;
+            var glow = glows[number];
+            foreach (var (place, cell) in light.Path.Index())
+                if (!Cells[cell].Data.Blank) At(painter, cell, () => glow.Paint(painter, Cells[cell].Data, light.StrengthAt(place)));
+        }
+    }
+
+    private void PaintCores(Painter painter)
+    {
+        foreach (var light in lights)
+        {
+            if (light.Strength <= 0) continue;
+            using var way = light.Way(PointOf);
+            painter.Canvas.DrawPath(way, Round(painter.Stroke(Color.White.Fade(0.7f * light.Strength), CoreWidth * Scale)));
+        }
+    }
+
+    /// <summary>The piece of the path between the sides through which it comes and goes.</summary>
+    private static void PaintLine(Painter painter, CellData cell, SKPaint line)
+    {
+        // The path ends in a bulb, whatever way its last cell points.
+        var (first, second) = (EdgeOf(cell.InDir), EdgeOf(cell.End ? Direction.NotSet : cell.OutDir));
+        using var path = new SKPath();
+        path.MoveTo(first);
+        path.LineTo(0, 0);
+        path.LineTo(second);
+        painter.Canvas.DrawPath(path, line);
+
+        static SKPoint EdgeOf(Direction side) => side switch
+        {
+            Direction.North => new(0, -Drawn / 2),
+            Direction.East => new(Drawn / 2, 0),
+            Direction.South => new(0, Drawn / 2),
+            Direction.West => new(-Drawn / 2, 0),
+            _ => default,
+        };
+    }
+
+    private void PaintBulb(Painter painter, CircuitCell cell)
+    {
+        if (!cell.Data.StartEnd) return;
+        var canvas = painter.Canvas;
+        var light = lights[cell.Data.PathID];
+        var glow = light.StrengthAt(cell.Data.Start ? 0 : light.Path.Count - 1);
+        canvas.Scale(cell.BulbScale);
+        canvas.DrawCircle(0, 0, BulbRadius, painter.Fill(pathColors[cell.Data.PathID]));
+        if (pales[cell.Data.PathID] is { } pale) canvas.DrawCircle(0, 0, BulbRadius - 3, painter.Stroke(pale, 6));
+        canvas.DrawCircle(0, 0, Miniature ? GlassRadius - 5 : GlassRadius, painter.Fill(Color.Lerp(GlassOff, Color.White, glow)));
+        if (Miniature) return;
+        var wire = Round(painter.Stroke(Color.Lerp(WireOff, WireOn, glow), 7));
+        canvas.DrawLine(-16, -16, 16, 16, wire);
+        canvas.DrawLine(-16, 16, 16, -16, wire);
+    }
+
+    private void PaintSparks(Painter painter, CircuitCell cell)
+    {
+        if (cell.Sparking_Left) At(-Drawn / 2, 0, mirrored ? -1 : 1, 1);
+        if (cell.Sparking_Above) At(0, -Drawn / 2, 1, mirrored ? -1 : 1);
+
+        void At(float x, float y, float wide, float high)
+        {
+            var canvas = painter.Canvas;
+            canvas.Save();
+            canvas.Translate(x, y);
+            canvas.Scale(SparkScale * wide, SparkScale * high);
+            canvas.DrawPath(Spark, painter.Fill(Color.White));
+            canvas.DrawPath(Spark, Round(painter.Stroke(SparkRim, 6)));
+            canvas.Restore();
+        }
+    }
+
+    private SKPoint PointOf(int cell) => new(MiddleOf(cell).X, MiddleOf(cell).Y);
+
+    private static SKPaint Round(SKPaint line)
+    {
+        (line.StrokeCap, line.StrokeJoin) = (SKStrokeCap.Round, SKStrokeJoin.Round);
+        return line;
+    }
+
+    /// <summary>Shows nothing, but has what lies below it painted anew.</summary>
+    private sealed class Patch : Graphic
+    {
+        public Patch() => TakesHits = false;
+
+        protected override void OnPaint(Painter painter, SKSize size) { }
+    }
+}

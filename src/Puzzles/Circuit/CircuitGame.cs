@@ -1,0 +1,141 @@
+using Gridwise.Rules.Circuit;
+
+namespace Gridwise.Games.Circuit;
+
+/// <summary>Plays circuits: strokes join bulbs by paths until every cell is used. A joined path lights its ground, and a confirmed one glows.</summary>
+public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
+{
+    /// <summary>The current reaches paths later that lie a cell further from the last stroke.</summary>
+    private const float SpreadStep = 0.06f;
+
+    private readonly CircuitCell[] cells = [.. Enumerable.Range(0, CircuitContent.MostCells * CircuitContent.MostCells).Select(static _ => new CircuitCell())];
+
+    public required CircuitBoard Board { get; init; }
+
+    // Set by the scene; a view for miniatures has none of these.
+    public HelpButton? helpButton_HelpMe { get; set; }
+    public HelpButton? helpButton_RevealErrors { get; set; }
+
+    protected override CellBoard Grid => Board;
+
+    protected override float CompletionDelay => PlaqueDelay + 1.25f;
+
+    /// <summary>First the current reaches the other side of the board.</summary>
+    protected override float PlaqueDelay => SpreadStep * Board.Columns;
+
+    // Paid helpers
+
+    public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
+    {
+        var bulbs = model.Bulbs(static bulb => bulb.Blank).ToArray();
+        if (bulbs.Length == 0) bulbs = [.. model.Bulbs(static _ => true).Where(bulb => !model.IsPathComplete(bulb))];
+        if (bulbs.Length == 0) return false;
+        model.ExposePath(model.GetPlayerCellData(bulbs[World.Random.Next(bulbs.Length)]).PathID);
+        model.LockCorrectPaths();
+        Sfx.Play("HintAdd");
+        AfterStroke(model);
+        return true;
+    });
+
+    public void Clicked_CheckForErrors()
+    {
+        CheckForErrors(helpButton_RevealErrors!);
+        if (Model is { ErrorsAreKnown: true } model && !AnyErrors(model)) Confirm(model);
+    }
+
+    protected override bool CanHelp(HelpButton helper) => helper == helpButton_HelpMe || Model!.IsAnyDrawn();
+
+    protected override IEnumerable<int> WrongCells(PuzzleData_Circuit model)
+    {
+        var wrong = model.GetWrongPaths();
+        return Enumerable.Range(0, Board.Count).Where(cell => model.GetPlayerCellData(cell) is { Blank: false } data && wrong.Contains(data.PathID));
+    }
+
+    protected override void ShowErrors(PuzzleData_Circuit model)
+    {
+        Confirm(model);
+        base.ShowErrors(model);
+    }
+
+    // The board
+
+    protected override void ShowBoard(PuzzleData_Circuit model)
+    {
+        for (var cell = 0; cell < cells.Length; cell++) cells[cell].Setup(cell < model.Width * model.Height ? model.GetPlayerCellData(cell) : default);
+        Board.Show(cells, model.Width, model.Height);
+        LastCell = Board.MiddleCell;
+        stroke = null;
+        ShowPaths(model, false);
+    }
+
+    protected override void ShowModel(PuzzleData_Circuit model)
+    {
+        EndStroke();
+        foreach (var cell in cells) cell.HideError();
+        ShowPaths(model, !RenderingForTexture);
+    }
+
+    protected override void ClearSelection()
+    {
+        if (stroke is null) return;
+        EndStroke();
+        ShowPaths(Model!, true);
+    }
+
+    protected override void OnCompleted(PuzzleData_Circuit model)
+    {
+        Board.Cursor = Nothing;
+        Confirm(model);
+    }
+
+    /// <summary>Locks the paths that are right, which lights them.</summary>
+    private void Confirm(PuzzleData_Circuit model)
+    {
+        var known = model.ErrorsAreKnown;
+        model.LockCorrectPaths();
+        // Nothing was drawn: what was paid for still holds.
+        if (known) model.KnowErrors();
+        ShowPaths(model, true);
+    }
+
+    /// <summary>Shows every cell as it is, with its lights and sparks. The path in hand stays dark.</summary>
+    private void ShowPaths(PuzzleData_Circuit model, bool animate)
+    {
+        var changed = new HashSet<int>();
+        for (var cell = 0; cell < Board.Count; cell++)
+        {
+            var data = model.GetPlayerCellData(cell);
+            if (data != cells[cell].Data) changed.UnionWith([data.PathID, cells[cell].Data.PathID]);
+            cells[cell].Refresh(data);
+            cells[cell].Sparking_Left = cells[cell].Sparking_Above = false;
+        }
+
+        var (joined, lit) = (new HashSet<int>(), new HashSet<int>());
+        foreach (var bulb in model.Bulbs(static bulb => !bulb.Blank))
+        {
+            var path = model.buildPath(bulb);
+            foreach (var (cell, side) in model.Sparks(path)) ShowSpark(cell, side);
+            var data = cells[bulb].Data;
+            if (!data.Start || data.PathID == stroke?.Number || !model.IsPathClosed(bulb)) continue;
+            joined.UnionWith(path);
+            if (!data.Locked) continue;
+            lit.Add(data.PathID);
+            Board.Lights[data.PathID].LightOn(path, animate, SpreadStep * Board.Distance(bulb, LastCell));
+        }
+        for (var cell = 0; cell < Board.Count; cell++) cells[cell].HilightBackground(joined.Contains(cell), animate);
+        foreach (var (number, light) in Board.Lights.Index())
+            if (!lit.Contains(number)) light.LightOff(animate);
+        // A path that has been changed is no longer the one that was found wrong.
+        foreach (var cell in cells.Take(Board.Count).Where(cell => cell.ShowingError && (cell.Data.Blank || changed.Contains(cell.Data.PathID)))) cell.HideError();
+        Board.Repaint();
+    }
+
+    /// <summary>A spark stands on the left or upper edge of the cell to its right or below.</summary>
+    private void ShowSpark(int cell, Direction side)
+    {
+        if (side == Direction.West) cells[cell].Sparking_Left = true;
+        else if (side == Direction.North) cells[cell].Sparking_Above = true;
+        else if (side == Direction.East) cells[cell + 1].Sparking_Left = true;
+        else cells[cell + Board.Columns].Sparking_Above = true;
+    }
+}

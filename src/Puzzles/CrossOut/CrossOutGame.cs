@@ -1,0 +1,164 @@
+using static Gridwise.Games.CrossOut.PuzzleData_CrossOut.Cell;
+
+namespace Gridwise.Games.CrossOut;
+
+/// <summary>Plays cross out: a tap on a letter keeps it and crosses the other one out.</summary>
+public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
+{
+    /// <summary>When so few letters are left, they are counted.</summary>
+    private const int Counted = 5;
+
+    private const float RevealDelay = 0.25f, RevealStep = 0.01f, RevealRest = 0.5f;
+
+    /// <summary>How long the finished words stand.</summary>
+    private const float Stands = 0.5f;
+
+    private CrossOutUICell[] uiCells = [];
+
+    /// <summary>The cell under the finger that had no letter before this touch; holding it doesn't free it again.</summary>
+    private int justDecided = Nothing;
+
+    /// <summary>The cell whose letter this touch has changed.</summary>
+    private int tapped = Nothing;
+
+    public required CrossOutBoard Board { get; init; }
+
+    // Set by the scene of a game that is played.
+    public HelpButton? helpButton_HelpMe { get; set; }
+    public Text? Message { get; set; }
+
+    protected override CellBoard Grid => Board;
+
+    protected override float CompletionDelay => RevealDelay + RevealStep * uiCells.Length + RevealRest + Stands;
+
+    protected override void ShowBoard(PuzzleData_CrossOut model)
+    {
+        uiCells = [.. model.Grid.Select(static cell => new CrossOutUICell(cell))];
+        Board.ShowGrid(uiCells, model.Width, model.Height);
+        LastCell = Array.FindIndex(uiCells, static cell => cell.Data is not null);
+    }
+
+    protected override void ShowModel(PuzzleData_CrossOut model)
+    {
+        foreach (var cell in uiCells) cell.UpdateVisuals(model.Completed, false);
+        Board.Repaint();
+        ShowMessage(model);
+    }
+
+    // Keeping a letter
+
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        if (Data(cell) is not { Locked: false } data) return;
+        LastCell = tapped = cell;
+        justDecided = data.UserSelection == uState.Not_Selected ? cell : Nothing;
+        // The letter that is kept lies above the line, and goes when it is tapped again.
+        var above = Board.IsAbove(cell, touch.localPosition);
+        Keep(cell, data.UserSelection switch
+        {
+            uState.Not_Selected => above ? uState.A_Selected : uState.B_Selected,
+            _ when above => uState.Not_Selected,
+            uState.A_Selected => uState.B_Selected,
+            _ => uState.A_Selected,
+        });
+    }
+
+    protected override void CellHeld(int cell, TouchData touch)
+    {
+        if (cell == justDecided || Data(cell) is not { Locked: false } data || data.UserSelection == uState.Not_Selected) return;
+        // The tap and the hold are one step.
+        if (cell == tapped) Model!.Undo();
+        Keep(cell, uState.Not_Selected);
+    }
+
+    protected override void TouchEnded(TouchData touch) => justDecided = tapped = Nothing;
+
+    private PuzzleData_CrossOut.Cell? Data(int cell) => Model is not null && !announcedCompleted && cell >= 0 ? Model.Grid[cell] : null;
+
+    private void Keep(int cell, uState letter)
+    {
+        if (Model!.Grid[cell]!.UserSelection == letter) return;
+        Sfx.Play("SelectLetter");
+        Model.Keep(cell, letter);
+        Changed(cell);
+    }
+
+    private void Changed(int cell)
+    {
+        uiCells[cell].UpdateVisuals(false, true);
+        ShowMessage(Model!);
+        AfterMove(cell);
+    }
+
+    /// <summary>The cells become their letters one after another.</summary>
+    protected override void OnCompleted(PuzzleData_CrossOut model)
+    {
+        Board.Cursor = Nothing;
+        foreach (var (place, cell) in uiCells.Index()) cell.UpdateVisuals(true, true, RevealDelay + RevealStep * place);
+    }
+
+    private void ShowMessage(PuzzleData_CrossOut model)
+    {
+        if (Message is null) return;
+        model.CellCompletionStats(out _, out var remaining, out var wrong);
+        var words = model.Completed ? "" : remaining is > 0 and <= Counted ? StringTable.Count("CrossOut_remaining", remaining)
+            : remaining == 0 && wrong > 0 ? StringTable.Get(wrong == 1 ? "CrossOut_wrong.one" : "CrossOut_wrong")
+            : StringTable.Get("CrossOut_begin");
+        if (Message.Value == words) return;
+        Message.Value = words;
+        if (remaining <= Counted) Run(Animations.PulseText(Message));
+    }
+
+    // By keys: a letter keeps itself, and the cursor goes on to the next cell that is open.
+
+    protected override bool CanStandOn(int cell) => Data(cell) is { Locked: false };
+
+    protected override void TakeKeys(InputState input)
+    {
+        if (input.WithControl || Data(LastCell) is not { Locked: false } data) return;
+        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
+        {
+            Keep(LastCell, uState.Not_Selected);
+            return;
+        }
+        foreach (var typed in input.Typed)
+        {
+            var letter = char.ToUpperInvariant(typed);
+            if (letter != data.cA && letter != data.cB)
+            {
+                if (char.IsAsciiLetter(letter)) Refuse();
+                continue;
+            }
+            Keep(LastCell, letter == data.cA ? uState.A_Selected : uState.B_Selected);
+            if (announcedCompleted) return;
+            MoveOn();
+            return;
+        }
+    }
+
+    private void MoveOn()
+    {
+        ByKeys = true;
+        for (var steps = 1; steps <= uiCells.Length; steps++)
+        {
+            var cell = (LastCell + steps) % uiCells.Length;
+            if (Data(cell) is not { UserSelection: uState.Not_Selected }) continue;
+            LastCell = Board.Cursor = cell;
+            return;
+        }
+    }
+
+    // Help for coins
+
+    protected override IEnumerable<int> WrongCells(PuzzleData_CrossOut model) => [];
+
+    public void Clicked_HelpMe() => UseHelper(helpButton_HelpMe!, model =>
+    {
+        int[] open = [.. Enumerable.Range(0, uiCells.Length).Where(cell => model.Grid[cell] is { IsCorrect: false })];
+        if (open.Length == 0) return false;
+        var cell = open[World.Random.Next(open.Length)];
+        model.Reveal(cell);
+        Changed(cell);
+        return true;
+    });
+}

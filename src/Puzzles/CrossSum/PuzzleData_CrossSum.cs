@@ -1,0 +1,63 @@
+using System.Runtime.InteropServices;
+using Gridwise.Games.Digits;
+using Gridwise.Rules.CrossSum;
+
+namespace Gridwise.Games.CrossSum;
+
+/// <summary>A cross sum: the digits 1 to 9 on nine cells, so that each row and column gives its total.</summary>
+public sealed class PuzzleData_CrossSum : DigitPuzzle
+{
+    /// <summary>The three rows, then the three columns.</summary>
+    public IReadOnlyList<SumLine> Lines => lines;
+
+    private SumLine[] lines = [];
+
+    /// <summary>Fills the model from its content and the player's save; false when the content makes no sense.</summary>
+    public bool Create(ulong packed, byte[]? save, int completed)
+    {
+        if (!CrossSumContent.TryRead(packed, out var digits)) return false;
+        lines = CrossSumContent.Lines(packed, digits);
+        Begin(CrossSumContent.Side, CrossSumContent.Side, digits, save, completed);
+        return true;
+    }
+
+    /// <summary>1 for a line that gives its total, -1 for one that doesn't, 0 while a digit is missing.</summary>
+    public int IsCorrect(SumLine line)
+    {
+        var (first, second, last) = (Shown(line.First), Shown(line.Second), Shown(line.Last));
+        return first == 0 || second == 0 || last == 0 ? 0 : line.IsRight(first, second, last) ? 1 : -1;
+    }
+
+    public override byte[] GetSave() => MemoryMarshal.AsBytes<ushort>(playerGrid).ToArray();
+
+    /// <summary>Each digit stands only once on the whole board.</summary>
+    public override IEnumerable<int> GetGroupNumbers(int cell) => Enumerable.Range(0, playerGrid.Length).Select(Only);
+
+    public override void UpdatePencils(int cell, int penNumber)
+    {
+        for (var other = 0; other < playerGrid.Length; other++) RemovePencils(other, penNumber);
+    }
+
+    public override void computeAllPencilNumbers()
+    {
+        var marks = new CrossSumMarks(lines, [.. Enumerable.Range(0, playerGrid.Length).Select(Shown)], completedGrid, new SeededRandom(ID));
+        for (var cell = 0; cell < playerGrid.Length; cell++) SetPencils(cell, marks[cell]);
+    }
+
+    /// <summary>Easy gives the last row and column away; both it and Medium note a few digits for every open cell.</summary>
+    protected override void revealCells()
+    {
+        if (Difficulty == PuzzleDifficulty.Easy)
+        {
+            foreach (var cell in (ReadOnlySpan<int>)[2, 5, 6, 7, 8]) playerGrid[cell] = (ushort)(NumberCell.Fixed | NumberCell.Digit(completedGrid[cell]));
+        }
+        computeAllPencilNumbers();
+    }
+
+    protected override bool TryRestore(byte[] save)
+    {
+        if (save.Length != playerGrid.Length * sizeof(ushort)) return false;
+        MemoryMarshal.Cast<byte, ushort>(save).CopyTo(playerGrid);
+        return true;
+    }
+}

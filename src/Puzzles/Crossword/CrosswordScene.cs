@@ -1,0 +1,108 @@
+using System.Numerics;
+using Gridwise.Games.Letters;
+
+namespace Gridwise.Games.Crossword;
+
+/// <summary>The screen of the crossword.</summary>
+public static class CrosswordScene
+{
+    private const float Side = 1236, Top = 226, Left = 105, Width = 1326;
+    private const float ClueTop = 1480, ClueHeight = 112, Inset = 28, KeysTop = 1608, KeysHeight = 252;
+    private const int MostLetters = 16;
+
+    public static Crossword Build(Node parent)
+    {
+        var desk = GameDesk.Build(parent, "Crossword");
+        desk.IsLow = true;
+        var board = Node.At("Board", desk.Board, (World.Width - Side) / 2, Top, Side, Side);
+        var game = desk.Node.Add(new CrosswordGame { Board = board.Add<CrosswordBoard>() });
+        var screen = desk.Node.Add(new Crossword { Game = game });
+        game.Touch = board.Add<TouchBox>();
+        game.Coins = Node.At("Coins", board, 0, 0, 0, 0).Add<WordCoins>();
+        game.InputBlocker = GameDesk.Blocker(board);
+        game.Clue = Clue(desk, game.Clicked_Clue);
+        LetterKeys.Build<CrosswordSelectionLetter>(desk.Column, KeysTop, KeysHeight, MostLetters, game.SelectLetterClicked);
+        game.Clues = Clues(desk);
+        game.Clues.Pressed += (number, across) =>
+        {
+            if (across) game.Clicked_AcrossClue(number);
+            else game.Clicked_DownClue(number);
+        };
+        desk.SheetTurned += () => game.AllCluesShow(desk.IsWide);
+        game.Helpers =
+        [
+            game.helpButton_RevealNextLetter = GameDesk.Helper(desk, 0, 2, StringTable.Get("Crossword_solve.cell"), "wand", "RevealNextLetterCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_RevealLetter),
+            game.helpButton_RemoveWrongLetters = GameDesk.Helper(desk, 1, 2, StringTable.Get("Crossword_remove.letters"), "eraser", "RemoveWrongLettersCost", Transactions.Helper.RemoveLeters, "remove.letters", game.Clicked_RemoveWrongLetters),
+        ];
+        return screen;
+    }
+
+    /// <summary>The view that draws tiles.</summary>
+    public static CrosswordGame BuildMiniature(Node parent)
+    {
+        var node = Node.At("Crossword miniature", parent, 0, 0, Side, Side);
+        node.Active = false;
+        var board = Node.At("Board", node, 0, 0, Side, Side).Add(new CrosswordBoard { Miniature = true });
+        var (across, down) = (Node.At("Across", node, 0, 0, 0, 0).Add<CluePanel>(), Node.At("Down", node, 0, 0, 0, 0).Add<CluePanel>());
+        var tile = node.Add(new CrosswordTile { Board = board, acrossClues = across, downClues = down });
+        return node.Add(new CrosswordGame { RenderingForTexture = true, Board = board, Tile = tile });
+    }
+
+    private static ClueCard Clue(WideDesk desk, Action pressed)
+    {
+        const float sign = 44;
+        var card = Lay.Card(desk.Column, "Clue", Left, ClueTop, Width, ClueHeight, 18).Node;
+        card.Add<Button>(button => button.TakesFocus = false).Clicked += pressed;
+        Lay.Glyph(card, "up", Width - sign - Inset, (ClueHeight - sign) / 2, sign, Theme.InkSoft);
+        var tab = Lay.Area(card, "Number", 0, 0, 100, ClueHeight, Theme.Chosen, 18);
+        // Only the corners it shares with its card are round.
+        var straight = Lay.Area(tab.Node, "Edge", 0, 0, 50, ClueHeight, Theme.Chosen);
+        straight.Rect.Hang(Vector2.One, Vector2.One, default, new Vector2(50, ClueHeight));
+        var title = Lay.Words(tab.Node, "", 28, 0, 300, ClueHeight, 38, Theme.Ink, Face.Figtree700);
+        var words = Lay.Words(card, "", 28, 0, Width - 56, ClueHeight, 44, Theme.Ink);
+        words.Wrap = true;
+        words.ShrinkTo = 34;
+        return card.Add(new ClueCard { Tab = tab, ClueTitle = title, ClueText = words, Room = Width - sign - Inset });
+    }
+
+    /// <summary>On the page the lists lie over the clue and the keys.</summary>
+    private static ClueSheet Clues(WideDesk desk)
+    {
+        const float column = (Width - 3 * Inset) / 2, head = 70, height = KeysTop + KeysHeight - ClueTop + 6;
+        var card = Lay.Card(desk.Column, "Clues", Left, ClueTop, Width, height, 18).Node;
+        var across = Lay.Words(card, StringTable.Get("Crossword_across"), Inset, 0, column, head, 44, Theme.Ink, Face.Fraunces700);
+        var down = Lay.Words(card, StringTable.Get("Crossword_down"), 2 * Inset + column, 0, column, head, 44, Theme.Ink, Face.Fraunces700);
+        var hint = Lay.Words(card, StringTable.Get("Crossword_touch"), 2 * Inset + column, 0, column, head, 32, Theme.InkSoft, align: TextAlign.Right);
+        var (acrossList, downList) = (List("Across"), List("Down"));
+        return card.Add(new ClueSheet { Across = acrossList, Down = downList, AcrossTitle = across, DownTitle = down, Hint = hint, LayLists = LayLists, NewLine = Line });
+
+        ScrollView List(string name)
+        {
+            var view = new Node(name, card);
+            var content = new Node("Lines", view);
+            content.Rect.Hang(new(0, 1), new(0, 1), default, new(column, 100));
+            return view.Add<ScrollView>(scroll => scroll.Content = content);
+        }
+
+        void LayLists()
+        {
+            foreach (var (title, list, left) in new[] { (across, acrossList, Inset), (down, downList, 2 * Inset + column) })
+            {
+                title.Rect.Place(left, 0, column, head);
+                title.Size = 44;
+                list.Rect.Place(left, head, column, height - head - 8);
+            }
+        }
+    }
+
+    private static ClueLine Line(Node list, Action pressed)
+    {
+        var ground = Lay.Area(list, "Clue", 0, 0, list.Rect.Width, 0, Theme.Paper, 10);
+        ground.Node.Add<Button>(button => button.TakesFocus = false).Clicked += pressed;
+        var number = Lay.Words(ground.Node, "", 0, 0, 0, 0, 0, Theme.Ink, Face.Figtree700);
+        var words = Lay.Words(ground.Node, "", 0, 0, 0, 0, 0, Theme.Ink, Face.Figtree500);
+        number.VerticalAlign = words.VerticalAlign = TextVerticalAlign.Top;
+        words.Wrap = true;
+        return ground.Node.Add(new ClueLine { Ground = ground, Number = number, Words = words });
+    }
+}

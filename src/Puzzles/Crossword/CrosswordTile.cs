@@ -1,0 +1,76 @@
+using System.Numerics;
+using Gridwise.Games.Letters;
+
+namespace Gridwise.Games.Crossword;
+
+/// <summary>Lays out a crossword for a tile of the page: the grid alone, or with its clues beside or below it.</summary>
+public sealed class CrosswordTile : Component
+{
+    private const float Gap = 80;
+
+    /// <summary>Letters of the lists, as large as the tile needs them.</summary>
+    private const float Beside = 100, Below = 96, Around = 56;
+
+    /// <summary>The grid's share of a large tile.</summary>
+    private const float GridShare = 0.66f;
+
+    public required CrosswordBoard Board { get; init; }
+
+    public required CluePanel acrossClues { get; init; }
+
+    public required CluePanel downClues { get; init; }
+
+    private float Side => Board.Rect.Width;
+
+    private Vector2 SizeFor(TileRecord.GridSize size) => size switch
+    {
+        TileRecord.GridSize.Width2Height1 => new(Side * TileRoom.Wide, Side),
+        TileRecord.GridSize.Width1Height2 => new(Side, Side * TileRoom.Tall),
+        TileRecord.GridSize.Width2Height2 => new(Side / GridShare),
+        _ => new(Side),
+    };
+
+    public void Show(PuzzleData_Crossword model, TileRecord.GridSize size)
+    {
+        // Nobody needs the clues of a solved puzzle: its grid has the tile for itself.
+        if (model.Completed) size = TileRecord.GridSize.Width1Height1;
+        var (area, isSmall) = (SizeFor(size), model.Width < 11);
+        Node.Rect.Size = area;
+        acrossClues.Clear();
+        downClues.Clear();
+        // One list for both ways has room for what is still asked for; a list of its own ends with what is solved.
+        var shared = size != TileRecord.GridSize.Width2Height2;
+        var (across, down) = (Lines(model, model.acrossClues, true, shared), Lines(model, model.downClues, false, shared));
+        var (acrossTitle, downTitle) = (StringTable.Get("Crossword_across"), StringTable.Get("Crossword_down"));
+        switch (size)
+        {
+            case TileRecord.GridSize.Width2Height1:
+                Place(acrossClues, Side + Gap, 0, area.X - Side - Gap, area.Y, Beside);
+                acrossClues.AddClues(acrossTitle, across);
+                acrossClues.AddClues(downTitle, down);
+                break;
+            case TileRecord.GridSize.Width1Height2:
+                Place(acrossClues, 0, Side + Gap, area.X, area.Y - Side - Gap, Below);
+                if (isSmall) (acrossTitle, downTitle) = (StringTable.Get("Crossword_clues"), across.Length > 0 ? "" : StringTable.Get("Crossword_clues"));
+                acrossClues.AddClues(acrossTitle, across);
+                acrossClues.AddClues(downTitle, down);
+                break;
+            case TileRecord.GridSize.Width2Height2:
+                Place(acrossClues, Side + Gap, 0, area.X - Side - Gap, area.Y, Around);
+                Place(downClues, 0, Side + Gap / 2, Side, area.Y - Side - Gap / 2, Around);
+                acrossClues.AddClues(acrossTitle, across);
+                downClues.AddClues(downTitle, down);
+                break;
+        }
+    }
+
+    private static void Place(CluePanel panel, float left, float top, float width, float height, float letters)
+    {
+        panel.Rect.Place(left, top, width, height);
+        panel.Size = letters;
+    }
+
+    private static CrosswordClue[] Lines(PuzzleData_Crossword model, IEnumerable<PuzzleData_Crossword.Clue> clues, bool across, bool openOnly) =>
+        [.. clues.Select(clue => new CrosswordClue(Numbers.Text(clue.number), $"{clue.text} {clue.letters}", model.WordOf(clue, across) is { } word && model.IsWordCorrect(word)))
+            .Where(clue => !openOnly || !clue.IsSolved).OrderBy(static clue => clue.IsSolved)];
+}

@@ -1,0 +1,61 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Gridwise.AppFrame;
+
+/// <summary>The sheet that slides over a board while the cells that the difficulty gives away are filled in.</summary>
+public sealed class DifficultyWipe : Component
+{
+    private const float StaysCovered = 0.6f;
+
+    private Routine? going;
+
+    public required Tween Sheet { get; init; }
+
+    public required Icon Sign { get; init; }
+
+    public required Text Words { get; init; }
+
+    /// <summary>Keeps it within the page.</summary>
+    public required Mask? Edge { get; init; }
+
+    /// <summary>Covers the board, calls back, and uncovers it again.</summary>
+    public void Show(PuzzleDifficulty difficulty, Action covered)
+    {
+        Sign.Picture = difficulty == PuzzleDifficulty.Medium ? "medium" : "easy";
+        Words.Value = StringTable.Of(difficulty);
+        Node.Active = true;
+        Lay();
+        Sheet.Set(false);
+        // One that still runs for the game before would switch this one off.
+        going?.Stop();
+        going = Run(CoverAndGo(covered));
+    }
+
+    protected override void OnCreated() => World.ViewChanged += Lay;
+
+    protected override void OnDestroyed() => World.ViewChanged -= Lay;
+
+    /// <summary>It covers the page below its header, or the wide sheet's board.</summary>
+    private void Lay()
+    {
+        var isWide = WideSheet.IsShown;
+        if (Edge is not null) Edge.Enabled = !isWide;
+        var corner = isWide ? WideSheet.ToPage(WideDesk.Edge, WideDesk.Edge) : new Vector2(0, Theme.HeaderHeight);
+        Scenes.Pieces.Lay.Scaled(Rect, corner.X, corner.Y, World.Width, isWide ? World.Width : World.Height - Theme.HeaderHeight, isWide ? WideSheet.Scale * WideDesk.Side / World.Width : 1);
+        Sheet.OpenPosition = Rect.AnchoredPosition;
+        Sheet.ClosedPosition = Sheet.OpenPosition - new Vector2(isWide ? World.View.Width : World.Width, 0);
+        if (!Sheet.IsOpen) Rect.AnchoredPosition = Sheet.ClosedPosition.Value;
+    }
+
+    private IEnumerator CoverAndGo(Action covered)
+    {
+        Sheet.Open();
+        yield return Wait.While(() => Sheet.IsPlaying);
+        World.Guard("Filling in the difficulty's cells", covered);
+        yield return Wait.Seconds(StaysCovered);
+        Sheet.Close();
+        yield return Wait.While(() => Sheet.IsPlaying);
+        Node.Active = false;
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+
+namespace Gridwise.Scenes.Pieces;
+
+/// <summary>What the screen of every game has beside its board: the desk, the paid helpers, the notice that nothing is wrong, and the sheet that keeps hands off a finished board.</summary>
+public static class GameDesk
+{
+    public const float HelpersTop = 1884, TileTitleHeight = 136;
+
+    private const float HelperHeight = 112, HelpersWidth = 1326;
+
+    /// <summary>An empty screen for a game, that lies on both sheets. Its header is shared by all games and lies above it.</summary>
+    public static WideDesk Build(Node parent, string name)
+    {
+        var desk = Node.Filling(name, parent);
+        desk.Add<Canvas>();
+        desk.Add<CanvasGroup>();
+        desk.Add<Panel>(panel => panel.Color = Theme.Page);
+        var sheet = WideSheet.Build(desk, Theme.Page);
+        var board = Node.At("Board's page", desk, 0, 0, World.Width, World.Height);
+        board.Rect.Pivot = new Vector2(0, 1);
+        board.Rect.AnchoredPosition = default;
+        var ornament = Lay.Glyph(sheet.Paper, "", 0, 0, 0, Theme.PressedLine);
+        ornament.Accent = Theme.PressedPart;
+        return desk.Add(new WideDesk { Sheet = sheet, Ornament = ornament, Board = board, Layer = SheetLayer.Build("Column", desk) });
+    }
+
+    /// <summary>Tells above a miniature what the puzzle is about.</summary>
+    public static Text TileTitle(Node miniature)
+    {
+        var title = Lay.Words(miniature, "", 0, 0, miniature.Rect.Width, TileTitleHeight, 100, Theme.Ink, align: TextAlign.Centre);
+        title.ShrinkTo = 60;
+        return title;
+    }
+
+    /// <summary>One of a row of helpers, counted from the left.</summary>
+    /// <param name="spared">Room at the right end of the row for something else.</param>
+    public static HelpButton Helper(WideDesk desk, int place, int count, string words, string picture, string costKey, Transactions.Helper kind, string analyticsName, Action pressed, float top = HelpersTop, float rowWidth = HelpersWidth, float spared = 0)
+    {
+        // Below a wide row of tools they share its gaps.
+        var gap = rowWidth > HelpersWidth ? Theme.Gap : 24;
+        var width = Math.Min((rowWidth - gap) / 2, (rowWidth - spared - (count - 1) * gap) / count);
+        var left = (World.Width - spared - count * width - (count - 1) * gap) / 2 + place * (width + gap);
+        var key = Lay.Area(desk.Column, words, left, top, width, HelperHeight, Theme.Paper, Theme.RadiusMedium);
+        key.Edge = 8;
+        key.EdgeColor = Theme.ButtonEdge;
+        var sign = Lay.Glyph(key.Node, picture, 0, 0, 52, Theme.Action);
+        var label = Lay.Words(key.Node, words, 0, 0, width, HelperHeight, 36, Theme.Ink);
+        var coin = Lay.Glyph(key.Node, "coin", 0, 0, 40);
+        var price = Lay.Words(key.Node, "-20", 0, 0, 76, HelperHeight, 36, Theme.Ink, Face.Figtree700);
+        var button = key.Node.Add<Button>(button =>
+        {
+            button.Target = key;
+            button.FadedGroup = key.Node.Add<CanvasGroup>();
+        });
+        button.Clicked += key.Node.Add(new HelpMessage
+        {
+            Bubble = desk.Column.GetBelow<ToolTipPopup>() ?? ToolTipScene.Build(desk.Column),
+            Game = desk.Node.GetBelow<PuzzleRenderer>()!,
+            GameFunction = pressed,
+            Helper = analyticsName,
+        }).Clicked;
+        var helper = key.Node.Add(new HelpButton { CostKey = costKey, Kind = kind, AnalyticsName = analyticsName, Button = button, Sign = sign, Words = label, Coin = coin, Price = price });
+        helper.LayOnPage();
+        return helper;
+    }
+
+    /// <summary>What a game tells in one line below its board.</summary>
+    public static Text Line(WideDesk desk, float top, float height, float size, Face? face = null)
+    {
+        var words = Lay.Words(desk.Column, "", 0, top, World.Width, height, size, Theme.Ink, face, TextAlign.Centre);
+        words.Node.Add(new SaidLine { Words = words });
+        return words;
+    }
+
+    /// <summary>Add it after the board, whose middle it covers for a moment.</summary>
+    public static PassingNotice NoErrors(WideDesk desk, float middle)
+    {
+        const float width = 656, height = 200;
+        var card = PassingNoticesScene.Card<PassingNotice>(desk.Column, "No errors", middle, width, height, 2.1f);
+        Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
+        Lay.Words(card.Node, StringTable.Get("Puzzle_errors.none"), 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
+        return card;
+    }
+
+    /// <summary>Puts a board into a view that can be zoomed, as large as the view.</summary>
+    public static (ScrollRectPinchZoom Zoom, TouchBox Touch) Zoomed(Node view, Graphic board)
+    {
+        var paper = new Node("Board", view);
+        paper.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, view.Rect.Size);
+        paper.Add(board);
+        var touch = paper.Add<TouchBox>();
+        return (view.Add<ScrollRectPinchZoom>(zoom => zoom.Content = paper), touch);
+    }
+
+    /// <summary>Covers a finished board, unseen.</summary>
+    public static Node Blocker(Node board)
+    {
+        var blocker = Node.Filling("Finished", board);
+        blocker.Add<HitArea>();
+        blocker.Add<Button>().TakesFocus = false;
+        blocker.Active = false;
+        return blocker;
+    }
+}

@@ -1,0 +1,41 @@
+namespace Gridwise.Scenes.Pieces;
+
+/// <summary>A large key in the row of tools between a board and its helpers: a sign and a word on white, in a frame that tells which tool is in the hand.</summary>
+public static class ToolKey
+{
+    public const float HelpersTop = 1894, RowWidth = ToolRow.Width;
+
+    private const float Height = ToolRow.Height, Border = 12, SignSide = 96, Gap = 28, WordSize = 44;
+
+    /// <param name="paintSign">Paints its sign, about the middle of a square of 96.</param>
+    /// <param name="key">The character that presses it too.</param>
+    public static MarkTool Build(ToolRow row, string words, Action<Painter> paintSign, char key, Action pressed)
+    {
+        var frame = Lay.Area(row.Node, words, 0, 0, 0, Height, Theme.Action, Theme.RadiusMedium);
+        frame.Edge = 8;
+        frame.EdgeColor = Theme.ButtonEdge;
+        Node.Filling("Ground", frame.Node).Add<Panel>(static ground => (ground.Color, ground.Radius, ground.TakesHits) = (Theme.Paper, 14, false)).Rect.Fill(Border, Border, Border, Border);
+        var middle = new Node("Middle", frame.Node);
+        var text = Lay.Words(middle, words, SignSide + Gap, 0, 0, Height, WordSize, Theme.Ink);
+        text.Rect.Place(SignSide + Gap, 0, text.PreferredWidth, Height);
+        middle.Rect.Hang(new(0.5f), new(0.5f), default, new(SignSide + Gap + text.PreferredWidth, Height));
+        var sign = Node.At("Sign", middle, 0, (Height - SignSide) / 2, SignSide, SignSide).Add<Shape>(shape =>
+        {
+            shape.TakesHits = false;
+            shape.Paint = (painter, size) =>
+            {
+                painter.Canvas.Save();
+                painter.Canvas.Translate(size.Width / 2, size.Height / 2);
+                paintSign(painter);
+                painter.Canvas.Restore();
+            };
+        });
+        frame.Node.Add<Button>(button =>
+        {
+            button.Target = frame;
+            button.TakesFocus = false;
+        }).Clicked += pressed;
+        frame.Node.Add<Shortcut>(shortcut => shortcut.Character = key);
+        return frame.Node.Add(new MarkTool { Frame = frame, Sign = sign });
+    }
+}

@@ -1,0 +1,64 @@
+namespace Gridwise.Games.Digits;
+
+/// <summary>The screen that games of digits have in common: the board, the keys below it, and three helpers.</summary>
+public static class DigitDesk
+{
+    /// <summary>The side of every board.</summary>
+    public const float BoardSide = 1326;
+
+    private const float Left = 105, Top = 232, KeysTop = 1588;
+
+    /// <summary>Lays the desk of a game whose components stand on it already.</summary>
+    /// <param name="pencilCost">The content setting that holds the price of pencil marks.</param>
+    public static void Furnish<TModel, TCell>(WideDesk desk, DigitGame<TModel, TCell> game, string pencilCost) where TModel : DigitPuzzle where TCell : DigitSquare, new()
+    {
+        desk.Node.Add<Button>(ground =>
+        {
+            ground.Tints = Tints.None;
+            ground.TakesFocus = false;
+        }).Clicked += () => game.Clicked_Cell(-1);
+
+        var paper = Lay.Card(desk.Board, "Board", Left, Top, BoardSide, BoardSide, 18).Node;
+        (game.Zoom, game.Touch) = GameDesk.Zoomed(Node.At("View", paper, 0, 0, BoardSide, BoardSide), game.Board);
+        game.InputBlocker = GameDesk.Blocker(paper);
+        game.Keys = DigitKeys.Build(desk.Column, Left, KeysTop, BoardSide, game.Clicked_Pen, game.Clicked_Pencil, game.Clicked_Pencil_Long);
+        game.Helpers =
+        [
+            game.helpButton_ShowPencil = GameDesk.Helper(desk, 0, 3, StringTable.Get("Puzzle_show.pencil"), "pencil", pencilCost, Transactions.Helper.ShowPencils, "show.pencil", game.Clicked_ShowPencilNumbers),
+            game.helpButton_CheckErrors = GameDesk.Helper(desk, 1, 3, StringTable.Get("Puzzle_check.errors"), "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "check.errors", game.Clicked_CheckForErrors),
+            game.helpButton_SolveCell = GameDesk.Helper(desk, 2, 3, StringTable.Get("Puzzle_solve.cell"), "wand", "SolveCellCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_SolveCell),
+        ];
+        game.NoErrors = GameDesk.NoErrors(desk, Top + BoardSide / 2);
+    }
+
+    /// <summary>The view that draws tiles.</summary>
+    public static GameView<TModel> BuildMiniature<TModel, TCell>(Node parent, DigitGame<TModel, TCell> game) where TModel : DigitPuzzle where TCell : DigitSquare, new()
+    {
+        var node = Node.At("Miniature", parent, 0, 0, BoardSide, BoardSide);
+        node.Active = false;
+        node.Add<Panel>(paper => paper.Radius = 18);
+        node.Add(game.Board);
+        return node.Add(game);
+    }
+
+    /// <summary>Shows a worked board of a help page as the game does, as large as there is room for.</summary>
+    public static void BuildHelp<TModel, TCell>(Node page, DigitBoard<TModel, TCell> board, TCell[] cells, int columns) where TModel : DigitPuzzle where TCell : DigitSquare
+    {
+        var node = Node.At("Worked board", page, (page.Rect.Width - BoardSide) / 2, (page.Rect.Height - BoardSide) / 2, BoardSide, BoardSide);
+        node.Rect.Scale = new(page.Rect.Width / BoardSide);
+        node.Add(board).Show(cells, columns, cells.Length / columns);
+    }
+
+    /// <summary>A cell of a help page: a printed digit, one that was written by the step that the caption explains, pencil marks, or nothing.</summary>
+    public static TCell ReadCell<TCell>(string signs) where TCell : DigitSquare, new()
+    {
+        var cell = new TCell();
+        var digits = signs.Where(char.IsAsciiDigit).Select(static digit => digit - '0').ToArray();
+        if (digits.Length == 0) return cell;
+        if (signs[0] == ':') cell.PencilNumbers(digits);
+        else if (signs[0] == '+') cell.PenNumber(digits[0], false);
+        else cell.Load(NumberCell.Fixed, digits[0]);
+        if (signs[0] == '+') cell.Hilight(digits[0]);
+        return cell;
+    }
+}

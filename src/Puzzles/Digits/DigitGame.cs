@@ -1,0 +1,314 @@
+namespace Gridwise.Games.Digits;
+
+/// <summary>What games of digits share: a pen and a pencil for the selected cell, equal digits that light up, marks that vanish when they have become impossible, and three helpers.</summary>
+public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where TModel : DigitPuzzle where TCell : DigitSquare, new()
+{
+    /// <summary>The more cells a board has, the closer one can look at it.</summary>
+    private const float ZoomPerCell = 0.2f;
+
+    private int selected = Nothing, HilightAllOf;
+    private float penRemoveCrosshair;
+
+    /// <summary>The cells, which all puzzles share; there may be more than the board has.</summary>
+    protected TCell[] Cells { get; private set; } = [];
+
+    public required DigitBoard<TModel, TCell> Board { get; init; }
+
+    // Set by the scene; a view for miniatures has none of these.
+    public DigitKeys? Keys { get; set; }
+    public HelpButton? helpButton_SolveCell { get; set; }
+    public HelpButton? helpButton_ShowPencil { get; set; }
+    public HelpButton? helpButton_CheckErrors { get; set; }
+
+    protected sealed override CellBoard Grid => Board;
+
+    protected sealed override bool TouchDraws => false;
+
+    protected TCell? Selected => selected < 0 ? null : Cells[selected];
+
+    /// <summary>A selection is dropped so long after a digit was written by hand; 0 for never.</summary>
+    protected virtual float SelectionStays => 2.5f;
+
+    /// <summary>Whether cells with the selected digit light up.</summary>
+    protected virtual bool LightsEqualDigits => true;
+
+    /// <summary>What the pen key of a digit tells about it.</summary>
+    protected virtual string CountOf(int digit) => $"{Model!.GetNumberUsed(digit)}/{Model.Width}";
+
+    /// <summary>All of a digit are placed: it can only be taken back.</summary>
+    protected virtual bool IsUsedUp(int digit) => Model!.GetNumberUsed(digit) == Model.Width;
+
+    /// <summary>Looks whether a digit may be written, and shows it if not.</summary>
+    protected virtual bool MayPen(int cell, int number) => true;
+
+    /// <summary>What a touched cell that takes no digits leaves selected, given what was.</summary>
+    protected virtual int AfterPrinted(int before) => Nothing;
+
+    /// <summary>Whether a double click or a long press selects a cell that takes no digits.</summary>
+    protected virtual bool HoldsPrinted => false;
+
+    /// <summary>Whether the helper can solve the selected cell.</summary>
+    protected virtual bool CanSolve(TCell cell) => !cell.IsFixed();
+
+    /// <summary>Shows what follows from the digits beside the cells themselves, such as sums.</summary>
+    protected virtual void ShowSums(TModel model, bool animate) { }
+
+    // Cells
+
+    /// <summary>Selects an open cell, or highlights the digit of a printed one. -1 selects nothing.</summary>
+    public void Clicked_Cell(int cellID)
+    {
+        var before = selected;
+        if (!Select(cellID, out var cell)) return;
+        if (!cell.pencil) HilightAllOf = cell.FirstNumber;
+        // What keys write must come where they stand.
+        if (cell.IsFixed()) selected = ByKeys ? Nothing : AfterPrinted(before);
+        SoundChosen();
+        UpdateUI();
+    }
+
+    /// <summary>Wipes out a written digit.</summary>
+    public void DoubleClicked_Cell(int cellID)
+    {
+        if (!Select(cellID, out var cell)) return;
+        if (cell.IsPenned())
+        {
+            Model!.AddUndo(false);
+            cell.RemovePen();
+            Store();
+        }
+        HilightAllOf = cell.FirstNumber;
+        Hold(cell);
+    }
+
+    /// <summary>Writes down the only pencil mark of a cell.</summary>
+    public void LongPress_Cell(int cellID)
+    {
+        if (!Select(cellID, out var cell)) return;
+        if (cell.IsSinglePencil())
+        {
+            if (!MayPen(cellID, cell.GetNumber())) return;
+            Model!.AddUndo(false);
+            cell.ConvertToPen();
+            AfterPen();
+        }
+        if (!cell.IsFixed() || HoldsPrinted) HilightAllOf = cell.FirstNumber;
+        Hold(cell);
+    }
+
+    // Digits
+
+    public void Clicked_Pen(int number)
+    {
+        if (Model is null || announcedCompleted) return;
+        if (Selected is { } target && !target.IsFixed() && target.Word != NumberCell.Digit(number) && !IsUsedUp(number) && !MayPen(selected, number)) return;
+        if (!BeginEntry(number, out var cell)) return;
+        if (cell is not null)
+        {
+            var written = cell.PenNumber(number, true);
+            // Who plays by keys goes on from here.
+            penRemoveCrosshair = ByKeys ? 0 : SelectionStays;
+            if (written) AfterPen();
+            else Store();
+        }
+        UpdateUI();
+    }
+
+    public void Clicked_Pencil(int number)
+    {
+        if (!BeginEntry(number, out var cell)) return;
+        cell?.PencilNumber(number, true);
+        Store();
+        UpdateUI();
+    }
+
+    /// <summary>Notes all digits up to this one that the cells around leave over.</summary>
+    public void Clicked_Pencil_Long(int number)
+    {
+        if (!BeginEntry(number, out var cell)) return;
+        cell?.PencilNumbers(Enumerable.Range(1, number).Except(Model!.GetGroupNumbers(selected)));
+        Store();
+        UpdateUI();
+    }
+
+    /// <summary>Empties the selected cell.</summary>
+    public void Clicked_Erase()
+    {
+        if (Model is not { } model || announcedCompleted || Selected is not { IsEmpty: false } cell) return;
+        penRemoveCrosshair = 0;
+        HilightAllOf = 0;
+        model.AddUndo(false);
+        cell.ClearNumber();
+        Store();
+        Sfx.Play("SelectLetter");
+        UpdateUI();
+    }
+
+    // Paid helpers
+
+    public void Clicked_SolveCell() => HelpOn(helpButton_SolveCell!, Clicked_CheckForErrors, model =>
+    {
+        if (Selected is null && !SelectFirstOpen()) return false;
+        if (Selected is not { } cell || cell.IsFixed()) return false;
+        Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "solvecell");
+        cell.Solve();
+        AfterPen();
+        HilightAllOf = cell.Solution;
+        penRemoveCrosshair = 0;
+        selected = Nothing;
+        UpdateUI();
+        return true;
+    });
+
+    public void Clicked_ShowPencilNumbers() => HelpOn(helpButton_ShowPencil!, Clicked_CheckForErrors, model =>
+    {
+        Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "showpencils");
+        penRemoveCrosshair = 0;
+        // One step leads back to the player's own marks.
+        model.AddUndo(false);
+        model.computeAllPencilNumbers();
+        model.needsSaving = true;
+        ShowModel(model);
+        return true;
+    });
+
+    public void Clicked_CheckForErrors() => CheckForErrors(helpButton_CheckErrors!);
+
+    protected override bool CanHelp(HelpButton helper) =>
+        helper == helpButton_SolveCell ? Selected is { } cell && CanSolve(cell) :
+        helper == helpButton_ShowPencil ? Model!.canAddPencils() :
+        Enumerable.Range(0, Board.Count).Any(cell => Cells[cell].IsPenned());
+
+    protected override IEnumerable<int> WrongCells(TModel model) => Enumerable.Range(0, Board.Count).Where(model.IsWrong);
+
+    // The board
+
+    protected override void ShowBoard(TModel model)
+    {
+        selected = Nothing;
+        HilightAllOf = 0;
+        penRemoveCrosshair = 0;
+        ByKeys = false;
+        if (Cells.Length < model.Width * model.Height) Cells = [.. Cells, .. Enumerable.Range(Cells.Length, model.Width * model.Height - Cells.Length).Select(static _ => new TCell())];
+        foreach (var cell in Cells) cell.ClearHilightAndError();
+        Board.Small = RenderingForTexture && TileSize != TileRecord.GridSize.Width2Height2;
+        Board.Lay(Cells, model);
+        Keys?.Show(model.LargestDigit);
+        if (Zoom is not null) Zoom.maxZoom = Math.Max(1, model.Width * ZoomPerCell);
+        OpenZoom();
+        LastCell = Board.MiddleCell;
+    }
+
+    protected override void ShowModel(TModel model)
+    {
+        penRemoveCrosshair = 0;
+        for (var cell = 0; cell < Board.Count; cell++)
+        {
+            Cells[cell].ClearError();
+            ShowCell(model, cell);
+        }
+        ShowSums(model, false);
+        UpdateUI();
+    }
+
+    protected virtual void ShowCell(TModel model, int cell) => model.SetupCell(cell, Cells[cell]);
+
+    protected override void ClearSelection()
+    {
+        selected = Nothing;
+        HilightAllOf = 0;
+        penRemoveCrosshair = 0;
+        UpdateUI();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (penRemoveCrosshair <= 0) return;
+        penRemoveCrosshair -= Clock.FrameTime;
+        if (penRemoveCrosshair > 0) return;
+        selected = Nothing;
+        UpdateUI();
+    }
+
+    /// <summary>After every entry: counts, and shows what follows.</summary>
+    private void UpdateUI()
+    {
+        Board.Repaint();
+        if (RenderingForTexture || Model is not { } model) return;
+        model.computeNumbersUsed();
+        CheckCompletion();
+
+        var chosen = Selected;
+        Board.Selected = selected;
+        for (var cell = 0; cell < Board.Count; cell++) Cells[cell].Hilight(cell == selected ? -1 : LightsEqualDigits ? HilightAllOf : 0);
+        for (var digit = 1; digit <= model.LargestDigit; digit++)
+            Keys?.Show(digit, CountOf(digit), IsUsedUp(digit), chosen?.Contains(digit) == true, chosen?.pencil == true);
+        UpdateHelperButtons();
+    }
+
+    /// <summary>Selects the touched cell; false when there is none, and then nothing is selected.</summary>
+    private bool Select(int cellID, out TCell cell)
+    {
+        cell = null!;
+        if (Model is null || announcedCompleted) return false;
+        HilightAllOf = 0;
+        penRemoveCrosshair = 0;
+        selected = cellID;
+        if (cellID < 0)
+        {
+            UpdateUI();
+            return false;
+        }
+        LastCell = cellID;
+        cell = Cells[cellID];
+        EscapeLetsGo(() => selected >= 0);
+        return true;
+    }
+
+    /// <summary>Ends a double click or a long press.</summary>
+    private void Hold(TCell cell)
+    {
+        if (cell.IsFixed() && !HoldsPrinted) selected = Nothing;
+        UpdateUI();
+    }
+
+    /// <summary>What all digit keys begin with. Without a selected cell they only highlight; a used-up digit can only be taken back.</summary>
+    private bool BeginEntry(int number, out TCell? cell)
+    {
+        cell = Selected;
+        if (Model is null || announcedCompleted) return false;
+        penRemoveCrosshair = 0;
+        HilightAllOf = number;
+        if (cell?.IsFixed() == true) (selected, cell) = (Nothing, null);
+        var refused = cell?.Contains(number) == false && IsUsedUp(number);
+        Sfx.Play(refused ? "PuzzleIncorrectWord" : "SelectLetter");
+        if (cell is null) return true;
+        if (refused) return false;
+        Model.AddUndo(false);
+        return true;
+    }
+
+    /// <summary>Hands the selected cell to the model.</summary>
+    private void Store()
+    {
+        if (selected < 0) return;
+        Model!.StoreCell(selected, Cells[selected]);
+        ShowSums(Model, true);
+    }
+
+    /// <summary>A digit was written: the pencil marks that it rules out vanish.</summary>
+    private void AfterPen()
+    {
+        Store();
+        Model!.UpdatePencils(selected, Cells[selected].FirstNumber);
+        for (var cell = 0; cell < Board.Count; cell++) Model.SetupCell(cell, Cells[cell]);
+    }
+
+    private bool SelectFirstOpen()
+    {
+        selected = Array.FindIndex(Cells, 0, Board.Count, static cell => cell.Solution > 0 && !cell.IsFixed());
+        if (selected >= 0) LastCell = selected;
+        return selected >= 0;
+    }
+}

@@ -1,0 +1,129 @@
+namespace Gridwise.Games.Digits;
+
+/// <summary>Two keys for each digit, one for the pen and one for the pencil. The brighter sign before a row tells which of them a keyboard presses.</summary>
+public sealed class DigitKeys : Component, IColumnPart
+{
+    private const float Gap = 15, PenHeight = 164, PencilHeight = 96, Between = 4, SignRoom = 80, SignSide = 56;
+
+    /// <summary>In a column the digits stand as on a telephone, each with its pencil at the right.</summary>
+    private const float KeyHeight = 240, PenShare = 0.66f;
+
+    private bool pencilling, inColumn;
+    private int largest = 9;
+    private Icon pen = null!, pencil = null!;
+
+    public SudokuNumberButton[] Pens { get; private set; } = [];
+
+    public SudokuPencilButton[] Pencils { get; private set; } = [];
+
+    /// <summary>Whether typed digits press the pencil's keys.</summary>
+    public bool Pencilling
+    {
+        get => pencilling;
+        set
+        {
+            pencilling = value;
+            (pen.Color, pencil.Color) = value ? (Theme.InkFaint, Theme.Action) : (Theme.Action, Theme.InkFaint);
+        }
+    }
+
+    /// <summary>Makes the keys for a scene. On the page the signs stand to the left of them, in a column above.</summary>
+    public static DigitKeys Build(Node desk, float left, float top, float width, Action<int> pen, Action<int> pencil, Action<int> pencilHeld)
+    {
+        var node = Node.At("Keys", desk, left, top, width, PenHeight + Between + PencilHeight);
+        return node.Add<DigitKeys>(keys =>
+        {
+            keys.Pens = [.. Enumerable.Range(1, 9).Select(digit => Key<SudokuNumberButton>(node, "Pen", digit, pen, pen))];
+            keys.Pencils = [.. Enumerable.Range(1, 9).Select(digit => Key<SudokuPencilButton>(node, "Pencil", digit, pencil, pencilHeld))];
+            (keys.pen, keys.pencil) = (keys.Sign("pen", false), keys.Sign("pencil", true));
+            keys.Pencilling = false;
+        });
+    }
+
+    /// <summary>The keys of a board's digits share the whole width.</summary>
+    public void Show(int largest)
+    {
+        Pencilling = false;
+        this.largest = largest;
+        for (var i = 0; i < Pens.Length; i++) Pens[i].Node.Active = Pencils[i].Node.Active = i < largest;
+        LayOnPage();
+    }
+
+    public void LayOnPage()
+    {
+        inColumn = false;
+        // Tab goes as the eye does.
+        foreach (var key in Pencils) key.Node.ToFront();
+        var width = (Rect.Width + Gap) / largest - Gap;
+        for (var i = 0; i < largest; i++)
+        {
+            Place(Pens[i], i * (width + Gap), 0, width, PenHeight);
+            Place(Pencils[i], i * (width + Gap), PenHeight + Between, width, PencilHeight);
+        }
+        Place(pen, -SignRoom, (PenHeight - SignSide) / 2);
+        Place(pencil, -SignRoom, PenHeight + Between + (PencilHeight - SignSide) / 2);
+    }
+
+    public float LayIn(float width, float height)
+    {
+        inColumn = true;
+        const float gap = WideDesk.Gap;
+        var rows = largest == 9 ? 3 : 2;
+        var perRow = (largest + rows - 1) / rows;
+        var key = (width + gap) / perRow - gap;
+        for (var i = 0; i < largest; i++)
+        {
+            var (left, top) = (i % perRow * (key + gap), i / perRow * (KeyHeight + gap));
+            Pens[i].Node.ToFront();
+            Pencils[i].Node.ToFront();
+            Place(Pens[i], left, top, key * PenShare, KeyHeight);
+            Place(Pencils[i], left + key * PenShare + Between, top, key * (1 - PenShare) - Between, KeyHeight);
+        }
+        Place(pen, width - 2 * SignRoom, -SignRoom);
+        Place(pencil, width - SignSide, -SignRoom);
+        return rows * (KeyHeight + gap) - gap;
+    }
+
+    /// <summary>How the keys of a digit look.</summary>
+    /// <param name="count">What the pen key tells about it.</param>
+    /// <param name="isUsedUp">It can only be taken back.</param>
+    /// <param name="isChosen">The selected cell holds it.</param>
+    /// <param name="asMark">That cell holds pencil marks.</param>
+    public void Show(int digit, string count, bool isUsedUp, bool isChosen, bool asMark)
+    {
+        var (pen, pencil) = (Pens[digit - 1], Pencils[digit - 1]);
+        pen.CountText = count;
+        pen.Greyed = pencil.Greyed = isUsedUp;
+        (pen.Chosen, pencil.Chosen) = (isChosen && !asMark, isChosen && asMark);
+    }
+
+    private void Place(DigitKey key, float left, float top, float width, float height)
+    {
+        key.StandsBeside = inColumn;
+        key.Rect.Place(left, top, width, height);
+    }
+
+    private static void Place(Icon sign, float left, float top) => sign.Rect.Place(left, top, SignSide, SignSide);
+
+    private static T Key<T>(Node row, string name, int digit, Action<int> pressed, Action<int> held) where T : DigitKey, new()
+    {
+        var node = new Node($"{name} {digit}", row);
+        var key = node.Add(new T { Digit = digit });
+        key.Button = node.Add<ButtonEx>(button => button.Target = key);
+        key.Button.Clicked += () => pressed(digit);
+        key.Button.LongPressed += () => held(digit);
+        return key;
+    }
+
+    private Icon Sign(string name, bool pencils)
+    {
+        var sign = Lay.Glyph(Node, name, 0, 0, SignSide);
+        sign.TakesHits = true;
+        sign.Node.Add<Button>(button => button.TakesFocus = false).Clicked += () =>
+        {
+            Sfx.Play("SelectPuzzle");
+            Pencilling = pencils;
+        };
+        return sign;
+    }
+}

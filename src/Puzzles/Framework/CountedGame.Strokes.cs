@@ -1,0 +1,128 @@
+namespace Gridwise.Games.Framework;
+
+/// <summary>Drawing by mouse or finger, and by keys: arrows lead on, Space draws with the tool in the hand, X with the other, Backspace clears, and Enter marks the rest of finished lines.</summary>
+public abstract partial class CountedGame<TModel, TCell>
+{
+    private enum @tld
+    {
+        None = 0,
+        Horizontal = 1,
+        Vertical = 2,
+    }
+
+    private bool touching, drawBlank, usesOther;
+    private int touchCell = Nothing;
+    private tld touchLockDirection;
+
+    /// <summary>The other tool draws for as long as the right button or its key is held.</summary>
+    private Mark Drawn => !usesOther ? Tool : Tool == Mark.Piece ? Mark.Empty : Mark.Piece;
+
+    /// <summary>Marks a cell, or clears it when it has that mark already. A stroke that began by clearing goes on clearing, and none changes marks of the other sort.</summary>
+    /// <param name="moving">The stroke has come from another cell.</param>
+    public void Touched_Cell(int cell, bool moving)
+    {
+        if (Model is not { } model || announcedCompleted) return;
+        Sfx.Play("SelectLetter");
+        var mark = MarkOf(model, cell);
+        var next = mark == Mark.Blank && !drawBlank ? Drawn : mark == Drawn && (drawBlank || !moving) ? Mark.Blank : mark;
+        if (next == mark || !MayMark(model, cell, next, moving) || !SetMark(model, cell, next, 0)) return;
+        if (!moving) drawBlank = next == Mark.Blank;
+        AfterMark(model, cell);
+    }
+
+    /// <summary>Clears a cell, whatever the player has marked it with.</summary>
+    public void DoubleClicked_Cell(int cell)
+    {
+        if (Model is { } model && MarkOf(model, cell) is Mark.Piece or Mark.Empty && SetMark(model, cell, Mark.Blank, 0)) AfterMark(model, cell);
+    }
+
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        if (cell >= 0) BeginStroke(cell, touch.button == PointerButton.Right);
+        else if (Board.LineAt(touch.localPosition) is >= 0 and var line) Clicked_Number(line);
+    }
+
+    protected override void CellDoubleTapped(int cell, TouchData touch)
+    {
+        if (cell >= 0 && cell == touchCell) DoubleClicked_Cell(cell);
+        else CellTapped(cell, touch);
+    }
+
+    /// <summary>Goes on with the stroke. It keeps to the row or column it has taken, also over cells that a fast hand has skipped.</summary>
+    protected override void TouchMoved(TouchData touch)
+    {
+        if (!touching) return;
+        var columns = Board.Columns;
+        var cell = Board.CellNear(touch.localPosition);
+        var (x, y) = (cell % columns, cell / columns);
+        var (fromX, fromY) = (touchCell % columns, touchCell / columns);
+        var (dx, dy) = (Math.Abs(x - fromX), Math.Abs(y - fromY));
+        if (dx >= 2 && dy <= 1) Sweep(tld.Horizontal, Math.Sign(x - fromX), dx);
+        else if (dy >= 2 && dx <= 1) Sweep(tld.Vertical, Math.Sign(y - fromY) * columns, dy);
+        else
+        {
+            if (dx > dy || dx == dy && touchLockDirection == tld.Horizontal) y = fromY;
+            else if (dy > dx || touchLockDirection == tld.Vertical) x = fromX;
+            if (y * columns + x != touchCell) Sweep(x == fromX ? tld.Vertical : tld.Horizontal, y * columns + x - touchCell, 1);
+        }
+    }
+
+    protected override void TouchEnded(TouchData touch) => EndStroke();
+
+    protected override void MoveCursor(int x, int y)
+    {
+        // A stroke doesn't go round the edges.
+        var (column, row) = (LastCell % Board.Columns + x, LastCell / Board.Columns + y);
+        if (!touching || column >= 0 && column < Board.Columns && row >= 0 && row < Board.Rows) base.MoveCursor(x, y);
+    }
+
+    protected override void CursorMoved(int cell)
+    {
+        if (touching) Draw(cell);
+    }
+
+    protected override void TakeKeys(InputState input)
+    {
+        if (!CursorShows || Model is not { } model) return;
+        var other = input.WasPressed(Key.X);
+        if (other || input.WasPressed(Key.Space)) BeginStroke(LastCell, other);
+        else if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
+        {
+            model.AddUndo(false);
+            DoubleClicked_Cell(LastCell);
+        }
+        else if (input.WasPressed(Key.Enter))
+        {
+            Clicked_Number(LastCell / Board.Columns);
+            Clicked_Number(Board.Rows + LastCell % Board.Columns);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (touching && ByKeys && !World.Input.IsHeld(usesOther ? Key.X : Key.Space)) EndStroke();
+    }
+
+    private void BeginStroke(int cell, bool withOther)
+    {
+        if (touching || Model is not { DifficultyRevealAvailable: false } model || announcedCompleted) return;
+        model.AddUndo(false);
+        (touching, drawBlank, usesOther, touchCell, touchLockDirection) = (true, false, withOther, cell, tld.None);
+        Touched_Cell(cell, false);
+    }
+
+    private void Sweep(tld direction, int step, int count)
+    {
+        touchLockDirection = direction;
+        for (; count > 0 && touching; count--) Draw(touchCell + step);
+    }
+
+    private void Draw(int cell)
+    {
+        touchCell = cell;
+        Touched_Cell(cell, true);
+    }
+
+    protected void EndStroke() => (touching, drawBlank, usesOther) = (false, false, false);
+}

@@ -1,0 +1,13 @@
+global using Gridwise.AppFrame;
+global using Gridwise.Content;
+global using Gridwise.Engine;
+global using Gridwise.Games.Framework;
+global using Gridwise.Pages;
+global using Gridwise.PlayerServices;
+global using Gridwise.Rules;
+global using Gridwise.Save;
+global using Gridwise.Scenes;
+global using Gridwise.Scenes.Pieces;
+global using Gridwise.Ui;
+global using Gridwise.Ui.Motion;
+global using Gridwise.Wallet;

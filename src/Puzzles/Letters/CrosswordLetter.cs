@@ -1,0 +1,104 @@
+namespace Gridwise.Games.Letters;
+
+/// <summary>A cell with a letter, as crosswords and their kin have it. The board paints it.</summary>
+public sealed class CrosswordLetter : IGridCell
+{
+    /// <summary>How a cell is lit: not at all, as a part of the chosen word, as the one that takes the next letter, or as a part of the word that waits to be begun.</summary>
+    public const int Unlit = 0, InWord = 1, Next = 2, Waiting = 3;
+
+    public static readonly Color orangeColor = Theme.Chosen, orangeWhiteColor = Color.Bytes(255, 232, 190), waitingColor = Color.Bytes(255, 244, 224);
+
+    private static readonly Color SettledColor = Color.Bytes(222, 232, 249);
+
+    private const float Comes = 0.4f, Goes = 0.3f, PulseTime = 0.5f;
+
+    private Glide highlight, error, arrival = new(1), pulse, wave;
+    private Color ground = Color.White, from = Color.White, to = Color.White;
+    private char playerLetter;
+
+    /// <summary>The clue number; 0 for none.</summary>
+    public int Number { get; private set; }
+
+    public bool IsBlock { get; private set; }
+
+    /// <summary>It lies outside the shape of the grid.</summary>
+    public bool IsOutside { get; private set; }
+
+    /// <summary>The letter it shows; 0 for none.</summary>
+    public char PlayerLetter => IsActive ? playerLetter : '\0';
+
+    public bool IsActive { get; private set; }
+
+    public LetterForm Form { get; private set; }
+
+    /// <summary>Nothing is left to do in it, and it can't be chosen: it lies on a ground of its own.</summary>
+    public bool IsSettled { get; private set; }
+
+    public Color Ground => ground;
+
+    public float ErrorAlpha => error.Value;
+
+    /// <summary>How far a new letter has come, 0 to 1.</summary>
+    public float Arrived => arrival.Value;
+
+    public float Swelling => 0.75f * MathF.Sin(MathF.PI * pulse.Value);
+
+    public float WaveGlow => MathF.Sin(MathF.PI * wave.Value);
+
+    public void MakeBlank(bool transparent) => (IsBlock, IsOutside) = (!transparent, transparent);
+
+    public void SetNumber(int number) => Number = number;
+
+    public void Settle(bool settled)
+    {
+        IsSettled = settled;
+        Hilight(Unlit, false);
+    }
+
+    /// <summary>Shows a letter, or none, at once.</summary>
+    public void SetPlayerLetterImage(char letter, LetterForm form = LetterForm.Written)
+    {
+        (playerLetter, Form, IsActive) = (letter, form, letter != 0);
+        arrival.Set(1);
+    }
+
+    /// <summary>A letter is written or given, before the player's eyes.</summary>
+    public void SetLetterAnim(char letter, LetterForm form = LetterForm.Written)
+    {
+        SetPlayerLetterImage(letter, form);
+        arrival.Set(0);
+        arrival.To(1, Comes);
+    }
+
+    public void Hilight(int level, bool animate)
+    {
+        var color = level switch { Unlit => IsSettled ? SettledColor : Color.White, Next => orangeColor, Waiting => waitingColor, _ => orangeWhiteColor };
+        if (color == to) return;
+        (from, to) = (ground, color);
+        highlight.Set(0);
+        if (animate) highlight.To(1, level == Unlit ? 0.2f : 0.3f);
+        else ground = to;
+    }
+
+    public void ShowError(float delay) => error.To(1, Comes, delay);
+
+    public void HideError() => error.To(0, Goes);
+
+    /// <summary>The letter swells up for a moment.</summary>
+    public void letterPulse(float delay) => Start(ref pulse, delay);
+
+    public void Wave(float delay) => Start(ref wave, delay);
+
+    public bool Step(float frameTime)
+    {
+        var recolored = highlight.Step(frameTime);
+        if (recolored) ground = Color.Lerp(from, to, highlight.Value);
+        return recolored | error.Step(frameTime) | arrival.Step(frameTime) | pulse.Step(frameTime) | wave.Step(frameTime);
+    }
+
+    private static void Start(ref Glide glide, float delay)
+    {
+        glide.Set(0);
+        glide.To(1, PulseTime, delay);
+    }
+}

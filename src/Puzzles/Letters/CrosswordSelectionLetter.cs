@@ -1,0 +1,59 @@
+using SkiaSharp;
+
+namespace Gridwise.Games.Letters;
+
+/// <summary>A key that writes a letter.</summary>
+public class CrosswordSelectionLetter : Graphic, IRaised
+{
+    /// <summary>The letter's size on a key of the page, to the key's height.</summary>
+    public const float LetterShare = 0.7f;
+
+    protected const float Radius = 24;
+
+    private char selectedLetter;
+    private float sunk, letterSize;
+
+    /// <summary>Presses the key, and stands beside it.</summary>
+    public Button Button => field ??= Get<Button>()!;
+
+    /// <summary>The letter it writes, in capitals. Without one the key is hidden; a new letter doesn't bring it back.</summary>
+    public char SelectedLetter
+    {
+        get => selectedLetter;
+        set
+        {
+            Set(ref selectedLetter, char.ToUpperInvariant(value));
+            if (selectedLetter == 0) Node.Active = false;
+        }
+    }
+
+    public float LetterSize { get => letterSize; set => Set(ref letterSize, value); }
+
+    public bool isInteractable => Button.Interactable;
+
+    public float Edge => 8;
+
+    public float Sunk { get => sunk; set => Set(ref sunk, value); }
+
+    protected override float Overhang => Edge;
+
+    public bool IsActive() => Node.Active && selectedLetter != 0;
+
+    /// <summary>Whether it can be pressed: a letter that is in use can't.</summary>
+    public void ButtonInteraction(bool on) => Button.Interactable = on;
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        PaintGround(painter, size, Theme.Action);
+        LetterPaint.Written(painter, selectedLetter, new(size.Width / 2, size.Height / 2), letterSize, Faded(Theme.OnColour));
+    }
+
+    /// <summary>A key that can't be pressed lets the desk show through, its letter as much as its ground and no more.</summary>
+    protected Color Faded(Color color) => isInteractable ? color : Color.Lerp(Theme.Page, color, 0.45f);
+
+    protected void PaintGround(Painter painter, SKSize size, Color color)
+    {
+        if (sunk < Edge) painter.Canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
+        painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(Faded(color)));
+    }
+}

@@ -1,0 +1,261 @@
+using System.Numerics;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Games.Letters;
+
+/// <summary>Plays a grid one word at a time: the player chooses a word and writes it from a row of letters.</summary>
+public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel : WordPuzzle
+{
+    /// <summary>A drag chooses the word it runs along once it has gone so much of a cell.</summary>
+    private const float DragShare = 0.4f;
+
+    private const float PulseStep = 0.05f, PulseDelay = 0.2f;
+
+    private CrosswordLetter[] letters = [];
+    private Vector2 touched;
+    private int dragged = Nothing, lastWord = Nothing;
+
+    public required CrosswordBoard Board { get; init; }
+
+    // Set by the scene of a game that is played.
+    public HelpButton? helpButton_RevealNextLetter { get; set; }
+    public HelpButton? helpButton_RemoveWrongLetters { get; set; }
+
+    protected override CellBoard Grid => Board;
+
+    protected override bool HasSelection => Model?.Entry is not null;
+
+    /// <summary>Says what is asked for; without a word, that none is chosen.</summary>
+    protected abstract void ShowClue(TModel model, WordRun? word);
+
+    protected override void ShowBoard(TModel model)
+    {
+        if (!RenderingForTexture) model.Select(null);
+        letters = new CrosswordLetter[model.Width * model.Height];
+        for (var cell = 0; cell < letters.Length; cell++)
+        {
+            letters[cell] = new();
+            if (model.IsBlank(cell)) letters[cell].MakeBlank(model.IsOutside(cell));
+            else letters[cell].SetNumber(model.GetNumber(cell));
+        }
+        Board.ShowGrid(letters, model.Width, model.Height);
+        (LastCell, lastWord) = (model.Words[0].Start, Nothing);
+        rewarded.Clear();
+        Coins?.Forget();
+    }
+
+    protected override void ShowModel(TModel model)
+    {
+        for (var cell = 0; cell < letters.Length; cell++)
+        {
+            letters[cell].SetPlayerLetterImage(model.letterFound(cell) ? model.GetSolutionLetter(cell) : '\0', model.FormOf(cell));
+            letters[cell].HideError();
+        }
+        Board.Repaint();
+        if (RenderingForTexture) return;
+        Keys.LongestRow = model.LongestRow;
+        // Whatever is right by now was given away, or paid for before; so was what has been right before a restart.
+        rewarded.UnionWith(model.Words.Where((word, place) => model.IsWordCorrect(word) || model.Notes.Contains((PuzzleNote.WordPaid, (byte)place))));
+        ShowEntry(model, false);
+        if (model.Entry is { IsFull: true } entry && !model.IsWordCorrect(entry.Word)) ShowWrong(entry);
+    }
+
+    /// <summary>The word under way stays as it is below the menu.</summary>
+    public override void MorePanelAppearing() { }
+
+    /// <summary>Shows the word under way, its clue and its keys; or that none is chosen.</summary>
+    private void ShowEntry(TModel model, bool animate)
+    {
+        ShowClue(model, model.Entry?.Word);
+        if (model.Entry is not { } entry)
+        {
+            Light(model, animate);
+            Keys.Hide();
+            return;
+        }
+        for (var place = 0; place < entry.Length; place++)
+            if (!entry.IsDone(place)) letters[entry.Word.Cells[place]].SetPlayerLetterImage(entry[place]);
+        Light(model, animate);
+        if (model.IsWordCorrect(entry.Word)) Keys.Hide();
+        else ShowKeys(model, entry);
+        lastWord = model.PlaceOf(entry.Word);
+    }
+
+    private void Light(TModel model, bool animate)
+    {
+        if (model.Entry is not null) LastCell = model.Entry.NextCell;
+        // Whoever just types writes into this one.
+        var waiting = model.Entry is null && !RenderingForTexture ? FindNext(model) : null;
+        for (var cell = 0; cell < letters.Length; cell++)
+        {
+            var place = model.Entry?.PlaceOf(cell) ?? Nothing;
+            letters[cell].Hilight(waiting?.Cells.Contains(cell) == true ? CrosswordLetter.Waiting : place < 0 ? CrosswordLetter.Unlit : place == model.Entry!.Next && !model.Entry.IsFull ? CrosswordLetter.Next : CrosswordLetter.InWord, animate);
+        }
+    }
+
+    /// <summary>The letters of the word with some others, in the same order each time. Those that stand in the word already can't be pressed.</summary>
+    private void ShowKeys(TModel model, WordEntry entry)
+    {
+        var row = model.RowFor(entry.Word);
+        Keys.Show(row, row.Length > Keys.MostInRow ? 2 : 1);
+        for (var place = 0; place < entry.Length; place++)
+            if (entry[place] != 0) Keys[entry.KeyAt(place)].ButtonInteraction(false);
+        for (var place = 0; place < entry.Length; place++)
+            if (entry.IsDone(place) && Keys.FindFree(model.GetSolutionLetter(entry.Word.Cells[place])) is >= 0 and var key) Keys[key].ButtonInteraction(false);
+    }
+
+    // Choosing a word
+
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        base.CellTapped(cell, touch);
+        // Whoever takes a letter back goes on with its word, however the hand trembles.
+        var takesBack = Model?.Entry is { } entry && entry.PlaceOf(cell) is >= 0 and var place && entry[place] != 0;
+        (touched, dragged) = (touch.localPosition, takesBack ? Nothing : cell);
+        Clicked_GridLetter(cell);
+    }
+
+    protected override void TouchMoved(TouchData touch)
+    {
+        var way = touch.localPosition - touched;
+        if (dragged < 0 || way.Length() < DragShare * Board.CellSide) return;
+        LetterDragged(dragged, MathF.Abs(way.X) > MathF.Abs(way.Y));
+        dragged = Nothing;
+    }
+
+    protected override void TouchEnded(TouchData touch) => dragged = Nothing;
+
+    /// <summary>Chooses a word through the cell, turns to the other one on a further tap, or takes back the letter that the player has put there.</summary>
+    public void Clicked_GridLetter(int cell)
+    {
+        if (Model is not { } model || cell < 0 || model.IsBlank(cell)) return;
+        var place = model.Entry?.PlaceOf(cell) ?? Nothing;
+        if (place >= 0 && model.Entry![place] != 0)
+        {
+            TakeBack(model, place);
+            return;
+        }
+        var across = IsOpen(model.WordAt(cell, true));
+        var down = IsOpen(model.WordAt(cell, false));
+        if ((across ?? down) is null) return;
+        WordRun word;
+        if (across is null || down is null) word = (across ?? down)!;
+        else if (place >= 0) word = model.Entry!.Word.Across ? down : across;
+        else word = FirstOf(model, cell, across, down);
+        Choose(model, word, place >= 0 && word == model.Entry!.Word ? cell : Nothing);
+
+        WordRun? IsOpen(WordRun? run) => run is null || model.IsWordCorrect(run) ? null : run;
+    }
+
+    /// <summary>Which of two crossing words a tap on their cell chooses first.</summary>
+    protected virtual WordRun FirstOf(TModel model, int cell, WordRun across, WordRun down) => down.Start == cell && across.Start != cell ? down : across;
+
+    /// <summary>Chooses the word through a cell that runs the way the player has drawn.</summary>
+    public virtual void LetterDragged(int cell, bool across)
+    {
+        if (Model is { } model && model.WordAt(cell, across) is { } word && !model.IsWordCorrect(word) && model.Entry?.Word != word) Choose(model, word, Nothing);
+    }
+
+    /// <summary>Begins with a word, or goes to another cell of the one that is chosen.</summary>
+    protected void Choose(TModel model, WordRun word, int cell)
+    {
+        SoundChosen();
+        model.AddUndo(false);
+        if (model.Entry?.Word != word)
+        {
+            DropLetters(model);
+            model.Select(word);
+        }
+        if (cell >= 0)
+        {
+            model.Entry!.GoTo(model.Entry.PlaceOf(cell));
+            model.Entry.Hand.GoTo(model.Entry.Next);
+        }
+        ShowEntry(model, true);
+        UpdateHelperButtons();
+    }
+
+    /// <summary>The letters of a word that isn't right go when it is left.</summary>
+    private void DropLetters(TModel model)
+    {
+        if (model.Entry is not { } entry) return;
+        for (var place = 0; place < entry.Length; place++)
+        {
+            var letter = letters[entry.Word.Cells[place]];
+            if (!entry.IsDone(place)) letter.SetPlayerLetterImage('\0');
+            letter.HideError();
+        }
+    }
+
+    protected override void ClearSelection()
+    {
+        if (Model is not { Entry: not null } model) return;
+        DropLetters(model);
+        model.Select(null);
+        ShowEntry(model, true);
+        UpdateHelperButtons();
+    }
+
+    // By keys
+
+    protected override void LetterTyped(char letter)
+    {
+        if (Model is not { } model) return;
+        // Whoever has finished a word just writes on.
+        if (model.Entry is null || model.IsWordCorrect(model.Entry.Word)) NextWord(false);
+        if (model.Entry is { IsFull: true } full && Keys.Has(letter)) BeginAnew(model, full);
+        if (model.Entry is not { } entry) return;
+        if (!entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown)) base.LetterTyped(letter);
+
+        char Shown(int place) => entry.IsDone(place) ? model.GetSolutionLetter(entry.Word.Cells[place]) : entry[place];
+    }
+
+    protected override void NextWord(bool backwards)
+    {
+        if (Model is { } model && FindNext(model, backwards) is { } word) Choose(model, word, Nothing);
+    }
+
+    /// <summary>The next word that isn't solved, or the one before; null when all are.</summary>
+    protected WordRun? FindNext(TModel model, bool backwards = false)
+    {
+        var (count, at) = (model.Words.Count, model.Entry is { } entry ? model.PlaceOf(entry.Word) : lastWord);
+        for (var steps = 0; steps < count; steps++)
+        {
+            at = (at + (backwards ? count - 1 : 1) + count) % count;
+            if (!model.IsWordCorrect(model.Words[at])) return model.Words[at];
+        }
+        return null;
+    }
+
+    protected override void Turn()
+    {
+        if (Model is { Entry: { } entry } model && model.WordAt(entry.NextCell, !entry.Word.Across) is { } other && !model.IsWordCorrect(other)) Choose(model, other, entry.NextCell);
+    }
+
+    /// <summary>An arrow along the word leads to its next open cell, one across it turns, and beyond its end waits the next word that way.</summary>
+    protected override void MoveCursor(int x, int y)
+    {
+        if (Model is not { } model) return;
+        BackToBoard();
+        var (cell, across, entry) = (LastCell, x != 0, model.Entry);
+        if (entry?.Word.Across != across && Waits(cell))
+        {
+            Choose(model, model.WordAt(cell, across)!, cell);
+            return;
+        }
+        for (var steps = 1; steps < letters.Length; steps++)
+        {
+            cell = (cell / model.Width + y + model.Height) % model.Height * model.Width + (cell % model.Width + x + model.Width) % model.Width;
+            if (model.IsBlank(cell) || model.letterFound(cell)) continue;
+            var place = entry?.PlaceOf(cell) ?? Nothing;
+            if (place >= 0 && entry![place] != 0) continue;
+            // An open cell lies in one open word at least.
+            Choose(model, place >= 0 ? entry!.Word : model.WordAt(cell, across) ?? model.WordAt(cell, !across)!, cell);
+            return;
+        }
+
+        bool Waits(int at) => model.WordAt(at, across) is { } word && !model.IsWordCorrect(word);
+    }
+
+    protected override IEnumerable<int> WrongCells(TModel model) => [];
+}

@@ -1,0 +1,63 @@
+using Gridwise.Games.Letters;
+
+namespace Gridwise.Games.LinkWords;
+
+/// <summary>A square of linked words as it is seen. The board paints it.</summary>
+public sealed class LinkWordsCell : IGridCell
+{
+    private const float SelectTime = 0.15f, ComeTime = 0.3f, GoTime = 0.15f, ErrorTime = 0.4f, SpinTime = 0.8f;
+
+    private Glide selected, correct, error, arrival = new(1), spin;
+
+    /// <summary>0 where there is no square.</summary>
+    public char Letter { get; private set; }
+
+    public LetterForm Form { get; private set; }
+
+    /// <summary>How far its color has come to that of the chosen square, of a word that is right, and of an error.</summary>
+    public float Selected => selected.Value;
+    public float Correct => correct.Value;
+    public float Error => error.Value;
+
+    /// <summary>How far a letter has come, 0 to 1, or is still there.</summary>
+    public float Arrived => arrival.Value;
+
+    /// <summary>It fades while it comes from above, and shrinks to nothing when it goes.</summary>
+    public float LetterScale => arrival.Goal > 0 ? 2 - arrival.Value : arrival.Value;
+
+    /// <summary>Once around, 0 to 1.</summary>
+    public float Turn => spin.Value;
+
+    public void SetLetter(char letter, LetterForm form, bool animate)
+    {
+        var isOpen = letter == PuzzleData_LinkWords.Open;
+        if (isOpen && animate) arrival.To(0, GoTime);
+        else if (letter != Letter || arrival.Goal == 0)
+        {
+            arrival.Set(animate && !isOpen ? 0 : 1);
+            if (animate) arrival.To(1, ComeTime);
+        }
+        // What goes is seen until it is gone.
+        if (!isOpen || !animate) (Letter, Form) = (letter, form);
+    }
+
+    /// <summary>It lies in the word in which a typed letter would begin.</summary>
+    public bool Waits { get; set; }
+
+    public void Select(bool chosen) => selected.To(chosen ? 1 : 0, SelectTime);
+
+    public void LockCorrect(bool isCorrect, bool animate) => correct.To(isCorrect ? 1 : 0, animate ? SelectTime : 0);
+
+    public void ShowError(float delay) => error.To(1, ErrorTime, delay);
+
+    public void HideError() => error.To(0, 0.05f);
+
+    public void Wave(float delay)
+    {
+        spin.Set(0);
+        spin.To(1, SpinTime, delay);
+    }
+
+    public bool Step(float frameTime) =>
+        selected.Step(frameTime) | correct.Step(frameTime) | error.Step(frameTime) | arrival.Step(frameTime) | spin.Step(frameTime);
+}

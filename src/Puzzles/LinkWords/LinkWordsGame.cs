@@ -1,0 +1,303 @@
+using Gridwise.Games.Letters;
+using Gridwise.Rules.LinkWords;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Games.LinkWords;
+
+/// <summary>Plays linked words: the player chooses a square, and presses a letter for it. A word that is right stays.</summary>
+public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
+{
+    private const float SpinDelay = 0.4f, SpinStep = 0.02f;
+
+    private int selectedCell = Nothing;
+
+    /// <summary>The word that is being written; null when the next letter decides.</summary>
+    private WordRun? writing;
+
+    private readonly TypingHand hand = new();
+
+    public required LinkWordsBoard Board { get; init; }
+
+    // Set by the scene; a view for miniatures has only the theme.
+    public HelpButton? helpButton_HelpMe { get; set; }
+    public HelpButton? helpButton_RevealErrors { get; set; }
+
+    /// <summary>Says how many squares are wrong once all are full.</summary>
+    public PassingNotice? completeWithErrorsPanel { get; set; }
+
+    /// <summary>The theme, on a tile.</summary>
+    public Text? TitleRenTex { get; set; }
+
+    /// <summary>Makes room for the keys of a puzzle.</summary>
+    public Action<int>? RowsOfKeys { get; set; }
+
+    protected override CellBoard Grid => Board;
+
+    protected override bool HasSelection => selectedCell >= 0;
+
+    protected override float CompletionDelay => 2;
+
+    public override string TitleOf(PuzzleData_LinkWords model) => model.Title;
+
+    protected override void ShowBoard(PuzzleData_LinkWords model)
+    {
+        (selectedCell, writing) = (Nothing, null);
+        Board.Lay(model);
+        LastCell = Enumerable.Range(0, Board.Count).First(model.IsSquare);
+        if (TitleRenTex is not null) TitleRenTex.Value = model.Title;
+        if (RenderingForTexture) return;
+        var rows = (model.InitialLetters.Length + LinkWordsContent.LettersPerRow - 1) / LinkWordsContent.LettersPerRow;
+        RowsOfKeys?.Invoke(rows);
+        Keys.Show(model.InitialLetters, rows, LinkWordsContent.LettersPerRow);
+    }
+
+    protected override void ShowModel(PuzzleData_LinkWords model)
+    {
+        for (var cell = 0; cell < Board.Count; cell++) Board.Square(cell).HideError();
+        Board.ShowLetters(model, false);
+        if (RenderingForTexture) return;
+        completeWithErrorsPanel?.Hide();
+        Select(Nothing);
+        for (var key = 0; key < model.InitialLetters.Length; key++) Keys[key].ButtonInteraction(true);
+        foreach (var letter in model.GetEnteredLetters()) UseKey(letter);
+    }
+
+    /// <summary>Any key of a letter stands for any square that holds it.</summary>
+    private void UseKey(char letter)
+    {
+        if (Keys.FindFree(letter) is >= 0 and var key) Keys[key].ButtonInteraction(false);
+    }
+
+    private void FreeKey(char letter) =>
+        Keys.Keys.FirstOrDefault(key => key.IsActive() && !key.isInteractable && key.SelectedLetter == letter)?.ButtonInteraction(true);
+
+    private void Select(int cell)
+    {
+        if (selectedCell >= 0) Board.Square(selectedCell).Select(false);
+        selectedCell = cell;
+        if (cell >= 0)
+        {
+            Board.Square(cell).Select(true);
+            LastCell = cell;
+            if (ByKeys) Board.Cursor = cell;
+        }
+        // While nothing is chosen, a typed letter begins there.
+        var waiting = cell < 0 && !RenderingForTexture && Model is { Completed: false } model ? NextOpenWord(model, false) : null;
+        for (var square = 0; square < Board.Count; square++) Board.Square(square).Waits = waiting?.Cells.Contains(square) == true;
+        Board.Repaint();
+        UpdateHelperButtons();
+    }
+
+    protected override void ClearSelection() => Select(Nothing);
+
+    // Choosing a square and taking its letter back
+
+    /// <summary>Chooses a square. A letter that the player has put there goes back below.</summary>
+    public void Clicked_Cell(int cell)
+    {
+        if (Model is not { DifficultyRevealAvailable: false } model || !CanStandOn(cell)) return;
+        if (cell == selectedCell && model.IsBlank(cell)) return;
+        Sfx.Play("SelectWord");
+        writing = null;
+        Clear(model, cell);
+        Select(cell);
+    }
+
+    private void Clear(PuzzleData_LinkWords model, int cell)
+    {
+        Board.Square(cell).HideError();
+        if (model.IsBlank(cell)) return;
+        var letter = model.GetCell(cell);
+        model.SetPlayer(cell, PuzzleData_LinkWords.Open);
+        FreeKey(letter);
+        Board.ShowLetters(model, true);
+        AfterMove(cell);
+    }
+
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        base.CellTapped(cell, touch);
+        Clicked_Cell(cell);
+    }
+
+    // Writing
+
+    /// <summary>A key was pressed: its letter goes to the chosen square, and the player on to the next.</summary>
+    public void Clicked_Letter(int key)
+    {
+        if (Model is not { DifficultyRevealAvailable: false } model) return;
+        if (selectedCell is not (>= 0 and var cell))
+        {
+            Refuse();
+            return;
+        }
+        Sfx.Play("SelectLetter");
+        if (!model.IsBlank(cell)) FreeKey(model.GetCell(cell));
+        var letter = Keys[key].SelectedLetter;
+        model.SetPlayer(cell, letter);
+        Keys[key].ButtonInteraction(false);
+        Written(model, cell);
+    }
+
+    private void Written(PuzzleData_LinkWords model, int cell)
+    {
+        Board.Square(cell).HideError();
+        Select(Nothing);
+        Board.ShowLetters(model, true);
+        AfterMove(cell);
+        if (announcedCompleted) return;
+        CountErrors();
+        var word = writing;
+        Select(FindNext(model, cell));
+        if (!HasSelection && word is not null) WordEnds(string.Concat(word.Cells.Where(place => place > cell).Select(place => char.ToUpperInvariant(model.GetCell(place)))));
+    }
+
+    /// <summary>A full board that is wrong says how many squares are.</summary>
+    private void CountErrors()
+    {
+        if (Model?.IsCompleteWithErrors() is > 0 and var wrong) completeWithErrorsPanel?.Show(StringTable.Count("LinkWords_wrong", wrong));
+    }
+
+    public override void OnEntered()
+    {
+        base.OnEntered();
+        CountErrors();
+    }
+
+    public override void RedoUndoDone()
+    {
+        var before = Enumerable.Range(0, Board.Count).Select(cell => Board.Square(cell).Letter).ToArray();
+        base.RedoUndoDone();
+        CountErrors();
+        // Whoever took a letter back writes another in its place.
+        if (Enumerable.Range(0, Board.Count).Where(cell => Board.Square(cell).Letter != before[cell]).ToArray() is not [var changed] || !IsOpen(changed)) return;
+        if (writing?.Cells.Contains(changed) == true) hand.GoTo(writing.PlaceOf(changed));
+        else writing = null;
+        Select(changed);
+    }
+
+    private bool IsOpen(int cell) => Model is { } model && CanStandOn(cell) && model.IsBlank(cell);
+
+    /// <summary>The square that takes the next letter: in the word under way, or else in the one through this square that waits for it sooner.</summary>
+    private int FindNext(PuzzleData_LinkWords model, int cell)
+    {
+        if (writing is not null) return Write(writing, FirstOpen(writing, cell));
+        var (across, down) = (model.WordAt(cell, true), model.WordAt(cell, false));
+        var (right, below) = (FirstOpen(across, Nothing), FirstOpen(down, Nothing));
+        if (right < 0 || across!.Cells[^1] == cell) return Write(down, FirstOpen(down, cell));
+        if (below < 0 || down!.Cells[^1] == cell) return Write(across, FirstOpen(across, cell));
+        if (across.Start == cell != (down.Start == cell)) return across.Start == cell ? Write(across, right) : Write(down, below);
+        var (aside, under) = (right - cell, (below - cell) / model.Width);
+        if (aside > 0 && (aside < under || under < 0)) return Write(across, right);
+        return under > 0 && (aside < 0 || under < aside) ? Write(down, below) : Nothing;
+
+        int FirstOpen(WordRun? word, int after)
+        {
+            foreach (var place in word?.Cells ?? [])
+                if (place > after && model.IsBlank(place)) return place;
+            return Nothing;
+        }
+
+        int Write(WordRun? word, int next)
+        {
+            if (writing is null && word is not null) hand.GoTo(word.PlaceOf(cell) + 1);
+            writing = next < 0 ? null : word;
+            return next;
+        }
+    }
+
+    protected override void OnCompleted(PuzzleData_LinkWords model)
+    {
+        Board.Cursor = Nothing;
+        var delay = SpinDelay;
+        for (var cell = Board.Count - 1; cell >= 0; cell--)
+        {
+            if (!model.IsSquare(cell)) continue;
+            Board.Square(cell).Wave(delay);
+            delay += SpinStep;
+        }
+    }
+
+    // By keys
+
+    protected override void LetterTyped(char letter)
+    {
+        if (!HasSelection) NextWord(false);
+        if (Model is { } model && writing is { } word && word.PlaceOf(selectedCell) is >= 0 and var next
+            && hand.Repeats(letter, next, model.GetSolution(selectedCell), place => char.ToUpperInvariant(model.GetCell(word.Cells[place])))) return;
+        base.LetterTyped(letter);
+    }
+
+    protected override bool CanStandOn(int cell) =>
+        Model is { } model && cell >= 0 && model.IsSquare(cell) && !model.IsLocked(cell) && !model.IsInCorrectWord(cell);
+
+    protected override bool CursorShows => base.CursorShows || HasSelection;
+
+    protected override void CursorMoved(int cell)
+    {
+        writing = null;
+        if (CanStandOn(cell)) Select(cell);
+    }
+
+    /// <summary>Takes the letter of the chosen square back, or else the one before it.</summary>
+    protected override void TakeBack()
+    {
+        if (Model is not { } model) return;
+        var cell = selectedCell >= 0 ? selectedCell : LastCell;
+        if (model.IsBlank(cell)) cell = Before(model, cell);
+        if (!CanStandOn(cell)) return;
+        var word = writing;
+        Clear(model, cell);
+        Select(cell);
+        writing = word;
+        if (word is not null) hand.GoTo(word.PlaceOf(cell));
+    }
+
+    private int Before(PuzzleData_LinkWords model, int cell)
+    {
+        var word = writing ?? model.WordAt(cell, true) ?? model.WordAt(cell, false);
+        return word?.Cells.LastOrDefault(place => place < cell && CanStandOn(place), cell) ?? cell;
+    }
+
+    /// <summary>The first open square of the next word that has one.</summary>
+    protected override void NextWord(bool backwards)
+    {
+        if (Model is not { } model || NextOpenWord(model, backwards) is not { } word) return;
+        Sfx.Play("SelectWord");
+        Select(word.Cells.First(model.IsBlank));
+        writing = word;
+        hand.GoTo(0);
+    }
+
+    private WordRun? NextOpenWord(PuzzleData_LinkWords model, bool backwards)
+    {
+        var (count, at) = (model.Words.Count, model.Words.Index().FirstOrDefault(word => word.Item == (writing ?? model.WordAt(LastCell, true) ?? model.WordAt(LastCell, false))).Index);
+        if (selectedCell < 0 && writing is null) at -= backwards ? 0 : 1;
+        for (var steps = 0; steps < count; steps++)
+        {
+            at = (at + (backwards ? count - 1 : 1)) % count;
+            if (model.Words[at].Cells.Any(model.IsBlank)) return model.Words[at];
+        }
+        return null;
+    }
+
+    // Help for coins
+
+    protected override bool CanHelp(HelpButton helper) => helper != helpButton_RevealErrors || Model?.AnythingEntered() == true;
+
+    protected override IEnumerable<int> WrongCells(PuzzleData_LinkWords model) => Enumerable.Range(0, Board.Count).Where(model.IsWrong);
+
+    public void Clicked_CheckForErrors() => CheckForErrors(helpButton_RevealErrors!);
+
+    /// <summary>Gives the chosen square its letter, or any open one.</summary>
+    public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
+    {
+        int[] open = [.. Enumerable.Range(0, Board.Count).Where(model.IsBlank)];
+        if (open.Length == 0) return false;
+        var cell = open.Contains(selectedCell) ? selectedCell : open[World.Random.Next(open.Length)];
+        model.Reveal(cell);
+        UseKey(model.GetSolution(cell));
+        Written(model, cell);
+        return true;
+    });
+}

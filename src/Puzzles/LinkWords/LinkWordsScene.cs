@@ -1,0 +1,61 @@
+using Gridwise.Games.Letters;
+using Gridwise.Rules.LinkWords;
+using SkiaSharp;
+
+namespace Gridwise.Games.LinkWords;
+
+/// <summary>The screen of linked words.</summary>
+public static class LinkWordsScene
+{
+    private const float Width = 1326, Left = (World.Width - Width) / 2, Top = 226, KeysBottom = 1856, KeyHeight = 116, RowStep = 128, Gap = 24;
+
+    public static LinkWordsScreen Build(Node parent)
+    {
+        var desk = GameDesk.Build(parent, "Link words");
+        var game = desk.Node.Add(new LinkWordsGame { Board = new() });
+        var screen = desk.Node.Add(new LinkWordsScreen { Game = game });
+        var board = Node.At("Board", desk.Board, Left, Top, Width, Width);
+        board.Add(game.Board);
+        game.Touch = board.Add<TouchBox>();
+        game.InputBlocker = GameDesk.Blocker(board);
+        var keys = LetterKeys.Build<CrosswordSelectionLetter>(desk.Column, KeysBottom - KeyHeight, KeyHeight, LinkWordsContent.MostLetters, game.Clicked_Letter);
+        (keys.SingleHeight, keys.RowHeight, keys.RowStep) = (KeyHeight, KeyHeight, RowStep);
+        (keys.LongestRow, keys.InColumn) = (7, (154, 92));
+        desk.Printed = () => WideDesk.Around(SKRect.Inflate(game.Board.Area, 5, 5), game.Board.CellSide + 10, 160);
+        game.RowsOfKeys = rows =>
+        {
+            var height = KeyHeight + (rows - 1) * RowStep;
+            keys.Rect.Place(0, KeysBottom - height, World.Width, height);
+            board.Rect.Place(Left, Top, Width, KeysBottom - height - Gap - Top);
+        };
+        game.Helpers =
+        [
+            game.helpButton_RevealErrors = GameDesk.Helper(desk, 0, 2, StringTable.Get("Puzzle_check.errors"), "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "helpme.errors", game.Clicked_CheckForErrors),
+            game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, StringTable.Get("LinkWords_reveal"), "wand", "HelperCost", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe),
+        ];
+        const float middle = Top + 600;
+        game.NoErrors = GameDesk.NoErrors(desk, middle);
+        game.completeWithErrorsPanel = Errors(desk, middle);
+        return screen;
+    }
+
+    /// <summary>The view that draws tiles: the theme stands above the words.</summary>
+    public static LinkWordsGame BuildMiniature(Node parent)
+    {
+        var node = Node.At("Link words miniature", parent, 0, 0, Width, Width);
+        node.Active = false;
+        node.Add<Panel>();
+        var title = GameDesk.TileTitle(node);
+        var board = Node.At("Board", node, 0, GameDesk.TileTitleHeight, Width, Width - GameDesk.TileTitleHeight).Add(new LinkWordsBoard { Miniature = true });
+        return node.Add(new LinkWordsGame { RenderingForTexture = true, Board = board, TitleRenTex = title });
+    }
+
+    private static PassingNotice Errors(WideDesk desk, float middle)
+    {
+        const float width = 900, height = 220, inset = 48;
+        var card = PassingNoticesScene.Card<PassingNotice>(desk.Column, "Errors", middle, width, height, 3.5f);
+        card.Words = Lay.Words(card.Node, "", inset, 0, width - 2 * inset, height, Theme.Heading, Theme.Ink, align: TextAlign.Centre);
+        card.Words.Wrap = true;
+        return card;
+    }
+}

@@ -1,0 +1,230 @@
+using System.Numerics;
+using Gridwise.Rules.NoughtsCrosses;
+
+namespace Gridwise.Games.NoughtsCrosses;
+
+/// <summary>Plays noughts and crosses: a touched cell offers O and X, which are tapped or drawn onto.</summary>
+public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
+{
+    /// <summary>A shorter drag was meant as a tap.</summary>
+    private const float ShortDrag = 20;
+
+    /// <summary>A grid of few cells doesn't fill the whole width.</summary>
+    private const float LargestCell = 220;
+
+    private readonly ZeroOrXCell[] CellList = [.. Enumerable.Range(0, NoughtsContent.LargestSide * NoughtsContent.LargestSide).Select(static _ => new ZeroOrXCell())];
+    private int selected_CellID = Nothing;
+    private bool dragged;
+    private Vector2 touchedAt, dragDirection;
+    private string DragOverName = "";
+
+    public required NoughtXBoard Board { get; init; }
+
+    // Set by the scene; a view for miniatures has none of these.
+
+    /// <summary>The two buttons that pop up on the touched cell.</summary>
+    public SymbolChooser? NoughtAndCrossObject { get; set; }
+
+    public HelpButton? revealCell { get; set; }
+    public HelpButton? checkForErrors { get; set; }
+
+    protected override CellBoard Grid => Board;
+
+    private bool ChooserIsOpen => NoughtAndCrossObject?.IsOpen == true;
+
+    // Touch. For the scene's own operations a cell's number is its place in the grid, from 1.
+
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        touchedAt = touch.position;
+        Begin_Touch_Cell(cell + 1);
+    }
+
+    protected override void CellDoubleTapped(int cell, TouchData touch) => Clicked_Cell_Long(cell + 1);
+
+    protected override void CellHeld(int cell, TouchData touch) => Clicked_Cell_Long(cell + 1);
+
+    protected override void TouchMoved(TouchData touch) => LetterDragged(touch.position - touchedAt, touch.activeObject?.Name ?? "");
+
+    protected override void TouchEnded(TouchData touch) => End_Touch_Cell();
+
+    /// <summary>A finger comes down on a cell: it offers O and X, or closes them again.</summary>
+    public void Begin_Touch_Cell(int cellID)
+    {
+        (DragOverName, dragged, ByKeys) = ("", false, false);
+        var cell = cellID - 1;
+        if (Model is not { } model || announcedCompleted) return;
+        if (!IsPlayers(model, cell))
+        {
+            RemoveInputButtons();
+            return;
+        }
+        if (cell == selected_CellID && ChooserIsOpen && !model.isSet(cell))
+        {
+            RemoveInputButtons();
+            return;
+        }
+        Select(cell);
+        ShowInputButtons(cell, model.isSet(cell));
+        Sfx.Play("SelectWord");
+        UpdateHelperButtons();
+    }
+
+    /// <summary>The finger moves on towards a symbol; the last one it passed counts.</summary>
+    public void LetterDragged(Vector2 direction, string name)
+    {
+        if (!ChooserIsOpen) return;
+        dragged = true;
+        dragDirection = direction;
+        if (name is not (SymbolChooser.Cross or SymbolChooser.Nought)) return;
+        DragOverName = name;
+        NoughtAndCrossObject!.Light(name);
+    }
+
+    public void End_Touch_Cell()
+    {
+        if (!dragged || !ChooserIsOpen) return;
+        dragged = false;
+        if (dragDirection.Length() < ShortDrag) return;
+        if (DragOverName.Length > 0) Choose(DragOverName == SymbolChooser.Cross);
+        else RemoveInputButtons();
+    }
+
+    /// <summary>Takes a symbol away.</summary>
+    public void Clicked_Cell_Long(int cellID)
+    {
+        var cell = cellID - 1;
+        if (Model is not { } model || announcedCompleted) return;
+        RemoveInputButtons();
+        if (IsPlayers(model, cell) && model.isSet(cell)) Erase(model, cell);
+    }
+
+    public void ClickedXButton() => Choose(true);
+
+    public void Clicked_OButton() => Choose(false);
+
+    public void BackgroundClick() => RemoveInputButtons();
+
+    // Paid helpers
+
+    public void Clicked_SolveCell()
+    {
+        RemoveInputButtons();
+        HelpOn(revealCell!, Clicked_CheckForErrors, model =>
+        {
+            for (var cell = 0; cell < model.Width * model.Height; cell++)
+            {
+                var forced = model.IsThereASolvableSquareFromCurrentPoint(cell);
+                if (forced == 0) continue;
+                model.SetData(cell, forced == 2, true);
+                CellList[cell].Reveal(forced == 2);
+                AfterMove(model, cell);
+                return true;
+            }
+            return false;
+        });
+    }
+
+    public void Clicked_CheckForErrors() => CheckForErrors(checkForErrors!);
+
+    protected override bool CanHelp(HelpButton helper)
+    {
+        var errorShows = Array.Exists(CellList, static cell => cell.IsShowingError);
+        return !errorShows && (helper == revealCell ? !ChooserIsOpen : AnyPlaced(Model!));
+    }
+
+    protected override IEnumerable<int> WrongCells(PuzzleData_NoughtX model) => Enumerable.Range(0, model.Width * model.Height).Where(model.isWrong);
+
+    protected override float ErrorDelay(int place, int count) => 0.02f * (place + 1);
+
+    // The board
+
+    protected override void ShowBoard(PuzzleData_NoughtX model)
+    {
+        foreach (var cell in CellList) cell.Disable();
+        Board.Show(CellList, model.Width, model.Height);
+        LastCell = Board.MiddleCell;
+        selected_CellID = Nothing;
+        NoughtAndCrossObject?.Close();
+        if (!RenderingForTexture) Board.Rect.Scale = new Vector2(Math.Min(1, LargestCell / Board.CellSide));
+    }
+
+    protected override void ShowModel(PuzzleData_NoughtX model)
+    {
+        if (ChooserIsOpen) RemoveInputButtons();
+        for (var cell = 0; cell < model.Width * model.Height; cell++)
+        {
+            model.GetData(cell, out var startLetter, out _, out var player, out var locked);
+            CellList[cell].Setup(startLetter, player, locked);
+        }
+        if (!RenderingForTexture) model.isComplete(false);
+        Board.Repaint();
+    }
+
+    protected override void ClearSelection() => RemoveInputButtons();
+
+    private static bool IsPlayers(PuzzleData_NoughtX model, int cell)
+    {
+        if (cell < 0 || model.IsLocked(cell)) return false;
+        model.GetData(cell, out var startLetter, out _, out var player, out _);
+        return !startLetter && player != ZeroOrXCell.Hole;
+    }
+
+    private static bool AnyPlaced(PuzzleData_NoughtX model) => Enumerable.Range(0, model.Width * model.Height).Any(model.isSet2);
+
+    private void ShowInputButtons(int cell, bool lightup)
+    {
+        if (NoughtAndCrossObject is not { } chooser) return;
+        chooser.OpenAt(Board.MiddleOf(cell), Board.CellSide);
+        if (lightup) chooser.Light(Model!.isX(cell) ? SymbolChooser.Cross : SymbolChooser.Nought);
+    }
+
+    private void RemoveInputButtons()
+    {
+        NoughtAndCrossObject?.Close();
+        Select(Nothing);
+        UpdateHelperButtons();
+    }
+
+    private void Select(int cell)
+    {
+        if (selected_CellID >= 0) CellList[selected_CellID].Highlight(false);
+        selected_CellID = cell;
+        if (cell < 0) return;
+        CellList[cell].Highlight(true);
+        LastCell = cell;
+        EscapeLetsGo(() => selected_CellID >= 0);
+    }
+
+    /// <summary>Places a symbol in the selected cell; the one it holds already is taken away, and so is any by a double click.</summary>
+    private void Choose(bool X)
+    {
+        if (Model is not { } model || announcedCompleted || selected_CellID is not (var cell and >= 0) || !IsPlayers(model, cell)) return;
+        if (model.isSet(cell) && (model.isX(cell) == X || NoughtAndCrossObject is { IsOpen: true, JustOpened: true })) Erase(model, cell);
+        else
+        {
+            model.SetData(cell, X, false);
+            CellList[cell].Clicked(X);
+            Sfx.Play("SelectLetter");
+            AfterMove(model, cell);
+        }
+        NoughtAndCrossObject?.Close();
+        // Who plays by keys goes on from here.
+        if (!ByKeys || announcedCompleted) Select(Nothing);
+        UpdateHelperButtons();
+    }
+
+    private void Erase(PuzzleData_NoughtX model, int cell)
+    {
+        model.BlankData(cell);
+        CellList[cell].Clear();
+        Sfx.Play("SelectLetter");
+        AfterMove(model, cell);
+    }
+
+    private void AfterMove(PuzzleData_NoughtX model, int cell)
+    {
+        model.isComplete(true);
+        AfterMove(cell);
+    }
+}

@@ -1,0 +1,68 @@
+using System.Collections;
+using System.Numerics;
+using Gridwise.Games.Letters;
+
+namespace Gridwise.Games.OneClue;
+
+/// <summary>Lays out the picture and the grid: on the desk of the game, or on a tile of the daily page.</summary>
+public sealed class OneClueLayout : Component
+{
+    /// <summary>The largest cells that a grid needs on the page, and on the wide sheet.</summary>
+    public const float LargestCell = 118, LargestWideCell = 130;
+
+    private const float Left = 105, Top = 226, Width = 1326, Height = 1294, PictureHeight = 440, Gap = 28, Frame = 12;
+
+    /// <summary>A grid with more rows takes room from the picture, and a smaller one leaves it more.</summary>
+    private const int ManyRows = 8;
+
+    private const float LowPicture = 300;
+
+    /// <summary>The picture's share of a tile's height, where the grid stands below it, and of its width beside it.</summary>
+    private const float SmallShare = 0.32f, TallShare = 1 / TileRoom.Tall, BigShare = 0.42f, WideShare = 0.46f, TileGap = 50;
+
+    public required CrosswordBoard Board { get; init; }
+
+    public required FramedPicture Picture { get; init; }
+
+    public void ShowOnDesk(PuzzleData_OneClue model)
+    {
+        var cell = Math.Min(LargestCell, (Width - Frame) / model.Width);
+        var height = model.Height > ManyRows ? LowPicture : Math.Max(PictureHeight, Height - Gap - Frame - model.Height * cell);
+        Picture.Show(model.Image, Left, Top, Width, height);
+        Board.Rect.Place(Left, Top + height + Gap, Width, Height - Gap - height);
+    }
+
+    /// <summary>The picture glides to its place when the game opens.</summary>
+    public IEnumerator SlideIn()
+    {
+        const float aside = 36, time = 0.5f;
+        // On the wide sheet it gets its place in this frame.
+        yield return Wait.EndOfFrame;
+        Sfx.Play("LittleScroll");
+        var rect = Picture.Rect;
+        var place = rect.AnchoredPosition;
+        var from = new Vector2(place.X + aside, 0);
+        yield return Animations.Steps(time, share => rect.AnchoredPosition = Vector2.Lerp(from, place, Curve.Ease(share)));
+    }
+
+    public void ShowOnTile(PuzzleData_OneClue model, TileRecord.GridSize size)
+    {
+        var area = size switch
+        {
+            TileRecord.GridSize.Width2Height1 => new Vector2(Width * TileRoom.Wide, Width),
+            TileRecord.GridSize.Width1Height2 => new Vector2(Width, Width * TileRoom.Tall),
+            _ => new Vector2(Width),
+        };
+        Node.Rect.Size = area;
+        if (size == TileRecord.GridSize.Width2Height1)
+        {
+            var width = area.X * WideShare;
+            Picture.Show(model.Image, 0, 0, width, area.Y);
+            Board.Rect.Place(width + TileGap, 0, area.X - width - TileGap, area.Y);
+            return;
+        }
+        var height = area.Y * size switch { TileRecord.GridSize.Width1Height2 => TallShare, TileRecord.GridSize.Width2Height2 => BigShare, _ => SmallShare };
+        Picture.Show(model.Image, 0, 0, area.X, height);
+        Board.Rect.Place(0, height + TileGap, area.X, area.Y - height - TileGap);
+    }
+}

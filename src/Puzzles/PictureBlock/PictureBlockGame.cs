@@ -1,0 +1,175 @@
+using Gridwise.Games.Pictures;
+using Gridwise.Rules.PictureBlock;
+
+namespace Gridwise.Games.PictureBlock;
+
+/// <summary>Plays picture block: rectangles are drawn around numbers, each as large as its number says, until the picture is whole.</summary>
+public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
+{
+    /// <summary>The last block is seen in its frame for a moment, before the picture loses all of them.</summary>
+    private const float RevealDelay = 0.75f;
+
+    private readonly GridNumber[] numberInfos = [.. Enumerable.Range(0, BlocksContent.LargestSide * BlocksContent.LargestSide).Select(static _ => new GridNumber())];
+
+    public required PictureBlockBoard Board { get; init; }
+
+    // Set by the scene; a view for miniatures has none of these.
+    public CurrentBlockSize? currentBlockSize { get; set; }
+    public AutoCompleteButton? autoCompleteButton { get; set; }
+    public HelpButton? helpMe { get; set; }
+    public HelpButton? checkForErrors { get; set; }
+
+    protected override CellBoard Grid => Board;
+
+    protected override float CompletionDelay => 2.8f;
+
+    public override string TitleOf(PuzzleData_PictureBlock model) => model.Title;
+
+    protected override string CompletionTitle(PuzzleData_PictureBlock model) => model.Title;
+
+    // Paid helpers
+
+    public void Clicked_RechargeAutoComplete()
+    {
+        autoCompleteButton?.HideMessage();
+        if (Model is not { AutoCompleteLives: 0 } model || !CanPay(AutoCompleteButton.RechargeCost)) return;
+        model.AutoCompleteLives = PuzzleData_PictureBlock.AllLives;
+        autoCompleteButton?.SetLivesRemaining(model.AutoCompleteLives);
+        Charge(Transactions.Helper.Help, "help.me", AutoCompleteButton.RechargeCost);
+    }
+
+    /// <summary>Draws a block for the player, for good.</summary>
+    public void Clicked_HelpMe()
+    {
+        TouchFinished();
+        HelpOn(helpMe!, Clicked_CheckForErrors, Help);
+    }
+
+    private bool Help(PuzzleData_PictureBlock model)
+    {
+        if (model.GetHelp() is not { } help) return false;
+        var block = FindPlayerBlock(help.NumberX, help.NumberY) ?? CreatePlayerBlock(help.NumberX, help.NumberY);
+        block.AutoDraw(help.Area);
+        block.Reveal(true);
+        model.StoreBlock(help.ID, help.Area);
+        model.LockedCorrectBlock(help.ID);
+        var cell = help.NumberY * Board.Columns + help.NumberX;
+        Zoom?.Reveal(Board.Rect.FromDrawing(Board.MiddleOf(cell)), Board.CellSide * 2);
+        AfterMove(cell);
+        return true;
+    }
+
+    public void Clicked_CheckForErrors()
+    {
+        TouchFinished();
+        CheckForErrors(checkForErrors!);
+    }
+
+    protected override bool CanHelp(HelpButton helper) => helper == helpMe || Model!.DrawnBlocks.Count > 0;
+
+    /// <summary>The numbers whose rectangles are wrong.</summary>
+    protected override IEnumerable<int> WrongCells(PuzzleData_PictureBlock model) =>
+        Board.Blocks.Where(block => !model.IsBlockCorrect(block.ID)).Select(block => block.AnchorRow * Board.Columns + block.AnchorColumn);
+
+    protected override void ShowErrors(PuzzleData_PictureBlock model)
+    {
+        base.ShowErrors(model);
+        LockCorrectBlocks(model);
+        model.KnowErrors();
+    }
+
+    protected override void FoundNoErrors(PuzzleData_PictureBlock model) => LockCorrectBlocks(model);
+
+    private void LockCorrectBlocks(PuzzleData_PictureBlock model)
+    {
+        model.LockedCorrectBlocks();
+        foreach (var block in Board.Blocks)
+            if (!block.LockedInPlace && model.IsBlockCorrect(block.ID)) block.Reveal(true);
+        Board.Repaint();
+        UpdateHelperButtons();
+    }
+
+    // The board
+
+    protected override void ShowBoard(PuzzleData_PictureBlock model)
+    {
+        foreach (var cell in numberInfos) cell.Setup(0, default);
+        foreach (var block in model.Blocks) numberInfos[block.NumberY * model.Width + block.NumberX].Setup(block.Size, block.Color);
+        Board.Show(numberInfos, model.Width, model.Height);
+        LastCell = Board.MiddleCell;
+        currentPlayerBlock = null;
+        if (RenderingForTexture) return;
+        OpenZoom();
+        currentBlockSize?.Hide();
+        autoCompleteButton?.HideMessage();
+        autoCompleteButton?.SetLivesRemaining(model.AutoCompleteLives);
+    }
+
+    protected override void ShowModel(PuzzleData_PictureBlock model)
+    {
+        currentPlayerBlock = null;
+        currentBlockSize?.Hide();
+        Board.Blocks.Clear();
+        foreach (var block in model.Blocks)
+        {
+            var number = numberInfos[block.NumberY * model.Width + block.NumberX];
+            number.Setup(block.Size, block.Color);
+            if (model.Completed) number.Turn();
+            if (block.Completed)
+            {
+                var shown = CreatePlayerBlock(block.NumberX, block.NumberY);
+                shown.Resize(block.Area, false);
+                shown.Reveal(false);
+            }
+            else if (model.GetDrawnBlockByID(block.ID) is { } drawn) CreatePlayerBlock(block.NumberX, block.NumberY).Resize(drawn.Area, false);
+        }
+        Board.Repaint();
+    }
+
+    public override void Clicked_Restart()
+    {
+        StopTimer(doreveal);
+        base.Clicked_Restart();
+    }
+
+    /// <summary>A stroke that something else cuts off is kept, but solves nothing any more.</summary>
+    public override void OnExiting()
+    {
+        PutDown();
+        base.OnExiting();
+    }
+
+    public override void UndoOrRedoComes() => PutDown();
+
+    protected override void ClearSelection()
+    {
+        TouchFinished();
+        autoCompleteButton?.HideMessage();
+    }
+
+    /// <summary>The frames go, and the picture comes to its true colors.</summary>
+    protected override void OnCompleted(PuzzleData_PictureBlock model)
+    {
+        Grid.Cursor = Nothing;
+        Zoom?.DisableScrolling();
+        CallLater(doreveal, RevealDelay);
+    }
+
+    private void doreveal()
+    {
+        if (Model is not { } model) return;
+        LockCorrectBlocks(model);
+        foreach (var cell in numberInfos) cell.Wave(0.2f);
+    }
+
+    private GridNumber? GetNumberInfo(int column, int row) => numberInfos[row * Board.Columns + column] is { Number: > 0 } number ? number : null;
+
+    private PlayerBlock? FindPlayerBlock(int column, int row) => Board.Blocks.Find(block => block.Area.Contains(column, row));
+
+    private PlayerBlock CreatePlayerBlock(int column, int row)
+    {
+        var block = new PlayerBlock(GetNumberInfo(column, row)!, column, row);
+        Board.Blocks.Add(block);
+        return block;
+    }
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Gridwise.Games.Pictures;
+using SkiaSharp;
+
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>Marks the cell under the pen while it is down, and counts the runs through it beside the clues.</summary>
+public sealed class Crosshair : Graphic
+{
+    /// <summary>The badges on a one-colour board.</summary>
+    private static readonly Color Count = Color.Bytes(255, 149, 79);
+
+    private const float BadgeRadius = 31, Speed = 30;
+
+    private Vector2 shown, target;
+    private Color badge = Count;
+    private string across = "", down = "";
+    private ClueStrip? row, column;
+    private bool lines;
+
+    /// <summary>The grid it lies over.</summary>
+    public required PictureGrid Grid { get; init; }
+
+    /// <summary>What of it shows besides the frame: the lines over the board, and each of the two counts.</summary>
+    public bool ShowsLines { get; set; } = true;
+    public bool ShowsAcross { get; set; } = true;
+    public bool ShowsDown { get; set; } = true;
+
+    /// <summary>Frames the cell as the one that keys act on.</summary>
+    public bool Focused { get; set; }
+
+    /// <summary>Appears on a cell. A board in several colours has only the badges, in the colour drawn.</summary>
+    public void Show(int column, int row, Color? drawn)
+    {
+        shown = target = new Vector2(column, row);
+        lines = drawn is null;
+        badge = drawn ?? Count;
+        Enabled = true;
+        Repaint();
+    }
+
+    public void Hide() => Enabled = false;
+
+    public void MoveTo(float column, float row) => target = new Vector2(column, row);
+
+    /// <summary>The lengths of the runs along the row and the column, each shown just before the line's first clue.</summary>
+    public void ShowCounts(int runAcross, int runDown, ClueStrip rowClues, ClueStrip columnClues)
+    {
+        (across, down) = (Numbers.Text(runAcross), Numbers.Text(runDown));
+        (row, column) = (rowClues, columnClues);
+        Repaint();
+    }
+
+    protected override void OnFrame()
+    {
+        if (shown == target) return;
+        shown = Vector2.Distance(shown, target) < 0.01f ? target : Vector2.Lerp(shown, target, Math.Min(1, Speed * Clock.FrameTime));
+        Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var canvas = painter.Canvas;
+        var (side, left) = (Grid.CellSize, size.Width - Grid.Rect.Width);
+        var (x, y) = (left + shown.X * side, left + shown.Y * side);
+        if (lines && ShowsLines)
+        {
+            var line = painter.Fill(Count.Fade(0.22f));
+            canvas.DrawRect(left, y, size.Width - left, side, line);
+            canvas.DrawRect(x, left, side, size.Height - left, line);
+            canvas.DrawRect(x, y, side, side, painter.Stroke(Count, 6));
+        }
+        if (Focused)
+        {
+            canvas.DrawRect(x + 3, y + 3, side - 6, side - 6, painter.Stroke(Color.White, 6));
+            canvas.DrawRect(x - 2, y - 2, side + 4, side + 4, painter.Stroke(Theme.Action, 4));
+        }
+        if (ShowsAcross && row is not null) PaintBadge(painter, PlaceIn(row), y + side / 2, across);
+        if (ShowsDown && column is not null) PaintBadge(painter, x + side / 2, PlaceIn(column), down);
+    }
+
+    private static float PlaceIn(ClueStrip strip) => Math.Max(BadgeRadius, strip.PlaceOf(strip.Clues) - (strip.Clues < 5 ? 8 : 0));
+
+    private void PaintBadge(Painter painter, float x, float y, string count)
+    {
+        painter.Canvas.DrawCircle(x, y, BadgeRadius, painter.Fill(badge));
+        painter.Canvas.DrawCircle(x, y, BadgeRadius, painter.Stroke(Color.White, 5));
+        painter.Write(count, new SKPoint(x, y + 15), 42, PictureColors.ShouldTextBeBlack(badge) ? Theme.Ink : Color.White, Face.Figtree700);
+    }
+}

@@ -1,0 +1,53 @@
+using Gridwise.Rules.PictureCross;
+
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>The board as a small picture, one pixel for each cell: the player's marks, or the finished picture.</summary>
+public sealed class MiniPic : Component
+{
+    private static readonly Color Paper = Theme.PaperShade;
+
+    private PuzzleData_PictureCross? puzzleData;
+    private Texture? miniTexture;
+    private Color[] texels = [];
+
+    /// <summary>Shows the picture.</summary>
+    public required RawImage Image { get; init; }
+
+    public void Configure(PuzzleData_PictureCross model)
+    {
+        puzzleData = model;
+        if (miniTexture is null || miniTexture.Width != model.Width || miniTexture.Height != model.Height)
+        {
+            Image.Texture = null;
+            miniTexture?.Dispose();
+            miniTexture = new Texture(model.Width, model.Height) { Pixelated = true };
+            texels = new Color[model.Width * model.Height];
+        }
+        Image.Texture = miniTexture;
+        Image.Enabled = false;
+    }
+
+    /// <summary>Shows nothing until the next refresh.</summary>
+    public void Blank() => Image.Enabled = false;
+
+    /// <summary>Draws it anew: with showMono the player's fills alone, otherwise each marked cell in its colour of the finished picture.</summary>
+    public void Refresh(bool showMono)
+    {
+        if (puzzleData is not { } model || miniTexture is null) return;
+        for (var row = 0; row < model.Height; row++)
+        {
+            for (var column = 0; column < model.Width; column++)
+            {
+                var state = model.RetrievePlayerPixel(row, column);
+                texels[row * model.Width + column] = state == pixelstate.blank || showMono && state == pixelstate.crossed ? Paper
+                    : !showMono ? model.GetPixelColor(row, column)
+                    : model.ColorPuzzle ? model.RetrievePlayerFillColor(row, column, out _) : GameSaveManager.InkColor;
+            }
+        }
+        miniTexture.SetPixels(texels);
+        Image.Enabled = true;
+    }
+
+    protected override void OnDestroyed() => miniTexture?.Dispose();
+}

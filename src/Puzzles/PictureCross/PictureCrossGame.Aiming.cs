@@ -1,0 +1,142 @@
+using System.Numerics;
+using Gridwise.Games.Pictures;
+using Gridwise.Rules.PictureCross;
+
+namespace Gridwise.Games.PictureCross;
+
+/// <summary>Two more ways to draw. A crosshair is pushed by the hand from anywhere, as on a touchpad, and the tools act on its cell. Or plainly, without any lines over the board.</summary>
+public sealed partial class PictureCrossGame
+{
+    /// <summary>The hand has to travel so many cells before it pushes the crosshair; less is a tap.</summary>
+    private const float LeastPush = 0.5f;
+
+    private Plotting plotting;
+    private Vector2 crossHairTarget, crossHairDrag, aimStart;
+    private bool aiming, DraggingCrosshair, dragPlottingEnabled;
+
+    /// <summary>How the pointer draws.</summary>
+    public enum Plotting
+    {
+        Finger,
+        Crosshair,
+        Direct,
+    }
+
+    // Set by the scene.
+    public Icon? plottingSign { get; set; }
+    public Text? plottingWords { get; set; }
+    public PlotTool? blankButton { get; set; }
+    public PlotTool? dragActive { get; set; }
+
+    /// <summary>Takes the next way to draw.</summary>
+    public void Clicked_TogglePlotting()
+    {
+        Sfx.Play("SelectPuzzle");
+        SetupPlotting((Plotting)(((int)plotting + 1) % 3));
+        // It may need more tools, or fewer.
+        Node.GetAbove<WideDesk>()?.Lay();
+    }
+
+    /// <summary>The eraser: in the hand, or on the crosshair's cell.</summary>
+    public void Clicked_Blank()
+    {
+        Sfx.Play("SelectPuzzle");
+        enablePlotting(PlotTool.Blank);
+        if (plotting == Plotting.Crosshair) PlotAtCrosshair();
+    }
+
+    /// <summary>Lets the next touch draw from the crosshair's cell, with the tool in hand.</summary>
+    public void Clicked_EnableDragPlotting()
+    {
+        Sfx.Play("SelectPuzzle");
+        Arm(!dragPlottingEnabled);
+    }
+
+    private void SetupPlotting(Plotting way)
+    {
+        plotting = way;
+        aiming = false;
+        Arm(false);
+        LeaveCrosshair();
+        if (blankButton is null || dragActive is null || plottingSign is null || plottingWords is null) return;
+        plottingSign.Picture = way switch { Plotting.Crosshair => "crosshair", Plotting.Direct => "pen", _ => "pencil" };
+        plottingWords.Value = StringTable.Get($"PictureCross_plotting.{way}");
+        blankButton.Node.Active = way != Plotting.Finger;
+        dragActive.Node.Active = way == Plotting.Crosshair;
+        if (way == Plotting.Finger && dragMode == pixelstate.blank) enablePlotting(PictureCrossCell.FirstColor);
+        if (way == Plotting.Crosshair) AimAt(Side / 2, Side / 2);
+    }
+
+    private void BeginAim(Vector2 place)
+    {
+        aiming = true;
+        DraggingCrosshair = false;
+        aimStart = crossHairDrag = place;
+        if (!dragPlottingEnabled) return;
+        plottingOffset = place - new Vector2(crossHairX, crossHairY);
+        BeginStroke(crossHairX, crossHairY, dragMode);
+    }
+
+    private void MoveAim(Vector2 place)
+    {
+        if (!DraggingCrosshair && Vector2.Distance(place, aimStart) < LeastPush) return;
+        DraggingCrosshair = true;
+        crossHairTarget = Vector2.Clamp(crossHairTarget + place - crossHairDrag, Vector2.Zero, new Vector2(Side - 1));
+        crossHairDrag = place;
+        (crossHairX, crossHairY) = (Within((int)(crossHairTarget.X + 0.5f)), Within((int)(crossHairTarget.Y + 0.5f)));
+        Crosshair?.MoveTo(crossHairTarget.X, crossHairTarget.Y);
+        computePixelWidthHeight(crossHairX, crossHairY);
+    }
+
+    /// <summary>The crosshair comes to rest on a cell: the one it was pushed to, or the one that was tapped.</summary>
+    private void EndAim()
+    {
+        aiming = false;
+        if (Touching) EndStroke();
+        else if (!DraggingCrosshair) (crossHairX, crossHairY) = (Within((int)aimStart.X), Within((int)aimStart.Y));
+        Arm(false);
+        AimAt(crossHairX, crossHairY);
+    }
+
+    private void AimAt(int x, int y)
+    {
+        (crossHairX, crossHairY) = (x, y);
+        crossHairTarget = new Vector2(x, y);
+        if (usingCrosshair)
+        {
+            Crosshair?.MoveTo(x, y);
+            computePixelWidthHeight(x, y);
+            return;
+        }
+        usingCrosshair = true;
+        ShowCrosshair(x, y);
+    }
+
+    /// <summary>Gives the crosshair's cell the mark in hand, whatever it had.</summary>
+    private void PlotAtCrosshair()
+    {
+        if (announcedCompleted || Touching || Model is not { DifficultyRevealAvailable: false } model || !CanDraw(crossHairX, crossHairY)) return;
+        if (!usingCrosshair)
+        {
+            AimAt(crossHairX, crossHairY);
+            return;
+        }
+        var cell = pixels[crossHairY, crossHairX];
+        model.AddUndo(false);
+        if (dragMode == pixelstate.crossed) cell.Cross(true);
+        else
+        {
+            if (dragMode == pixelstate.filled && model.ColorPuzzle) cell.SetFillColor((byte)plotColorIndex, model.Palette![plotColorIndex]);
+            cell.Fill(dragMode == pixelstate.filled);
+        }
+        Grid.Follow(cell);
+        CheckBoard();
+        computePixelWidthHeight(crossHairX, crossHairY);
+    }
+
+    private void Arm(bool armed)
+    {
+        dragPlottingEnabled = armed;
+        dragActive?.Choose(armed);
+    }
+}

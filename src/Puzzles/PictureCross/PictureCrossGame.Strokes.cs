@@ -1,0 +1,222 @@
+using System.Numerics;
+using Gridwise.Games.Pictures;
+using Gridwise.Rules.PictureCross;
+
+namespace Gridwise.Games.PictureCross;
+
+public sealed partial class PictureCrossGame
+{
+    /// <summary>The way a stroke runs; it is settled by the first cell it reaches and then kept.</summary>
+    private enum @dir
+    {
+        unknown = 0,
+        up = 1,
+        down = 2,
+        left = 3,
+        right = 4,
+    }
+
+    private pixelstate mode = pixelstate.filled, dragMode = pixelstate.filled;
+    private int plotColorIndex = PictureCrossCell.FirstColor;
+    private bool pixelOn;
+    private dir direction;
+    private int previousCellX, previousCellY;
+    private Vector2 plottingOffset;
+
+    // Set by the scene.
+    public Crosshair? Crosshair { get; set; }
+
+    /// <summary>The buttons that choose what is drawn: crosses first, then the colours.</summary>
+    public IReadOnlyList<PlotTool> fillButtons { get; set; } = [];
+
+    /// <summary>A stroke is under way.</summary>
+    public bool Touching { get; private set; }
+
+    private IEnumerable<PlotTool> ShownTools => fillButtons.Where(static tool => tool.Node.Active);
+
+    /// <summary>Only cells from this one on, and as many from the far edge, can be drawn: the difficulty has solved the rest.</summary>
+    private int minDraw => PictureCrossReveal.Rings(Model!.Difficulty);
+
+    private int maxDraw => Side - 1 - minDraw;
+
+    /// <summary>Takes a colour into the hand, or crosses with index 1.</summary>
+    public void Clicked_FingerPlot(int color)
+    {
+        Sfx.Play("SelectPuzzle");
+        enablePlotting(color);
+        if (plotting == Plotting.Crosshair) PlotAtCrosshair();
+    }
+
+    /// <summary>Takes the next tool of the row, or an earlier one.</summary>
+    public void TurnTools(int steps)
+    {
+        var tools = ShownTools.Select(static tool => tool.ColorIndex).ToList();
+        if (tools.Count == 0 || announcedCompleted) return;
+        var now = tools.IndexOf(dragMode == pixelstate.crossed ? 1 : plotColorIndex);
+        Sfx.Play("SelectPuzzle");
+        enablePlotting(tools[((now + steps) % tools.Count + tools.Count) % tools.Count]);
+    }
+
+    /// <summary>A press on the grid: the left button draws with the tool in hand, the right one crosses.</summary>
+    public void BeginTouch(Vector2 point, PointerButton button)
+    {
+        if (Touching || aiming || announcedCompleted || Model is not { DifficultyRevealAvailable: false }) return;
+        var place = Grid.ToGrid(point);
+        if (plotting == Plotting.Crosshair)
+        {
+            BeginAim(place);
+            return;
+        }
+        if (place.X < -0.5f || place.Y < -0.5f || place.X > Side + 0.5f || place.Y > Side + 0.5f) return;
+        var (x, y) = (Within((int)place.X), Within((int)place.Y));
+        plottingOffset = place - new Vector2(x, y);
+        usingCrosshair = false;
+        BeginStroke(x, y, button == PointerButton.Right ? pixelstate.crossed : dragMode);
+    }
+
+    /// <summary>The stroke moves one cell on for each that the hand travels, wherever in the first cell it began.</summary>
+    public void TouchMoved(Vector2 point)
+    {
+        if (aiming && !Touching) MoveAim(Grid.ToGrid(point));
+        if (!Touching || keyStroke) return;
+        var place = Grid.ToGrid(point) - plottingOffset;
+        var reached = ContinueStroke(Within((int)(place.X + 0.5f)), Within((int)(place.Y + 0.5f)));
+        if (aiming) (crossHairX, crossHairY) = reached;
+    }
+
+    public void EndTouch()
+    {
+        if (plotting != Plotting.Finger && (aiming || Touching && !keyStroke)) Sfx.Play("SelectWord");
+        if (aiming) EndAim();
+        else if (!keyStroke) EndStroke();
+    }
+
+    private void BeginStroke(int x, int y, pixelstate drawn)
+    {
+        Touching = true;
+        direction = dir.unknown;
+        (previousCellX, previousCellY) = (x, y);
+        mode = drawn;
+        Model!.AddUndo(false);
+        // Plainly drawn, a stroke also sets when it begins on a mark of the other sort.
+        pixelOn = plotting == Plotting.Direct ? pixels[y, x].State != mode : pixels[y, x].IsBlank();
+        Sfx.Play("SelectLetter");
+        if (!aiming || mode != pixelstate.blank) setPixel(x, y);
+        ShowCrosshair(x, y);
+    }
+
+    /// <summary>Goes on along the row or column that the stroke took first, over every cell that a fast hand has skipped. Gives the cell it reached.</summary>
+    private (int X, int Y) ContinueStroke(int x, int y)
+    {
+        if (x == previousCellX && y == previousCellY) return (x, y);
+        if (direction == dir.unknown) direction = x > previousCellX ? dir.right : x < previousCellX ? dir.left : y >= previousCellY ? dir.down : dir.up;
+        if (direction is dir.up or dir.down) x = previousCellX;
+        else y = previousCellY;
+        var (stepX, stepY) = (Math.Sign(x - previousCellX), Math.Sign(y - previousCellY));
+        while (previousCellX != x || previousCellY != y)
+        {
+            setPixel(previousCellX += stepX, previousCellY += stepY);
+            Sfx.Play("SelectLetter");
+        }
+        if (Crosshair is not null && plotting == Plotting.Direct) (Crosshair.ShowsAcross, Crosshair.ShowsDown) = (direction is dir.left or dir.right, direction is dir.up or dir.down);
+        Crosshair?.MoveTo(x, y);
+        computePixelWidthHeight(x, y);
+        return (x, y);
+    }
+
+    private void EndStroke()
+    {
+        if (!Touching) return;
+        Touching = keyStroke = false;
+        if (!usingCrosshair) Crosshair?.Hide();
+        CheckBoard();
+    }
+
+    /// <summary>A stroke that something else cuts off is kept, but solves nothing any more.</summary>
+    private void CutStroke()
+    {
+        if (!Touching || Model is not { } model) return;
+        Touching = keyStroke = false;
+        if (!usingCrosshair) Crosshair?.Hide();
+        StoreCells(model);
+    }
+
+    private void ShowCrosshair(int x, int y)
+    {
+        var drawn = Touching ? mode : dragMode;
+        if (Crosshair is not null)
+        {
+            Crosshair.Focused = usingCrosshair;
+            Crosshair.ShowsLines = Crosshair.ShowsAcross = Crosshair.ShowsDown = usingCrosshair || plotting != Plotting.Direct;
+        }
+        Crosshair?.Show(x, y, Model!.ColorPuzzle ? drawn == pixelstate.crossed ? GameSaveManager.InkColor : Model.Palette![plotColorIndex] : null);
+        computePixelWidthHeight(x, y);
+    }
+
+    private bool CanDraw(int x, int y) => x >= minDraw && x <= maxDraw && y >= minDraw && y <= maxDraw;
+
+    private int Within(int cell) => Math.Clamp(cell, 0, Side - 1);
+
+    /// <summary>Draws one cell of the stroke. A stroke sets or clears, as its first cell told, and leaves marks of the other sort alone.</summary>
+    private void setPixel(int x, int y)
+    {
+        if (!CanDraw(x, y)) return;
+        var cell = pixels[y, x];
+        if (mode == pixelstate.blank) cell.Fill(false);
+        else if (mode == pixelstate.filled)
+        {
+            if (cell.IsCrossed() || cell.IsFilled() == pixelOn) return;
+            if (pixelOn && Model!.ColorPuzzle) cell.SetFillColor((byte)plotColorIndex, Model.Palette![plotColorIndex]);
+            cell.Fill(pixelOn);
+        }
+        else
+        {
+            if (cell.IsFilled() || cell.IsCrossed() == pixelOn) return;
+            cell.Cross(pixelOn);
+        }
+        Grid.Follow(cell);
+    }
+
+    /// <summary>Counts the cells that look like this one, along its row and its column.</summary>
+    private void computePixelWidthHeight(int px, int py)
+    {
+        var cell = pixels[py, px];
+        Crosshair?.ShowCounts(Run(1, 0), Run(0, 1), HorizontalValuesList[py], VerticalValuesList[px]);
+
+        int Run(int stepX, int stepY) => 1 + Reach(stepX, stepY) + Reach(-stepX, -stepY);
+
+        int Reach(int stepX, int stepY)
+        {
+            var length = 0;
+            for (var (x, y) = (px + stepX, py + stepY); x >= 0 && x < Side && y >= 0 && y < Side && Alike(pixels[y, x]); (x, y) = (x + stepX, y + stepY)) length++;
+            return length;
+        }
+
+        bool Alike(PictureCrossPixel other) => other.State == cell.State && (!cell.IsFilled() || other.FillColorIndex == cell.FillColorIndex);
+    }
+
+    /// <summary>Shows a tool for each colour of the puzzle and takes the first.</summary>
+    private void PrepareTools(PuzzleData_PictureCross model)
+    {
+        Touching = keyStroke = false;
+        foreach (var tool in fillButtons) tool.Node.Active = tool.ColorIndex < (model.Palette?.Length ?? PictureCrossCell.FirstColor + 1);
+        PaintTools(model);
+        enablePlotting(PictureCrossCell.FirstColor);
+        SetupPlotting(Plotting.Finger);
+    }
+
+    private void PaintTools(PuzzleData_PictureCross model)
+    {
+        foreach (var tool in ShownTools) tool.Paint(tool.ColorIndex < PictureCrossCell.FirstColor || model.Palette is not { } palette ? GameSaveManager.InkColor : palette[tool.ColorIndex]);
+    }
+
+    private void enablePlotting(int color)
+    {
+        dragMode = color == PlotTool.Blank ? pixelstate.blank : color < PictureCrossCell.FirstColor ? pixelstate.crossed : pixelstate.filled;
+        if (dragMode == pixelstate.filled) plotColorIndex = color;
+        foreach (var tool in fillButtons) tool.Choose(tool.ColorIndex == color);
+        blankButton?.Choose(color == PlotTool.Blank);
+        foreach (var strip in Rows.Concat(Columns)) strip.HighlightColorIndex(dragMode == pixelstate.filled ? color : -1);
+        if (usingCrosshair) ShowCrosshair(crossHairX, crossHairY);
+    }
+}

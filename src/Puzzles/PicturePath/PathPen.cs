@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Gridwise.Games.PicturePath;
+
+/// <summary>The pen that draws a bought path.</summary>
+public sealed class PathPen : Component
+{
+    public required Icon Sign { get; init; }
+
+    public required Tween Fade { get; init; }
+
+    public void Show(Color color)
+    {
+        Sign.Color = color;
+        Node.Active = true;
+        Fade.Open();
+    }
+
+    /// <summary>Stands on its way between two points of the canvas, with its tip on the line.</summary>
+    public void Fly(Vector2 from, Vector2 to, float share) => Rect.WorldPosition = Vector2.Lerp(from, to, share);
+
+    public void Hide()
+    {
+        if (Node.Active) Fade.Close();
+    }
+}

@@ -1,0 +1,146 @@
+namespace Gridwise.Games.PicturePath;
+
+/// <summary>Plays picture path: equal numbers of one color are joined by paths of that many squares, until they make the picture.</summary>
+public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
+{
+    private const float SpinStep = 0.05f, ErrorsIn = 0.3f;
+
+    private PicturePath_Cell[] cells = [];
+
+    public required PicturePathBoard Board { get; init; }
+
+    // Set by the scene; a view for miniatures has none of these.
+    public PathPen? pathPen { get; set; }
+    public HelpButton? helpMe { get; set; }
+    public HelpButton? checkForErrors { get; set; }
+
+    protected override CellBoard Grid => Board;
+
+    /// <summary>A path is changed by hand as easily as it was drawn.</summary>
+    public override bool CanUndo => false;
+
+    protected override float CompletionDelay => 2.5f;
+
+    public override string TitleOf(PuzzleData_PicturePath model) => model.Title;
+
+    protected override string CompletionTitle(PuzzleData_PicturePath model) => model.Title;
+
+    // Paid helpers
+
+    /// <summary>Lets the pen draw a path.</summary>
+    public void Clicked_HelpMe()
+    {
+        if (AutoDrawing) return;
+        EndPath();
+        HelpOn(helpMe!, Clicked_CheckForErrors, model =>
+        {
+            if (model.SuggestMove(World.Random) is not { } path) return false;
+            foreach (var line in Board.Lines.FindAll(line => line.UserPath.Intersect(path).Any())) RemoveLine(model, line);
+            // It is the player's from now on, whatever becomes of the drawing.
+            model.CompletedPath(model.GetCellData(path[0]).Path);
+            AutomaticallyDrawPath(path);
+            return true;
+        });
+    }
+
+    public void Clicked_CheckForErrors()
+    {
+        if (AutoDrawing) return;
+        EndPath();
+        CheckForErrors(checkForErrors!);
+    }
+
+    protected override bool CanHelp(HelpButton helper) => !AutoDrawing && (helper == helpMe || Model!.ActivePaths.Count > 0);
+
+    protected override IEnumerable<int> WrongCells(PuzzleData_PicturePath model) => model.ActivePaths.Where(path => !model.IsCorrect(path)).SelectMany(static path => path);
+
+    protected override float ErrorDelay(int place, int count) => ErrorsIn * place / count;
+
+    protected override void ShowErrors(PuzzleData_PicturePath model)
+    {
+        base.ShowErrors(model);
+        LockCorrectCells(model);
+        model.KnowErrors();
+    }
+
+    protected override void FoundNoErrors(PuzzleData_PicturePath model) => LockCorrectCells(model);
+
+    private void LockCorrectCells(PuzzleData_PicturePath model)
+    {
+        model.LockedCorrectCells();
+        foreach (var id in model.CompletedPaths)
+            foreach (var cell in model.PathOf(id)) cells[cell].LockIt(true);
+        Board.Repaint();
+        UpdateHelperButtons();
+    }
+
+    // The board
+
+    protected override void ShowBoard(PuzzleData_PicturePath model)
+    {
+        if (cells.Length < model.Width * model.Height) cells = [.. Enumerable.Range(0, model.Width * model.Height).Select(static _ => new PicturePath_Cell())];
+        Board.Show(cells, model.Width, model.Height);
+        LastCell = Board.MiddleCell;
+        OpenZoom();
+    }
+
+    protected override void ShowModel(PuzzleData_PicturePath model)
+    {
+        StopDrawing();
+        // Easier difficulties have settled the single squares, once they have shown what they give.
+        var singlesAreSettled = model.Difficulty != PuzzleDifficulty.Hard && !model.DifficultyRevealAvailable;
+        for (var cell = 0; cell < Board.Count; cell++)
+        {
+            cells[cell].Setup(model.GetCellData(cell).Number, model.GetColor(cell));
+            if (model.Completed) cells[cell].Turn();
+            if (model.IsSingle(cell)) cells[cell].FillIt(cells[cell].PlayColor, default);
+            if (model.Completed || model.IsSingle(cell) && singlesAreSettled) cells[cell].LockIt(false);
+        }
+        foreach (var id in model.CompletedPaths)
+            foreach (var cell in model.PathOf(id)) cells[cell].LockIt(false);
+        foreach (var path in model.ActivePaths) FillPath(path, false);
+        foreach (var path in model.IncompletePaths) Board.Lines.Add(new([.. path], cells[path[0]].PlayColor));
+        Board.Repaint();
+    }
+
+    public override void OnEntered()
+    {
+        base.OnEntered();
+        // The pen may have been at the last path when the player left.
+        if (Model is { Completed: false, DifficultyRevealAvailable: false }) AfterMove(LastCell);
+    }
+
+    public override void OnExiting()
+    {
+        PutDown();
+        base.OnExiting();
+    }
+
+    protected override void ClearSelection() => EndPath();
+
+    /// <summary>All paths run together, and the picture comes to its true colors.</summary>
+    protected override void OnCompleted(PuzzleData_PicturePath model)
+    {
+        Grid.Cursor = Nothing;
+        Zoom?.DisableScrolling();
+        LockCorrectCells(model);
+        for (var cell = 0; cell < Board.Count; cell++)
+        {
+            cells[cell].LockIt(true);
+            cells[cell].Wave(0.6f);
+        }
+    }
+
+    /// <summary>Lays a joined path over its cells as one band.</summary>
+    private void FillPath(int[] path, bool animate)
+    {
+        for (var place = 0; place < path.Length; place++)
+        {
+            var (before, cell, after) = (place > 0 ? path[place - 1] : Nothing, path[place], place + 1 < path.Length ? path[place + 1] : Nothing);
+            cells[cell].FillIt(cells[path[0]].PlayColor, (Leads(cell - 1), Leads(cell - Board.Columns), Leads(cell + 1), Leads(cell + Board.Columns)));
+            if (animate) cells[cell].SpinInFill(SpinStep * place);
+
+            bool Leads(int near) => near >= 0 && (near == before || near == after);
+        }
+    }
+}

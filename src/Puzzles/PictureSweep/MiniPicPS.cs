@@ -1,0 +1,45 @@
+using System.Collections;
+
+namespace Gridwise.Games.PictureSweep;
+
+/// <summary>The finished picture as a small print. It lies face down until the puzzle is solved.</summary>
+public sealed class MiniPicPS : Component
+{
+    private const float TurnTime = 0.25f;
+
+    private Texture? miniTexture;
+
+    public required Node Back { get; init; }
+
+    public required RawImage Face { get; init; }
+
+    /// <summary>Takes the picture of another puzzle, and lies as that stands.</summary>
+    public void Configure(PuzzleData_PictureSweep puzzleData)
+    {
+        Face.Texture = null;
+        miniTexture?.Dispose();
+        var cells = Enumerable.Range(0, puzzleData.Width * puzzleData.Height);
+        Face.Texture = miniTexture = Texture.FromPixels(puzzleData.Width, puzzleData.Height, [.. cells.Select(puzzleData.GetPixelColor)]);
+        Lie(puzzleData.Completed);
+    }
+
+    public void Lie(bool faceUp)
+    {
+        StopRoutines();
+        Rect.Scale = System.Numerics.Vector2.One;
+        (Face.Enabled, Back.Active) = (faceUp, !faceUp);
+    }
+
+    /// <summary>Turns over like a card.</summary>
+    public void TurnUp(float delay) => Run(Turn(delay));
+
+    protected override void OnDestroyed() => miniTexture?.Dispose();
+
+    private IEnumerator Turn(float delay)
+    {
+        yield return Wait.Seconds(delay);
+        yield return Animations.Steps(TurnTime, share => Rect.Scale = new(1 - Curve.Ease(share), 1));
+        (Face.Enabled, Back.Active) = (true, false);
+        yield return Animations.Steps(TurnTime, share => Rect.Scale = new(Curve.Ease(share), 1));
+    }
+}

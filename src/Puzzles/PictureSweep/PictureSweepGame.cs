@@ -1,0 +1,248 @@
+using Gridwise.Games.Pictures;
+using Gridwise.Rules.PictureSweep;
+
+namespace Gridwise.Games.PictureSweep;
+
+/// <summary>Plays picture sweep: a tap marks a square with the tool in hand, and a long press on a number completes what is certain around it.</summary>
+public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
+{
+    /// <summary>The picture turns over in a second, whatever its size, and is then seen for a while.</summary>
+    private const float WaveTime = 1, CellStep = 0.02f, SettleAfterHelp = 0.5f;
+
+    private readonly PictureSweepPixel[] pixels = [.. Enumerable.Range(0, SweepCell.LargestSide * SweepCell.LargestSide).Select(static _ => new PictureSweepPixel())];
+
+    /// <summary>The tool in hand.</summary>
+    private pixelstate mode = pixelstate.filled;
+
+    /// <summary>A number that is pressed: it waits whether it is a tap or a long press.</summary>
+    private int pressed = Nothing;
+
+    public required PictureSweepBoard Board { get; init; }
+
+    // Set by the scene; a view for miniatures has none of these.
+    public PlotTool? fill { get; set; }
+    public PlotTool? cross { get; set; }
+    public MiniPicPS? miniPicColor_Completion { get; set; }
+    public AutoCompleteButton? autoCompleteButton { get; set; }
+    public HelpButton? helpButton_HelpMe { get; set; }
+    public HelpButton? helpButton_RevealErrors { get; set; }
+
+    protected override CellBoard Grid => Board;
+
+    protected override float CompletionDelay => WaveTime + 1.8f;
+
+    public override string TitleOf(PuzzleData_PictureSweep model) => model.Title;
+
+    protected override string CompletionTitle(PuzzleData_PictureSweep model) => model.Title;
+
+    // Tools
+
+    public void Clicked_Fill() => Take(pixelstate.filled);
+
+    public void Clicked_Blank() => Take(pixelstate.crossed);
+
+    private void Take(pixelstate tool)
+    {
+        Sfx.Play("SelectPuzzle");
+        Hold(tool);
+    }
+
+    private void Hold(pixelstate tool)
+    {
+        mode = tool;
+        fill?.Choose(tool == pixelstate.filled);
+        cross?.Choose(tool == pixelstate.crossed);
+    }
+
+    // Marks
+
+    /// <summary>Marks a cell with the tool in hand, or clears what that tool has marked.</summary>
+    public void Clicked_Pixel(int cell)
+    {
+        autoCompleteButton?.HideMessage();
+        if (Model is not { } model || announcedCompleted || model.IsPermanent(cell)) return;
+        Sfx.Play("SelectLetter");
+        model.AddUndo(false);
+        Mark(model, cell, model.RetreivePlayerPixel(cell) == mode ? pixelstate.blank : mode);
+        AfterMove(cell);
+    }
+
+    /// <summary>Completes the square of a number if that is certain from the player's marks. If not, it costs a life.</summary>
+    public void ClickedLong_Pixel(int cell)
+    {
+        autoCompleteButton?.HideMessage();
+        if (Model is not { } model || announcedCompleted) return;
+        if (pixels[cell].NumberShown <= 0 || pixels[cell].Number == 0)
+        {
+            Clicked_Pixel(cell);
+            return;
+        }
+        if (model.AutoCompleteLives > 0)
+        {
+            Sfx.Play("SelectLetter");
+            if (autoComplete(model, cell))
+            {
+                autoCompleteButton?.AnimateUsed();
+                AfterMove(cell);
+                return;
+            }
+            model.AutoCompleteLives--;
+        }
+        Sfx.Play("PuzzleIncorrectWord");
+        autoCompleteButton?.AnimateUnused(model.AutoCompleteLives);
+    }
+
+    private bool autoComplete(PuzzleData_PictureSweep model, int cell)
+    {
+        var (square, number) = (model.getSurroundingCells(cell), model.solution_GetNumber(cell));
+        if (!square.Crosses(number) && !square.Fills(number)) return false;
+        model.AddUndo(false);
+        foreach (var near in square.Cells)
+            if (model.RetreivePlayerPixel(near) == pixelstate.blank) Mark(model, near, square.Crosses(number) ? pixelstate.crossed : pixelstate.filled);
+        return true;
+    }
+
+    private void Mark(PuzzleData_PictureSweep model, int cell, pixelstate state, float delay = 0)
+    {
+        model.StorePlayerPixel(cell, state);
+        pixels[cell].Become(state, delay);
+    }
+
+    // Paid helpers
+
+    public void Clicked_RechargeAutoComplete()
+    {
+        autoCompleteButton?.HideMessage();
+        if (Model is not { AutoCompleteLives: 0 } model || !CanPay(AutoCompleteButton.RechargeCost)) return;
+        model.AutoCompleteLives = PuzzleData_PictureSweep.AllLives;
+        autoCompleteButton?.SetLivesRemaining(model.AutoCompleteLives);
+        Charge(Transactions.Helper.Help, "helpme", AutoCompleteButton.RechargeCost);
+    }
+
+    /// <summary>Marks one square that follows from a number.</summary>
+    public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
+    {
+        if (!FindCertain(model, out var cell, out var state)) return false;
+        Mark(model, cell, state);
+        Zoom?.ResetZoom();
+        AfterMove(cell);
+        CallLater(SettleMarks, SettleAfterHelp);
+        return true;
+    });
+
+    public void Clicked_CheckForErrors() => CheckForErrors(helpButton_RevealErrors!);
+
+    protected override bool CanHelp(HelpButton helper) => helper == helpButton_HelpMe || !Model!.IsBlank();
+
+    protected override IEnumerable<int> WrongCells(PuzzleData_PictureSweep model) => Enumerable.Range(0, Board.Count).Where(model.IsWrong);
+
+    protected override void ShowErrors(PuzzleData_PictureSweep model)
+    {
+        base.ShowErrors(model);
+        SettleMarks();
+        model.KnowErrors();
+    }
+
+    protected override void FoundNoErrors(PuzzleData_PictureSweep model) => SettleMarks();
+
+    /// <summary>The first square that a number fills, or else one that it leaves empty.</summary>
+    private bool FindCertain(PuzzleData_PictureSweep model, out int cell, out pixelstate state)
+    {
+        foreach (var found in (ReadOnlySpan<pixelstate>)[pixelstate.permfilled, pixelstate.permcrossed])
+        {
+            state = found;
+            for (var at = 0; at < Board.Count; at++)
+            {
+                var (square, number) = (model.getSurroundingCells(at), model.solution_GetNumber(at));
+                if (square.Open == 0 || !(found == pixelstate.permfilled ? square.Fills(number) : square.Crosses(number))) continue;
+                cell = square.Cells.First(near => model.RetreivePlayerPixel(near) == pixelstate.blank);
+                return true;
+            }
+        }
+        (cell, state) = (Nothing, pixelstate.blank);
+        return false;
+    }
+
+    /// <summary>What the player has marked rightly is known to be right, and stays: no step leads back behind it.</summary>
+    private void SettleMarks()
+    {
+        if (Model is not { } model || announcedCompleted) return;
+        var (step, delay) = (2f / Board.Count, 0f);
+        for (var cell = 0; cell < Board.Count; cell++)
+        {
+            var state = model.RetreivePlayerPixel(cell);
+            if (state is not (pixelstate.filled or pixelstate.crossed) || model.IsWrong(cell)) continue;
+            Mark(model, cell, state == pixelstate.filled ? pixelstate.permfilled : pixelstate.permcrossed, delay += step);
+            model.ClearUndo();
+        }
+        model.ComputeBlank();
+        ShowNumbers(model, animate: true);
+        UpdateHelperButtons();
+    }
+
+    // The board
+
+    protected override void ShowBoard(PuzzleData_PictureSweep model)
+    {
+        for (var cell = 0; cell < model.Width * model.Height; cell++) pixels[cell].Link(model.solution_GetNumber(cell), model.GetPixelColor(cell));
+        Board.Show(pixels, model.Width, model.Height);
+        LastCell = Board.MiddleCell;
+        pressed = Nothing;
+        if (RenderingForTexture) return;
+        OpenZoom();
+        miniPicColor_Completion?.Configure(model);
+        autoCompleteButton?.HideMessage();
+        autoCompleteButton?.SetLivesRemaining(model.AutoCompleteLives);
+        PaintTools();
+        Hold(pixelstate.filled);
+    }
+
+    protected override void ShowModel(PuzzleData_PictureSweep model)
+    {
+        for (var cell = 0; cell < Board.Count; cell++) pixels[cell].Restore(model.Completed ? pixelstate.colored : model.RetreivePlayerPixel(cell));
+        ShowNumbers(model, animate: false);
+        miniPicColor_Completion?.Lie(model.Completed);
+        Board.Repaint();
+    }
+
+    protected override void InkChanged(PuzzleData_PictureSweep model)
+    {
+        PaintTools();
+        base.InkChanged(model);
+    }
+
+    public override void Clicked_Restart()
+    {
+        StopTimer(SettleMarks);
+        base.Clicked_Restart();
+    }
+
+    protected override void ClearSelection() => autoCompleteButton?.HideMessage();
+
+    protected override void OnCompleted(PuzzleData_PictureSweep model)
+    {
+        StopTimer(SettleMarks);
+        Grid.Cursor = Nothing;
+        Zoom?.DisableScrolling();
+        var side = Board.Columns;
+        for (var cell = 0; cell < Board.Count; cell++)
+        {
+            var (row, column) = (cell / side, cell % side);
+            pixels[cell].Wave(WaveTime * (Math.Min(row, column) + 1) / side + CellStep * Math.Abs(column - row));
+        }
+        miniPicColor_Completion?.TurnUp(WaveTime);
+    }
+
+    private void PaintTools()
+    {
+        fill?.Paint(GameSaveManager.InkColor);
+        cross?.Paint(GameSaveManager.InkColor);
+    }
+
+    /// <summary>A number has done its work once its whole square is settled.</summary>
+    private void ShowNumbers(PuzzleData_PictureSweep model, bool animate)
+    {
+        for (var cell = 0; cell < Board.Count; cell++)
+            if (pixels[cell].Number > 0) pixels[cell].ShowNumber(!model.getSurroundingCells(cell).Cells.All(model.IsPermanent), animate);
+    }
+}

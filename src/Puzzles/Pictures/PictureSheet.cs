@@ -1,0 +1,36 @@
+namespace Gridwise.Games.Pictures;
+
+/// <summary>The sheet that a picture is uncovered on: it fills the width of the desk, and can be zoomed.</summary>
+public static class PictureSheet
+{
+    public const float Left = 37, Side = 1462, HelpersTop = 1894;
+
+    private const float Inset = 5, HelpersGap = 24;
+
+    /// <summary>Where the sheet stands when there are no tools below it.</summary>
+    public const float MiddleTop = 317;
+
+    public static (ScrollRectPinchZoom Zoom, TouchBox Touch) Build(WideDesk desk, float top, Graphic board)
+    {
+        var sheet = Lay.Card(desk.Board, "Sheet", Left, top, Side, Side, 18).Node;
+        return GameDesk.Zoomed(Node.At("View", sheet, Inset, Inset, Side - 2 * Inset, Side - 2 * Inset), board);
+    }
+
+    /// <summary>The two paid helpers, with room at the end of their row for something else.</summary>
+    public static (HelpButton Errors, HelpButton Help) Helpers(WideDesk desk, PuzzleType type, string costKey, Action errors, Action help, float besides = 0)
+    {
+        var spared = besides > 0 ? besides + HelpersGap : 0;
+        return (
+            GameDesk.Helper(desk, 0, 2, StringTable.Get("Puzzle_check.errors"), "eye", costKey, Transactions.Helper.CheckForErrors, "check.errors", errors, HelpersTop, Side, spared),
+            GameDesk.Helper(desk, 1, 2, StringTable.Of(type, "help.me"), "bulb", costKey, Transactions.Helper.Help, "help.me", help, HelpersTop, Side, spared));
+    }
+
+    /// <summary>The view that draws tiles: the board alone.</summary>
+    public static Node Miniature(Node parent, string name, Graphic board)
+    {
+        var node = Node.At(name, parent, 0, 0, Side - 2 * Inset, Side - 2 * Inset);
+        node.Active = false;
+        node.Add(board);
+        return node;
+    }
+}

@@ -1,0 +1,371 @@
+using System.Numerics;
+using Gridwise.Games.Letters;
+using Gridwise.Rules.Slides;
+
+namespace Gridwise.Games.Slides;
+
+/// <summary>Slides letters into a grid: drawn along their line, or by choosing a square and a letter in either order. On the keyboard a typed letter comes by itself.</summary>
+public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : SlidePuzzle
+{
+    private const float DragBegins = 14, LightStep = 0.05f;
+
+    /// <summary>The chosen square, and the letter that was chosen before there was one.</summary>
+    private int activeCell = Nothing, activeSideLetter = Nothing;
+
+    /// <summary>The letter on each square, as the player sees it.</summary>
+    private int[] shown = [];
+
+    private int lastWritten = Nothing, pressedCell = Nothing, pressedLetter = Nothing;
+    private Vector2 pressedAt;
+    private bool isDragging;
+    private readonly TypingHand hand = new();
+
+    public required SlideBoard Board { get; init; }
+
+    // Set by the scene of a game that is played.
+    public HelpButton? SolveCell { get; set; }
+    public HelpButton? CheckForErrorsButton { get; set; }
+
+    protected override CellBoard Grid => Board;
+
+    protected override bool HasSelection => activeCell >= 0 || activeSideLetter >= 0 || isDragging;
+
+    /// <summary>Whether one tap sends a letter back, or it takes two.</summary>
+    protected abstract bool OneTapTakesOut { get; }
+
+    /// <summary>Whether the next open square is chosen after a tapped letter has come to one, as it is for a typed letter.</summary>
+    protected abstract bool TapsGoOn { get; }
+
+    /// <summary>The squares of the word in which a typed letter goes on.</summary>
+    protected virtual IReadOnlyList<int> WordOf(int cell)
+    {
+        var (start, end) = (cell, cell);
+        while (start % Grid.Columns > 0 && !IsBlank(start - 1)) start--;
+        while (end % Grid.Columns < Grid.Columns - 1 && !IsBlank(end + 1)) end++;
+        return [.. Enumerable.Range(start, end - start + 1).Where(Model!.Grid.IsLetter)];
+    }
+
+    protected override void ShowBoard(TModel model)
+    {
+        Board.Lay(model);
+        if (RenderingForTexture) Rect.Size = TileSize == TileRecord.GridSize.Width2Height1 ? Board.ContentSize : new(Math.Max(Board.ContentSize.X, Board.ContentSize.Y));
+        (activeCell, activeSideLetter, pressedLetter, isDragging, LastCell) = (Nothing, Nothing, Nothing, false, 0);
+    }
+
+    protected override void ShowModel(TModel model)
+    {
+        (pressedLetter, isDragging) = (Nothing, false);
+        for (var cell = 0; cell < Grid.Count; cell++) Board.Square(cell).HideError();
+        ShowLetters(model, false);
+        shown = [.. Enumerable.Range(0, Grid.Count).Select(model.GetPlayerData)];
+        Choose(Nothing);
+    }
+
+    /// <summary>Lets all letters go where they belong now.</summary>
+    protected virtual void ShowLetters(TModel model, bool animate) => Board.ShowLetters(model, animate);
+
+    /// <summary>Chooses a square, or lets go of it with <see cref="GridGame{TModel}.Nothing"/>. A letter that was chosen before comes to it.</summary>
+    public virtual void Clicked_Cell(int cell)
+    {
+        if (Model is not { } model) return;
+        var letter = activeSideLetter;
+        if (letter >= 0 && cell >= 0 && model.GetPlayerData(cell) < 0 && model.Grid.Leads(letter, cell))
+        {
+            Choose(Nothing);
+            Place(model, letter, cell);
+            return;
+        }
+        if (cell >= 0) Sfx.Play("SelectWord");
+        ChooseByHand(cell);
+    }
+
+    /// <summary>Chooses a waiting letter: it comes to the chosen square, or waits for one in its line.</summary>
+    public void Clicked_SideLetter(int letter)
+    {
+        if (Model is not { } model) return;
+        Sfx.Play("SelectLetter");
+        if (activeCell is >= 0 and var cell && model.GetPlayerData(cell) < 0 && model.Grid.Leads(letter, cell))
+        {
+            Place(model, letter, cell);
+            if (!TapsGoOn) Choose(Nothing);
+            else if (!announcedCompleted) GoOn(cell);
+            return;
+        }
+        Choose(Nothing);
+        activeSideLetter = letter;
+        Board.Letter(letter).Light(true, 0);
+        LightLine(model, letter);
+        ShowWaiting();
+    }
+
+    protected bool IsChosen(int cell) => cell >= 0 && cell == activeCell;
+
+    /// <summary>Whether a square waits for a letter.</summary>
+    protected bool IsOpen(int cell) => Model is { } model && model.Grid.IsLetter(cell) && model.GetPlayerData(cell) < 0;
+
+    protected bool IsBlank(int cell) => Model?.Grid.Solution[cell] == SlideGrid.Blank;
+
+    protected override void ClearSelection() => Choose(Nothing);
+
+    protected void Choose(int cell)
+    {
+        if (Model is not { } model) return;
+        if (cell >= 0 && !CanStandOn(cell)) cell = Nothing;
+        (activeCell, activeSideLetter) = (cell, Nothing);
+        if (cell >= 0) LastCell = cell;
+        if (ByKeys && cell >= 0) Grid.Cursor = cell;
+        LightLine(model, Nothing);
+        for (var place = 0; place < Grid.Count; place++) Board.Square(place).Selected = place == cell;
+        var delay = 0f;
+        for (var letter = model.Grid.Letters.Count - 1; letter >= 0; letter--)
+        {
+            var isOffered = cell >= 0 && model.Grid.Leads(letter, cell) && model.CellOf(letter) < 0;
+            Board.Letter(letter).Light(isOffered, delay);
+            if (isOffered) delay += LightStep;
+        }
+        ShowWaiting();
+        UpdateHelperButtons();
+    }
+
+    /// <summary>While nothing is chosen, lights the word in which a typed letter begins.</summary>
+    private void ShowWaiting()
+    {
+        var word = HasSelection || RenderingForTexture || Model?.Completed != false ? [] : WaitingWord;
+        for (var cell = 0; cell < Grid.Count; cell++) Board.Square(cell).Waits = word.Contains(cell);
+        Board.Repaint();
+    }
+
+    /// <summary>Lights the open squares that a letter can come to, from its side on.</summary>
+    private void LightLine(TModel model, int letter)
+    {
+        Board.ShowLine(letter);
+        var delay = 0f;
+        foreach (var cell in Enumerable.Range(0, Grid.Count).OrderBy(cell => letter < 0 ? 0 : Vector2.Distance(Board.MiddleOf(cell), Board.HomeOf(letter))))
+        {
+            var leads = letter >= 0 && IsOpen(cell) && model.Grid.Leads(letter, cell);
+            Board.Square(cell).HighlightForDrop(leads, leads ? delay : 0);
+            if (leads) delay += LightStep;
+        }
+    }
+
+    private void Place(TModel model, int letter, int cell, bool isLocked = false)
+    {
+        Board.Square(cell).HideError();
+        model.SetPlayerCell(cell, letter, isLocked);
+        shown[cell] = letter;
+        ShowLetters(model, true);
+        ShowWaiting();
+        AfterMove(cell);
+    }
+
+    // The player's hand
+
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        base.CellTapped(cell, touch);
+        // A move now would cost the player the letters that an easier start is about to give.
+        if (Model is not { DifficultyRevealAvailable: false } model || announcedCompleted) return;
+        (pressedCell, pressedLetter, pressedAt) = (cell, Board.LetterAt(touch.localPosition), touch.localPosition);
+        if (pressedLetter >= 0 && model.CellOf(pressedLetter) is >= 0 and var at && model.IsFixed(at)) pressedLetter = Nothing;
+    }
+
+    protected override void TouchMoved(TouchData touch)
+    {
+        if (Model is not { } model || pressedLetter < 0) return;
+        if (!isDragging)
+        {
+            if (Vector2.Distance(touch.localPosition, pressedAt) < DragBegins) return;
+            isDragging = true;
+            Choose(Nothing);
+            if (model.CellOf(pressedLetter) is >= 0 and var cell) Place(model, Nothing, cell);
+            LightLine(model, pressedLetter);
+        }
+        Board.Letter(pressedLetter).Hold(Board.Along(pressedLetter, touch.localPosition));
+        Board.Repaint();
+    }
+
+    protected override void TouchEnded(TouchData touch)
+    {
+        var (letter, cell) = (pressedLetter, pressedCell);
+        if (isDragging)
+        {
+            EndDrag(Grid.CellAt(Board.Letter(letter).Middle));
+            return;
+        }
+        (pressedLetter, pressedCell) = (Nothing, Nothing);
+        if (Model is not { } model || announcedCompleted) return;
+        if (letter < 0) Clicked_Cell(cell);
+        else if (model.CellOf(letter) is not (>= 0 and var at)) Clicked_SideLetter(letter);
+        else if (OneTapTakesOut || touch.tapCount == 2)
+        {
+            Choose(Nothing);
+            Place(model, Nothing, at);
+        }
+        else Choose(at);
+    }
+
+    protected override void TouchAborted(TouchData touch)
+    {
+        if (isDragging) EndDrag(Nothing);
+        pressedLetter = pressedCell = Nothing;
+    }
+
+    /// <summary>Whoever took a letter back writes another in its place.</summary>
+    public override void RedoUndoDone()
+    {
+        var before = shown;
+        base.RedoUndoDone();
+        if (before.Length == shown.Length && Enumerable.Range(0, shown.Length).Where(cell => shown[cell] != before[cell]).ToArray() is [var changed] && IsOpen(changed)) Choose(changed);
+    }
+
+    public override void UndoOrRedoComes()
+    {
+        if (isDragging) EndDrag(Nothing);
+    }
+
+    /// <summary>Lets go of a letter over a square, or over nothing: then it glides home.</summary>
+    private void EndDrag(int cell)
+    {
+        var letter = pressedLetter;
+        (isDragging, pressedLetter, pressedCell) = (false, Nothing, Nothing);
+        if (Model is not { } model) return;
+        LightLine(model, Nothing);
+        if (cell >= 0 && IsOpen(cell) && model.Grid.Leads(letter, cell)) Place(model, letter, cell);
+        else ShowLetters(model, true);
+        ShowWaiting();
+    }
+
+    // Keys
+
+    protected override bool CanStandOn(int cell) => Model is { } model && model.Grid.IsLetter(cell) && !model.IsFixed(cell);
+
+    protected override void CursorMoved(int cell) => ChooseByHand(cell);
+
+    private void ChooseByHand(int cell)
+    {
+        Choose(cell);
+        if (activeCell >= 0) hand.GoTo(PlaceIn(WordOf(activeCell), activeCell));
+    }
+
+    /// <summary>Begins with a word, whose first open square this is.</summary>
+    protected void Begin(int cell)
+    {
+        Choose(cell);
+        hand.GoTo(0);
+    }
+
+    protected override void LetterTyped(char letter)
+    {
+        if (Model is not { DifficultyRevealAvailable: false } model) return;
+        if (activeCell < 0) NextWord(false);
+        if (activeCell is not (>= 0 and var cell)) return;
+        var word = WordOf(cell);
+        if (hand.Repeats(letter, PlaceIn(word, cell), model.Grid.NeededAt(cell).Capital, place => Capital(word[place]))) return;
+        if (Capital(cell) != letter)
+        {
+            // Where two lines offer the same letter, a typist can't say which is meant.
+            var coming = model.FindWaiting(cell, waiting => waiting.Capital == letter && waiting == model.Grid.NeededAt(cell));
+            if (coming < 0) coming = model.FindWaiting(cell, waiting => waiting.Capital == letter);
+            if (coming < 0)
+            {
+                Refuse();
+                return;
+            }
+            Sfx.Play("SelectLetter");
+            Place(model, coming, cell);
+        }
+        if (announcedCompleted) return;
+        GoOn(cell);
+        if (!word.Contains(activeCell)) WordEnds(string.Concat(word.Skip(PlaceIn(word, cell) + 1).Select(Capital)));
+
+        char Capital(int at) => model.GetPlayerData(at) is >= 0 and var lies ? model.Grid.Letters[lies].Capital : '\0';
+    }
+
+    /// <summary>Sends the letter of the chosen square back, or else the one before it.</summary>
+    protected override void TakeBack()
+    {
+        if (Model is not { } model || activeCell is not (>= 0 and var cell)) return;
+        if (HasMovedOn) cell = lastWritten;
+        else if (IsOpen(cell) && Seek(cell, -1, CanStandOn) is >= 0 and var before) cell = before;
+        if (!IsOpen(cell)) Place(model, Nothing, cell);
+        ChooseByHand(cell);
+    }
+
+    /// <summary>To the next open square of the word, or else of the words that follow.</summary>
+    private void GoOn(int cell)
+    {
+        if (Seek(cell, 1, IsOpen) is >= 0 and var next)
+        {
+            Choose(next);
+            return;
+        }
+        Choose(cell);
+        lastWritten = cell;
+        NextWord(false);
+        HasMovedOn = activeCell != cell;
+    }
+
+    /// <summary>The first square that suits, on the way to an end of the word.</summary>
+    private int Seek(int cell, int step, Predicate<int> suits)
+    {
+        var word = WordOf(cell);
+        for (var place = PlaceIn(word, cell) + step; place >= 0 && place < word.Count; place += step)
+            if (suits(word[place])) return word[place];
+        return Nothing;
+    }
+
+    private static int PlaceIn(IReadOnlyList<int> word, int cell) => word.Index().First(place => place.Item == cell).Index;
+
+    /// <summary>A letter in the hand glides home first.</summary>
+    protected override void LeaveBoard()
+    {
+        if (isDragging) EndDrag(Nothing);
+        else base.LeaveBoard();
+    }
+
+    protected override void NextWord(bool backwards)
+    {
+        if (FindNext(backwards) is >= 0 and var cell) Begin(cell);
+    }
+
+    protected virtual IReadOnlyList<int> WaitingWord => FindNext(false) is >= 0 and var cell ? WordOf(cell) : [];
+
+    /// <summary>The next open square that isn't in the same word.</summary>
+    private int FindNext(bool backwards)
+    {
+        var (step, hasLeft) = (backwards ? -1 : 1, activeCell < 0);
+        var cell = hasLeft ? LastCell - step : activeCell;
+        for (var steps = 0; steps < Grid.Count; steps++)
+        {
+            cell = (cell + step + Grid.Count) % Grid.Count;
+            hasLeft |= IsBlank(cell) || cell % Grid.Columns == (backwards ? Grid.Columns - 1 : 0);
+            if (hasLeft && IsOpen(cell)) return cell;
+        }
+        return Nothing;
+    }
+
+    // Help for coins
+
+    protected override bool CanHelp(HelpButton helper) => helper == SolveCell ? activeCell >= 0 : Model?.IsAnyPlaced() == true;
+
+    protected override IEnumerable<int> WrongCells(TModel model) => Enumerable.Range(0, Grid.Count).Where(model.IsWrong);
+
+    protected override void ShowErrors(TModel model)
+    {
+        foreach (var cell in WrongCells(model)) Board.Square(cell).FromElsewhere = model.IsRight(cell);
+        base.ShowErrors(model);
+    }
+
+    public void Clicked_SolveCell()
+    {
+        if (activeCell is >= 0 and var cell) HelpOn(SolveCell!, Clicked_CheckForErrors, model =>
+        {
+            if (!IsOpen(cell) || model.FindSolution(cell) is not (>= 0 and var letter)) return false;
+            Choose(Nothing);
+            Place(model, letter, cell, true);
+            return true;
+        });
+    }
+
+    public void Clicked_CheckForErrors() => CheckForErrors(CheckForErrorsButton!);
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Gridwise.Games.Letters;
+using Gridwise.Rules.WordGuess;
+using SkiaSharp;
+
+namespace Gridwise.Games.WordGuess;
+
+/// <summary>All lines of a puzzle, painted as one.</summary>
+public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
+{
+    public const float Width = 1326;
+
+    /// <summary>What the first line leaves free above it and all lines beside them: a letter that has just been written swells.</summary>
+    public const float Margin = LineGap;
+
+    private const float LargestSquare = 184, Gap = 16, LineGap = 20, Rim = 6, Radius = 20;
+
+    private static readonly Color Empty = Color.Bytes(128, 128, 128), Typed = Color.Bytes(4, 147, 223);
+
+    /// <summary>A square was clicked: its line, and its place there.</summary>
+    public event Action<int, int>? Clicked;
+
+    private int Length => Parts.Length == 0 ? 5 : Parts[0].Length;
+
+    private float Square => Math.Min(LargestSquare, MathF.Floor((Width - 2 * Margin + Gap) / Length) - Gap);
+
+    /// <summary>From one line to the next.</summary>
+    public float LineStep => Square + LineGap;
+
+    /// <summary>How wide the squares of a line are together.</summary>
+    public float LineWidth => Length * (Square + Gap) - Gap;
+
+    /// <summary>What the lines take of a view onto them.</summary>
+    public SKRect PrintedIn(Vector2 view) => SKRect.Create((view.X - LineWidth) / 2, Margin, LineWidth, view.Y - Margin - LineGap);
+
+    public void Show(WordGuessLine[] lines)
+    {
+        Parts = lines;
+        Repaint();
+    }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        var point = Rect.ToDrawing(pointer.Position);
+        var (line, place) = ((int)MathF.Floor((point.Y - Margin) / LineStep), (int)MathF.Floor((point.X - Left) / (Square + Gap)));
+        if (line >= 0 && line < Parts.Length && place >= 0 && place < Length) Clicked?.Invoke(line, place);
+    }
+
+    private float Left => (Rect.Width - LineWidth) / 2;
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        for (var line = 0; line < Parts.Length; line++)
+        {
+            if (Parts[line].Alpha <= 0) continue;
+            for (var place = 0; place < Length; place++)
+            {
+                painter.Canvas.Save();
+                painter.Canvas.Translate(Left + place * (Square + Gap) + Square / 2 + Parts[line].Offset, Margin + line * LineStep + Square / 2);
+                Paint(painter, Parts[line][place], Parts[line].Alpha);
+                painter.Canvas.Restore();
+            }
+        }
+    }
+
+    private void Paint(Painter painter, WordGuessCell cell, float alpha)
+    {
+        var canvas = painter.Canvas;
+        canvas.Scale(1 + cell.Swelling, (1 + cell.Swelling) * cell.Height);
+        var half = Square / 2;
+        if (cell.Mark != GuessMark.Untried)
+        {
+            canvas.DrawRoundRect(-half, -half, Square, Square, Radius, Radius, painter.Fill(WordGuessColors.Of(cell.Mark).Fade(alpha)));
+            LetterPaint.Printed(painter, cell.Letter, default, Square * 0.6f, Color.White.Fade(alpha));
+            WordGuessColors.PaintSign(painter, cell.Mark, half - 28, half - 30, 1.2f);
+            return;
+        }
+        canvas.DrawRoundRect(-half, -half, Square, Square, Radius, Radius, painter.Fill(Color.Lerp(Theme.Paper, Theme.Chosen, cell.CursorAlpha).Fade(alpha)));
+        if (cell.CursorAlpha < 1)
+            canvas.DrawRoundRect(Rim / 2 - half, Rim / 2 - half, Square - Rim, Square - Rim, Radius - Rim / 2, Radius - Rim / 2, painter.Stroke((cell.IsBlank ? Empty : Typed).Fade(alpha * (1 - cell.CursorAlpha)), Rim));
+        if (cell.Locked) LetterPaint.Printed(painter, cell.Letter, default, Square * 0.58f, GameSaveManager.InkColor);
+        else LetterPaint.Written(painter, cell.Letter, default, Square * 0.74f, GameSaveManager.InkColor);
+    }
+}

@@ -1,0 +1,44 @@
+using Gridwise.Games.Letters;
+using Gridwise.Rules.WordGuess;
+using SkiaSharp;
+
+namespace Gridwise.Games.WordGuess;
+
+/// <summary>A key of the keyboard, in the color of the best that is known of its letter. One that the word doesn't have lies flat and pale.</summary>
+public sealed class WordGuessLetterButton : Graphic, IRaised
+{
+    private const float Radius = 20;
+
+    private static readonly Color DarkGrey = Color.Bytes(64, 64, 64);
+
+    private float sunk, letterSize;
+
+    public required char AssignedLetter { get; init; }
+
+    public float LetterSize { get => letterSize; set => Set(ref letterSize, value); }
+
+    /// <summary>Presses the key, and stands beside it.</summary>
+    public Button Button => field ??= Get<Button>()!;
+
+    public GuessMark LetterStatus { get; private set; }
+
+    public float Edge => 8;
+
+    public float Sunk { get => sunk; set => Set(ref sunk, value); }
+
+    protected override float Overhang => Edge;
+
+    public void SetLetterStatus(GuessMark status)
+    {
+        LetterStatus = status;
+        Repaint();
+    }
+
+    protected override void OnPaint(Painter painter, SKSize size)
+    {
+        var isOut = LetterStatus == GuessMark.Absent;
+        if (sunk < Edge && !isOut) painter.Canvas.DrawRoundRect(0, Edge - sunk, size.Width, size.Height, Radius, Radius, painter.Fill(Theme.ButtonEdge));
+        painter.Canvas.DrawRoundRect(0, 0, size.Width, size.Height, Radius, Radius, painter.Fill(WordGuessColors.Of(LetterStatus).Fade(isOut ? 0.5f : 1)));
+        LetterPaint.Printed(painter, AssignedLetter, new(size.Width / 2, size.Height / 2), letterSize, LetterStatus == GuessMark.Untried ? DarkGrey : Color.White);
+    }
+}

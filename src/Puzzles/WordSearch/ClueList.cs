@@ -1,0 +1,55 @@
+using SkiaSharp;
+
+namespace Gridwise.Games.WordSearch;
+
+/// <summary>A list of words that are struck out by hand when they are found. In the column of the wide sheet they stand in two columns.</summary>
+public abstract class ClueList : BoardGraphic<Clueword>
+{
+    /// <summary>On the paper in the column: above and below the words, at their sides, and between their columns.</summary>
+    public const float Above = 40, Side = 56, Between = 40;
+
+    private const int Columns = 2;
+
+    /// <summary>From word to word and the size of these, for up to ten rows, and where more of them move closer together.</summary>
+    private const float Roomy = 96, RoomySize = 52, Close = 64, CloseSize = 44;
+
+    private const float StrikeWidth = 0.125f, StrikeTilt = -1.2f;
+
+    /// <summary>How high the paper for so many words is, if it can't be higher than this.</summary>
+    public static float HeightInColumn(int words, float height) => 2 * Above + RowsFor(words) * StepFor(words, height);
+
+    /// <summary>Writes words in two columns.</summary>
+    /// <param name="total">As many as there is room for in all.</param>
+    protected static void PaintInColumn(Painter painter, IReadOnlyList<Clueword> words, int total, SKRect room, Func<Clueword, Face> faceOf)
+    {
+        var (rows, step) = (RowsFor(total), room.Height / RowsFor(total));
+        var size = step < Close ? step * CloseSize / Close : CloseSize + (RoomySize - CloseSize) * (step - Close) / (Roomy - Close);
+        var (first, second) = (Widest(words.Take(rows)), Widest(words.Skip(rows)));
+        var shrink = Math.Min(1, room.Width / (first + second + size));
+        (size, first, second) = (size * shrink, first * shrink, second * shrink);
+        // A long word moves the second column aside.
+        var left = Math.Min(Math.Max(room.MidX + Between / 2, room.Left + first + size), room.Right - second);
+        for (var at = 0; at < words.Count; at++)
+            PaintEntry(painter, words[at], at < rows ? room.Left : left, room.Top + (at % rows + 0.5f) * step, size, faceOf(words[at]));
+
+        float Widest(IEnumerable<Clueword> some) => some.Select(word => PaintedWords.WidthOf(word.Word, size, faceOf(word))).DefaultIfEmpty().Max();
+    }
+
+    private static int RowsFor(int words) => Math.Max(1, (words + Columns - 1) / Columns);
+
+    private static float StepFor(int words, float height) => Math.Min(Roomy, (height - 2 * Above) / RowsFor(words));
+
+    protected static void PaintEntry(Painter painter, Clueword entry, float left, float middle, float size, Face face)
+    {
+        painter.Write(entry.Word, new SKPoint(left, middle + 0.35f * size), size, Color.Lerp(Theme.Ink, Theme.InkSoft, entry.Struck), face, TextAlign.Left);
+        if (entry.Struck <= 0) return;
+        var width = PaintedWords.WidthOf(entry.Word, size, face) + 0.2f * size;
+        painter.Canvas.Save();
+        painter.Canvas.Translate(left + width / 2 - 0.1f * size, middle);
+        painter.Canvas.RotateDegrees(StrikeTilt);
+        var pen = painter.Stroke(GameSaveManager.InkColor, StrikeWidth * size);
+        pen.StrokeCap = SKStrokeCap.Round;
+        painter.Canvas.DrawLine(-width / 2, 0, width * (entry.Struck - 0.5f), 0, pen);
+        painter.Canvas.Restore();
+    }
+}

@@ -1,0 +1,118 @@
+using Gridwise.Games.Letters;
+
+namespace Gridwise.Games.WordSearch;
+
+/// <summary>Plays a word search: the player draws a bar from the first letter of a word to its last, or clicks both.</summary>
+public sealed partial class WordSearchGame : WordSearchGrid
+{
+    private const float PulseStep = 0.05f;
+
+    private Clueword[] clueWords = [];
+
+    public required WordSearchBoard Board { get; init; }
+
+    public required WordSearchPage Page { get; init; }
+
+    // Set by the scene of a game that is played.
+    public Magnifier? magnifier { get; set; }
+    public WordCoins? Coins { get; set; }
+    public HelpButton? helpButton_RevealEndLetter { get; set; }
+    public HelpButton? helpButton_RevealRandomWord { get; set; }
+    public HelpButton? helpButton_RemoveUnusedLetters { get; set; }
+
+    protected override LetterBoard Letters => Board;
+
+    protected override void ShowBoard(PuzzleData_Wordsearch model)
+    {
+        clueWords = [.. model.Words.Select(static word => new Clueword(word.Word))];
+        if (RenderingForTexture) Page.ShowOnTile(model, clueWords, TileSize);
+        else Page.ShowOnDesk(model, clueWords);
+        base.ShowBoard(model);
+        Coins?.Forget();
+    }
+
+    protected override void ShowModel(PuzzleData_Wordsearch model)
+    {
+        base.ShowModel(model);
+        Drop();
+        Board.Found.Clear();
+        for (var place = 0; place < clueWords.Length; place++)
+        {
+            var word = model.Words[place];
+            clueWords[place].SetFound(word.Found, false);
+            gridLetter[word.End].ShowEnd(model.IsEndShown(word.End));
+            if (!word.Found) continue;
+            var bar = new WordFoundHighlight { Start = word.Start, End = word.End };
+            bar.SetFound(false);
+            Board.Found.Add(bar);
+        }
+        if (model.HiddenUnusedLetters) hideUnusedLetters(model, false);
+        Page.List.Repaint();
+    }
+
+    protected override void InkChanged(PuzzleData_Wordsearch model)
+    {
+        base.InkChanged(model);
+        Page.List.Repaint();
+    }
+
+    private void hideUnusedLetters(PuzzleData_Wordsearch model, bool animate)
+    {
+        for (var cell = 0; cell < Board.Count; cell++)
+            if (!model.GridLetterUsed(cell)) gridLetter[cell].GrayOut(animate);
+    }
+
+    /// <summary>Keeps the bar around a word, strikes the word out and pays for it.</summary>
+    private void Celebrate(PuzzleData_Wordsearch model, PuzzleData_Wordsearch.Solution word, WordFoundHighlight bar)
+    {
+        bar.SetFound(true);
+        Board.Found.Add(bar);
+        clueWords[model.IndexOf(word)].SetFound(true, true);
+        for (var place = 0; place < word.Cells.Length; place++) gridLetter[word.Cells[place]].letterPulse(PulseStep * (place + 1));
+        Sfx.Play("SelectWord");
+        var pays = !model.Awarded && !model.HasPaid(word);
+        WordFound(model, word, bar.End);
+        gridLetter[word.End].ShowEnd(model.IsEndShown(word.End));
+        if (!pays) return;
+        Save();
+        Coins?.Pay(PriceKind, puzzleType, puzzleID, model.IndexOf(word), Board.Rect.FromDrawing(Board.MiddleOf(word.Cells.MinBy(cell => (cell % Board.Columns, cell)))));
+    }
+
+    // Help for coins
+
+    protected override bool CanHelp(HelpButton helper)
+    {
+        if (helper == helpButton_RemoveUnusedLetters) return !Model!.HiddenUnusedLetters;
+        return helper != helpButton_RevealEndLetter || Model!.Words.Any(Model.CanShowEnd);
+    }
+
+    /// <summary>Shows the last letter of a word.</summary>
+    public void Clicked_RevealEndLetter() => UseHelper(helpButton_RevealEndLetter!, model =>
+    {
+        if (model.GetUnfoundWordEnd(World.Random) is not { } word) return false;
+        Sfx.Play("ButtonForward");
+        model.ShowEnd(word);
+        gridLetter[word.End].ShowEnd(true);
+        return true;
+    });
+
+    /// <summary>Finds the next word of the list.</summary>
+    public void Clicked_RevealRandomWord() => UseHelper(helpButton_RevealRandomWord!, model =>
+    {
+        if (model.GetUnfoundWord() is not { } word) return false;
+        Sfx.Play("ButtonForward");
+        Drop();
+        Celebrate(model, word, new() { Start = word.Start, End = word.End });
+        return true;
+    });
+
+    /// <summary>Grays out the letters that belong to no word.</summary>
+    public void Clicked_HideUnusedLetters() => UseHelper(helpButton_RemoveUnusedLetters!, model =>
+    {
+        if (model.HiddenUnusedLetters) return false;
+        Sfx.Play("ButtonForward");
+        model.HiddenUnusedLetters = true;
+        hideUnusedLetters(model, true);
+        return true;
+    });
+}

@@ -1,0 +1,48 @@
+using Gridwise.Games.Slides;
+using Gridwise.Rules.Words;
+
+namespace Gridwise.Games.WordSlide;
+
+/// <summary>Plays a word slide. Where words cross, typed letters go on in the direction of the last arrow key.</summary>
+public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
+{
+    private bool goesDown;
+
+    protected override bool OneTapTakesOut => true;
+
+    protected override bool TapsGoOn => false;
+
+    protected override IReadOnlyList<int> WordOf(int cell) => WordAt(cell)?.Cells ?? [cell];
+
+    protected override void MoveCursor(int x, int y)
+    {
+        goesDown = y != 0;
+        base.MoveCursor(x, y);
+    }
+
+    protected override void Turn() => goesDown = !goesDown;
+
+    protected override IReadOnlyList<int> WaitingWord => FindNext(false)?.Cells ?? [];
+
+    /// <summary>The first open square of the next word that has one.</summary>
+    protected override void NextWord(bool backwards)
+    {
+        if (FindNext(backwards) is not { } word) return;
+        goesDown = !word.Across;
+        Begin(word.Cells.First(IsOpen));
+    }
+
+    private WordRun? FindNext(bool backwards)
+    {
+        if (Model is not { } model) return null;
+        var (count, at) = (model.Words.Count, HasSelection && WordAt(LastCell) is { } word ? model.Words.IndexOf(word) : backwards ? 0 : -1);
+        for (var steps = 0; steps < count; steps++)
+        {
+            at = (at + (backwards ? count - 1 : 1)) % count;
+            if (model.Words[at].Cells.Any(IsOpen)) return model.Words[at];
+        }
+        return null;
+    }
+
+    private WordRun? WordAt(int cell) => Model?.Words.Where(word => word.Cells.Contains(cell)).MinBy(word => word.Across == goesDown);
+}

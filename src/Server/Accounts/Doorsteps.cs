@@ -1,0 +1,49 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using Gridwise.Server.Data;
+using Gridwise.Server.Running;
+using Microsoft.EntityFrameworkCore;
+
+namespace Gridwise.Server.Accounts;
+
+/// <summary>Counts wrong passwords. Where an account has been used before, its player has tries of his own, so that no stranger's guesses keep him out.</summary>
+internal sealed class Doorsteps(Magazine magazine, IHttpContextAccessor context, TimeProvider time)
+{
+    private const int MostTries = 5;
+
+    private static readonly TimeSpan Closed = TimeSpan.FromMinutes(5);
+
+    /// <summary>Counts a try before its password is looked at: of a hundred that come at once, five are let through.</summary>
+    /// <returns>How many are left; null when the door is closed.</returns>
+    public async Task<int?> Try(string account)
+    {
+        var place = PlaceOf(account);
+        if (!await magazine.Doorsteps.AnyAsync(step => step.Owner == account && step.Place == place)) place = Doorstep.Strange;
+        var now = time.GetUtcNow().UtcTicks;
+        var tries = await magazine.Database.SqlQuery<int>($"""
+            INSERT INTO "Doorsteps" ("Owner", "Place", "Tries", "Last") VALUES ({account}, {place}, 1, {now})
+            ON CONFLICT ("Owner", "Place") DO UPDATE SET "Tries" = CASE WHEN "Doorsteps"."Tries" >= {MostTries} THEN 1 ELSE "Doorsteps"."Tries" + 1 END, "Last" = excluded."Last"
+            WHERE "Doorsteps"."Tries" < {MostTries} OR "Doorsteps"."Last" <= {now - Closed.Ticks}
+            RETURNING "Tries"
+            """).ToListAsync();
+        return tries is [var counted] ? MostTries - counted : null;
+    }
+
+    /// <summary>The player has shown who he is, and is known here from now on.</summary>
+    public async Task Welcome(string account)
+    {
+        await magazine.Doorsteps.Where(step => step.Owner == account && step.Place == Doorstep.Strange).ExecuteDeleteAsync();
+        await magazine.Database.ExecuteSqlAsync($"""
+            INSERT INTO "Doorsteps" ("Owner", "Place", "Tries", "Last") VALUES ({account}, {PlaceOf(account)}, 0, {time.GetUtcNow().UtcTicks})
+            ON CONFLICT ("Owner", "Place") DO UPDATE SET "Tries" = 0, "Last" = excluded."Last"
+            """);
+    }
+
+    public Task Forget(string account) => magazine.Doorsteps.Where(step => step.Owner == account).ExecuteDeleteAsync();
+
+    /// <summary>Where the caller is, as it can be kept.</summary>
+    public string Mark(string account) => PlaceOf(account).ToString(CultureInfo.InvariantCulture);
+
+    private int PlaceOf(string account) => BitConverter.ToUInt16(SHA256.HashData(Encoding.UTF8.GetBytes($"{account} {CallLimits.PlaceOf(context.HttpContext?.Connection.RemoteIpAddress)}")));
+}

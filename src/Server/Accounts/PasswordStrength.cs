@@ -1,0 +1,13 @@
+using Gridwise.Server.Data;
+using Microsoft.AspNetCore.Identity;
+
+namespace Gridwise.Server.Accounts;
+
+/// <summary>A short password needs letters that differ: aaaaaa and 121212 are the first that anybody tries.</summary>
+internal sealed class PasswordStrength : IPasswordValidator<Player>
+{
+    private const int Long = 12, Different = 4;
+
+    public Task<IdentityResult> ValidateAsync(UserManager<Player> manager, Player user, string? password) =>
+        Task.FromResult(password is { Length: < Long } && password.Distinct().Count() < Different ? IdentityResult.Failed(new IdentityError { Code = nameof(IdentityErrorDescriber.PasswordTooShort) }) : IdentityResult.Success);
+}

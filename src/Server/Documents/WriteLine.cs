@@ -1,0 +1,113 @@
+using System.Collections.Concurrent;
+using System.Data;
+using System.Data.Common;
+using Gridwise.Server.Data;
+using Gridwise.Server.Running;
+using Microsoft.Data.Sqlite;
+using Npgsql;
+
+namespace Gridwise.Server.Documents;
+
+/// <summary>The short way into the database. Each change has to reach the disk before it is answered: whoever comes first carries it there, and those who come meanwhile go along with the next.</summary>
+internal sealed class WriteLine : IAsyncDisposable
+{
+    private const int MostTogether = 100;
+
+    private readonly ConcurrentQueue<Waiting> line = [];
+    private readonly ConcurrentStack<Desk> free;
+
+    public WriteLine(ServerSettings settings, WriteTurn turn)
+    {
+        // PostgreSQL works for several at once; a file is written by one.
+        var address = Databases.AddressOf(settings);
+        free = settings.Database is null ? new([new Desk(new SqliteConnection(address), turn)]) : new([new Desk(new NpgsqlConnection(address), turn), new Desk(new NpgsqlConnection(address), turn)]);
+    }
+
+    /// <summary>False when the batch can't go in like this; nothing is changed then.</summary>
+    public async Task<bool> Write(WrittenBatch batch)
+    {
+        var own = new Waiting(batch);
+        line.Enqueue(own);
+        await Serve(own);
+        return await own.Answer.Task;
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        while (free.TryPop(out var desk)) await desk.DisposeAsync();
+    }
+
+    /// <summary>Works at a free desk until all have been served, or at least the own batch: somebody else goes on then.</summary>
+    private async Task Serve(Waiting? own)
+    {
+        while (!line.IsEmpty && free.TryPop(out var desk))
+        {
+            try
+            {
+                await desk.Work(line);
+            }
+            finally
+            {
+                free.Push(desk);
+            }
+            if (own is not { Answer.Task.IsCompleted: true } || line.IsEmpty) continue;
+            _ = Task.Run(() => Serve(null));
+            return;
+        }
+    }
+
+    private sealed record Waiting(WrittenBatch Batch)
+    {
+        public TaskCompletionSource<bool> Answer { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    }
+
+    private sealed class Desk(DbConnection connection, WriteTurn turn) : IAsyncDisposable
+    {
+        private readonly IBatchWriter writer = WrittenBatch.Through(connection);
+
+        /// <summary>Never throws: each hears of what went wrong by itself.</summary>
+        public async Task Work(ConcurrentQueue<Waiting> line)
+        {
+            using var mine = await turn.Take(CancellationToken.None);
+            var together = new List<Waiting>();
+            while (together.Count < MostTogether && line.TryDequeue(out var next)) together.Add(next);
+            if (together.Count == 0) return;
+            // Two processes that lock the same players in different order would wait for each other.
+            together.Sort(static (one, other) => string.CompareOrdinal(one.Batch.Owner, other.Batch.Owner));
+            try
+            {
+                if (connection.State != ConnectionState.Open) await Open();
+                await using var change = connection is SqliteConnection ? await connection.BeginTransactionAsync() : null;
+                var answers = await writer.Write([.. together.Select(static one => one.Batch)], change, CancellationToken.None);
+                if (change is not null) await change.CommitAsync();
+                foreach (var (one, answer) in together.Zip(answers)) one.Answer.SetResult(answer);
+            }
+            catch (DbException)
+            {
+                // One of them is to blame, or the database is away. Each finds out by going the long way.
+                foreach (var one in together) one.Answer.TrySetResult(false);
+            }
+            catch (Exception problem)
+            {
+                foreach (var one in together) one.Answer.TrySetException(problem);
+            }
+        }
+
+        public async ValueTask DisposeAsync()
+        {
+            writer.Dispose();
+            await connection.DisposeAsync();
+        }
+
+        private async Task Open()
+        {
+            if (connection.State != ConnectionState.Closed) await connection.CloseAsync();
+            await connection.OpenAsync();
+            if (connection is not NpgsqlConnection) return;
+            // The way to a player's rows is always the same, and to plan it takes longer than to go it.
+            await using var setting = connection.CreateCommand();
+            setting.CommandText = "SET plan_cache_mode = force_generic_plan";
+            await setting.ExecuteNonQueryAsync();
+        }
+    }
+}

@@ -1,0 +1,173 @@
+using System.Data.Common;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using Gridwise.Platform;
+using Microsoft.Data.Sqlite;
+using Npgsql;
+using NpgsqlTypes;
+
+namespace Gridwise.Server.Documents;
+
+/// <summary>One batch on its way into the database, by the fewest steps that both databases know: nothing else is asked of them as often.</summary>
+/// <param name="Stamp">That of the owner's password.</param>
+/// <param name="Known">The last version that the writer has heard of; none for games that don't tell.</param>
+/// <param name="Now">In ticks.</param>
+/// <param name="IsSave">The batch changes the player's save.</param>
+/// <param name="Room">What an account may have.</param>
+internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, long Now, bool IsSave, int Room, IReadOnlyList<Document> Documents)
+{
+    /// <summary>What a document takes besides its text, one that was taken away too.</summary>
+    private const int Overhead = 100;
+
+    /// <summary>Raises the player's version, and counts the room. It leaves all as it is when the batch can't go in like this: <see cref="DocumentStore"/> finds out why.</summary>
+    private const string Raise = """
+        UPDATE "Players" SET
+            "Version" = CASE WHEN "Version" < @now THEN @now ELSE "Version" + 1 END,
+            "PlayedUntil" = CASE WHEN @isSave AND "PlayedUntil" < @now THEN @now ELSE "PlayedUntil" END,
+            "Size" = CASE WHEN "Size" + growth."Bytes" > 0 THEN "Size" + growth."Bytes" ELSE 0 END
+        FROM growth WHERE "Id" = @owner AND "SecurityStamp" = @stamp
+            AND (growth."Bytes" <= 0 OR "Size" + growth."Bytes" <= CASE WHEN "Provider" = 'device' THEN @roomOfDevice ELSE @room END)
+            AND NOT (@isSave AND ("PlayedUntil" < @rested AND "DayBegan" < @slept OR "PlayedUntil" > @future))
+            AND (@known = 0 OR @known = "Version" OR @known BETWEEN "Began" AND "Version" AND NOT EXISTS (SELECT 1 FROM "Lapses" WHERE @known > "After" AND @known < "Before"))
+        RETURNING "Version"
+        """;
+
+    /// <summary>What was written later stays, and a mark for what was never there tells nobody anything.</summary>
+    private const string Put = """
+        INSERT INTO "Documents" ("Owner", "Path", "Text", "Written", "Version")
+        SELECT @owner, come."Path", come."Text", come."Written", raised."Version" FROM raised CROSS JOIN come
+        WHERE come."Text" IS NOT NULL OR EXISTS (SELECT 1 FROM "Documents" WHERE "Owner" = @owner AND "Path" = come."Path")
+        ON CONFLICT ("Owner", "Path") DO UPDATE SET "Text" = excluded."Text", "Written" = excluded."Written", "Version" = excluded."Version" WHERE excluded."Written" >= "Documents"."Written"
+        """;
+
+    private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    private static readonly string Growth = $"""
+        growth AS (SELECT COALESCE(SUM(COALESCE(octet_length(come."Text"), 0) - COALESCE(octet_length(there."Text"), 0) + CASE WHEN there."Path" IS NULL THEN {Overhead} + octet_length(come."Path") ELSE 0 END), 0) AS "Bytes"
+            FROM come LEFT JOIN "Documents" AS there ON there."Owner" = @owner AND there."Path" = come."Path"
+            WHERE CASE WHEN there."Path" IS NULL THEN come."Text" IS NOT NULL ELSE come."Written" >= there."Written" END)
+        """;
+
+    private const string Unpacked = """come AS (SELECT value ->> 0 AS "Path", value ->> 1 AS "Text", value ->> 2 AS "Written" FROM json_each(@batch))""";
+
+    private static readonly string SqliteRaise = $"WITH {Unpacked}, {Growth} {Raise}";
+
+    private const string SqlitePut = $"""WITH {Unpacked}, raised AS (SELECT @version AS "Version") {Put}""";
+
+    /// <summary>Another process may write for the same player. Only what is asked once he is locked sees what that one has done, so it has to know that he is.</summary>
+    private const string Lock = """SELECT set_config('gridwise.locked', "Id", true) FROM (SELECT "Id" FROM "Players" WHERE "Id" = $1 FOR NO KEY UPDATE""";
+
+    /// <summary>Among others, nobody waits for one who is being written for.</summary>
+    private const string LockOrPass = $"{Lock} SKIP LOCKED) AS mine", LockInTurn = $"{Lock}) AS mine";
+
+    /// <summary>By their places, so that no sentence has to be searched for them.</summary>
+    private static readonly string[] Parameters = ["@owner", "@stamp", "@known", "@now", "@isSave", "@rested", "@slept", "@future", "@roomOfDevice", "@room", "@paths", "@texts", "@written"];
+
+    private static readonly string PostgresWrite = Parameters.Index().Aggregate($"""
+        WITH come AS (SELECT * FROM unnest(@paths, @texts, @written) AS come("Path", "Text", "Written")), {Growth},
+        raised AS ({Raise.Replace("WHERE \"Id\" = @owner", "WHERE current_setting('gridwise.locked', true) = @owner AND \"Id\" = @owner")}), put AS ({Put}) SELECT "Version" FROM raised
+        """, static (words, parameter) => words.Replace(parameter.Item, $"${parameter.Index + 1}"));
+
+    /// <summary>Parts of about this length. Whoever writes several looks after the room himself.</summary>
+    public IReadOnlyList<WrittenBatch> InPieces(int length)
+    {
+        List<List<Document>> pieces = [[]];
+        var left = length;
+        foreach (var document in Documents)
+        {
+            if (left <= 0)
+            {
+                pieces.Add([]);
+                left = length;
+            }
+            left -= document.Text?.Length ?? 0;
+            pieces[^1].Add(document);
+        }
+        // After the first, the version is no longer the one that the writer knew.
+        return pieces.Count == 1 ? [this] : [.. pieces.Select((piece, index) => this with { Documents = piece, Room = int.MaxValue, Known = index == 0 ? Known : null })];
+    }
+
+    /// <summary>What writes batches through a connection. It can be used again and again.</summary>
+    public static IBatchWriter Through(DbConnection connection) => connection is SqliteConnection file ? new ToFile(file) : new ToPostgres((NpgsqlConnection)connection);
+
+    /// <summary>As the first of <see cref="Parameters"/>.</summary>
+    private object[] Values() => [Owner, Stamp ?? "", Known ?? 0, Now, IsSave, Now - Backups.Rest.Ticks, Now - Backups.Day.Ticks, Now + Backups.Future.Ticks, (long)(Room == int.MaxValue ? Room : Math.Min(Room, DocumentStore.RoomOfDevice)), (long)Room];
+
+    private sealed class ToFile(SqliteConnection connection) : IBatchWriter
+    {
+        private readonly SqliteCommand raising = new(SqliteRaise, connection), putting = new(SqlitePut, connection);
+
+        public Task<IReadOnlyList<bool>> Write(IReadOnlyList<WrittenBatch> batches, DbTransaction? transaction, CancellationToken end)
+        {
+            raising.Transaction = putting.Transaction = (SqliteTransaction?)transaction;
+            return Task.FromResult<IReadOnlyList<bool>>([.. batches.Select(Write)]);
+        }
+
+        public void Dispose()
+        {
+            raising.Dispose();
+            putting.Dispose();
+        }
+
+        private bool Write(WrittenBatch batch)
+        {
+            var documents = JsonSerializer.Serialize(batch.Documents.Select(static document => new object?[] { document.Path, document.Text, document.Written }), Plain);
+            foreach (var (index, value) in batch.Values().Index()) Set(raising, Parameters[index], value);
+            Set(raising, "@batch", documents);
+            // Otherwise both are understood anew each time.
+            raising.Prepare();
+            if (raising.ExecuteScalar() is not long version) return false;
+            Set(putting, "@owner", batch.Owner);
+            Set(putting, "@batch", documents);
+            Set(putting, "@version", version);
+            putting.Prepare();
+            putting.ExecuteNonQuery();
+            return true;
+        }
+
+        private static void Set(SqliteCommand command, string name, object value)
+        {
+            if (command.Parameters.Contains(name)) command.Parameters[name].Value = value;
+            else command.Parameters.AddWithValue(name, value);
+        }
+    }
+
+    private sealed class ToPostgres(NpgsqlConnection connection) : IBatchWriter
+    {
+        public async Task<IReadOnlyList<bool>> Write(IReadOnlyList<WrittenBatch> batches, DbTransaction? transaction, CancellationToken end)
+        {
+            await using var all = new NpgsqlBatch(connection, (NpgsqlTransaction?)transaction);
+            foreach (var batch in batches)
+            {
+                all.BatchCommands.Add(new NpgsqlBatchCommand(transaction is null ? LockOrPass : LockInTurn) { Parameters = { new() { Value = batch.Owner } } });
+                var write = new NpgsqlBatchCommand(PostgresWrite);
+                foreach (var value in batch.Values()) write.Parameters.AddWithValue(value);
+                write.Parameters.AddWithValue(batch.Documents.Select(static document => document.Path).ToArray());
+                write.Parameters.AddWithValue(NpgsqlDbType.Array | NpgsqlDbType.Text, batch.Documents.Select(static document => document.Text).ToArray());
+                write.Parameters.AddWithValue(batch.Documents.Select(static document => document.Written).ToArray());
+                all.BatchCommands.Add(write);
+            }
+            var answers = new List<bool>(batches.Count);
+            await using var reader = await all.ExecuteReaderAsync(end);
+            do
+            {
+                // Each lock has an answer, too.
+                await reader.NextResultAsync(end);
+                answers.Add(await reader.ReadAsync(end));
+            }
+            while (await reader.NextResultAsync(end));
+            return answers;
+        }
+
+        public void Dispose()
+        {
+        }
+    }
+}
+
+internal interface IBatchWriter : IDisposable
+{
+    /// <summary>Gives false for each batch that can't go in like this; nothing is changed by that one.</summary>
+    /// <param name="transaction">Without one, all of them are a change by themselves.</param>
+    Task<IReadOnlyList<bool>> Write(IReadOnlyList<WrittenBatch> batches, DbTransaction? transaction, CancellationToken end);
+}

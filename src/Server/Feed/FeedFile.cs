@@ -1,0 +1,92 @@
+namespace Gridwise.Server.Feed;
+
+/// <summary>A published file, read piece by piece on the feed's own threads.</summary>
+internal sealed class FeedFile(FeedThreads threads, string path, long length, DateTime changed) : Stream
+{
+    private readonly Lock turn = new();
+    private FileStream? file;
+    private bool isClosed;
+
+    public DateTimeOffset Changed { get; } = new(changed.AddTicks(-(changed.Ticks % TimeSpan.TicksPerSecond)));
+
+    /// <summary>Games fetch a file again when this changes.</summary>
+    public string Tag => $"\"{Changed.ToFileTime() ^ length:x}\"";
+
+    public override long Length => length;
+
+    public override long Position { get; set; }
+
+    public override bool CanRead => true;
+
+    public override bool CanSeek => true;
+
+    public override bool CanWrite => false;
+
+    /// <summary>Null when there is no such file.</summary>
+    /// <param name="name">As it stands in an address.</param>
+    public static Task<FeedFile?> Find(string folder, string name, FeedThreads threads, CancellationToken end)
+    {
+        var words = name.Split('/');
+        if (words.Any(static word => word.Length == 0 || word[0] == '.' || word.AsSpan().IndexOfAny("\\:%\0") >= 0)) return Task.FromResult<FeedFile?>(null);
+        return threads.Do(() => Open(new FileInfo(Path.Combine([folder, .. words]))), end);
+
+        FeedFile? Open(FileInfo found)
+        {
+            // A link's own length is that of its name.
+            if (found.LinkTarget is not null) found = found.ResolveLinkTarget(true) as FileInfo ?? found;
+            return found.Exists ? new FeedFile(threads, found.FullName, found.Length, found.LastWriteTimeUtc) : null;
+        }
+    }
+
+    public override async ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default)
+    {
+        // A thread that wakes up late must not write where somebody else reads by then.
+        var piece = await threads.Do(() => ReadPiece(buffer.Length), cancellationToken);
+        piece.CopyTo(buffer);
+        Position += piece.Length;
+        return piece.Length;
+    }
+
+    public override Task<int> ReadAsync(byte[] buffer, int offset, int count, CancellationToken cancellationToken) => ReadAsync(buffer.AsMemory(offset, count), cancellationToken).AsTask();
+
+    public override long Seek(long offset, SeekOrigin origin) => Position = origin switch { SeekOrigin.Begin => offset, SeekOrigin.Current => Position + offset, _ => length + offset };
+
+    public override int Read(byte[] buffer, int offset, int count) => throw new NotSupportedException();
+
+    public override void Write(byte[] buffer, int offset, int count) => throw new NotSupportedException();
+
+    public override void SetLength(long value) => throw new NotSupportedException();
+
+    public override void Flush()
+    {
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        // Closing a file can wait for its disk, too.
+        if (disposing && !isClosed) _ = threads.Do(CloseFile, CancellationToken.None);
+        base.Dispose(disposing);
+    }
+
+    private byte[] ReadPiece(int most)
+    {
+        lock (turn)
+        {
+            ObjectDisposedException.ThrowIf(isClosed, this);
+            file ??= new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 0);
+            file.Position = Position;
+            var piece = new byte[Math.Min(most, length - Position)];
+            var read = file.ReadAtLeast(piece, piece.Length, false);
+            return read == piece.Length ? piece : throw new EndOfStreamException("A published file became shorter while it was read.");
+        }
+    }
+
+    private bool CloseFile()
+    {
+        lock (turn)
+        {
+            file?.Dispose();
+            return isClosed = true;
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using System.Collections.Concurrent;
+
+namespace Gridwise.Server.Feed;
+
+/// <summary>The publisher's folder may lie on another computer, and be silent for minutes. So threads of their own read it, and all others go on.</summary>
+internal sealed class FeedThreads : IDisposable
+{
+    private const int Count = 8;
+
+    private readonly BlockingCollection<Action> work = [];
+
+    public FeedThreads()
+    {
+        for (var i = 0; i < Count; i++) new Thread(Work) { IsBackground = true, Name = "feed" }.Start();
+    }
+
+    /// <summary>Whoever can't wait any longer goes; the work may still be done.</summary>
+    public Task<T> Do<T>(Func<T> step, CancellationToken end)
+    {
+        var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
+        if (work.IsAddingCompleted) throw new IOException("The server ends.");
+        work.Add(() =>
+        {
+            if (end.IsCancellationRequested) return;
+            try
+            {
+                answer.SetResult(step());
+            }
+            catch (Exception problem)
+            {
+                answer.SetException(problem);
+            }
+        }, CancellationToken.None);
+        return answer.Task.WaitAsync(end);
+    }
+
+    public void Dispose() => work.CompleteAdding();
+
+    private void Work()
+    {
+        foreach (var step in work.GetConsumingEnumerable()) step();
+    }
+}

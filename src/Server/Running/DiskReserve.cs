@@ -1,0 +1,26 @@
+namespace Gridwise.Server.Running;
+
+/// <summary>The last of the disk is for the saves of those who play already. Nothing else is taken once it is reached.</summary>
+internal sealed class DiskReserve(ServerSettings settings, TimeProvider time, News news)
+{
+    private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1), Rest = TimeSpan.FromHours(1);
+
+    private readonly Lock turn = new();
+    private DateTimeOffset looked;
+
+    public bool IsReached
+    {
+        get
+        {
+            var now = time.GetUtcNow();
+            lock (turn)
+            {
+                if (now - looked < Glance && now >= looked) return field;
+                looked = now;
+                field = new DriveInfo(Path.GetFullPath(settings.Folder)).AvailableFreeSpace <= settings.Reserve * (1L << 20);
+            }
+            if (field) news.Tell(nameof(DiskReserve), Rest, $"Less than {settings.Reserve} MB of the disk are free. Saves still go in; new players, letters and begun issues have to wait until you make room.");
+            return field;
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using System.Threading.RateLimiting;
+using Microsoft.AspNetCore.Http.Metadata;
+using Microsoft.AspNetCore.WebUtilities;
+
+namespace Gridwise.Server.Running;
+
+/// <summary>Whatever is long lies on the disk while it comes and goes. So it costs no memory, and holds up nobody, however slowly somebody sends or reads it.</summary>
+internal sealed class Spool : IDisposable
+{
+    /// <summary>What is shorter stays in memory; on a full disk, any usual save has to.</summary>
+    private const int Short = 1 << 15, ShortInNeed = 1 << 20;
+
+    private const int Megabyte = 1 << 20, MegabytesAtWork = 24;
+
+    private readonly string folder;
+
+    /// <summary>What has arrived, or is to be sent, is worked on in turn.</summary>
+    private readonly ConcurrencyLimiter work = new(new ConcurrencyLimiterOptions { PermitLimit = MegabytesAtWork, QueueLimit = int.MaxValue });
+
+    private readonly DiskReserve disk;
+
+    public Spool(ServerSettings settings, DiskReserve disk)
+    {
+        this.disk = disk;
+        folder = Path.Combine(settings.Folder, "spool");
+        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
+        else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+    }
+
+    private int InMemory => disk.IsReached ? ShortInNeed : Short;
+
+    /// <summary>Has an endpoint that takes long bodies begin when all of one is there.</summary>
+    public async Task Receive(HttpContext context, RequestDelegate next)
+    {
+        if (context.GetEndpoint()?.Metadata.GetMetadata<IRequestSizeLimitMetadata>() is null || context.Request.ContentLength <= MagazineServer.UsualBody)
+        {
+            await next(context);
+            return;
+        }
+        await using var body = new FileBufferingReadStream(context.Request.Body, InMemory, null, () => folder);
+        await body.DrainAsync(context.RequestAborted);
+        body.Position = 0;
+        context.Request.Body = body;
+        using (await Begin(body.Length, context.RequestAborted)) await next(context);
+    }
+
+    /// <summary>Answers with what is written to a stream, once all of it is there: whatever was needed for it is free by then.</summary>
+    /// <param name="size">About how long it can be.</param>
+    public async Task Answer(HttpContext context, string type, long size, Func<Stream, Task> write)
+    {
+        await using var answer = new FileBufferingWriteStream(InMemory, null, () => folder);
+        using (await Begin(size, context.RequestAborted)) await write(answer);
+        (context.Response.ContentType, context.Response.ContentLength) = (type, answer.Length);
+        await answer.DrainBufferAsync(context.Response.BodyWriter, context.RequestAborted);
+    }
+
+    private ValueTask<RateLimitLease> Begin(long size, CancellationToken end) => work.AcquireAsync((int)Math.Min(MegabytesAtWork, size / Megabyte), end);
+
+    /// <summary>A process that was killed has left them.</summary>
+    public void CleanUp(TimeSpan age)
+    {
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles().Where(file => file.LastWriteTimeUtc < DateTime.UtcNow - age)) file.Delete();
+    }
+
+    public void Dispose() => work.Dispose();
+}

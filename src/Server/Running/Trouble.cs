@@ -1,0 +1,27 @@
+using System.Net.Sockets;
+using Gridwise.Platform;
+using Microsoft.Data.Sqlite;
+using Npgsql;
+
+namespace Gridwise.Server.Running;
+
+/// <summary>What is wrong, in a sentence for the publisher.</summary>
+internal static class Trouble
+{
+    private const int SqliteReadOnly = 8, SqliteCannotOpen = 14;
+
+    public static string Tell(Exception problem)
+    {
+        // The outermost names the file, and the innermost the place in it.
+        if (problem is InvalidDataException { InnerException: { } fault }) return $"{problem.Message} {JsonTrouble.Tell(fault.GetBaseException())}";
+        while (problem.InnerException is { } cause && problem is not (IOException or UnauthorizedAccessException or NpgsqlException { InnerException: SocketException })) problem = cause;
+        return problem switch
+        {
+            NpgsqlException { InnerException: SocketException cause } => $"The database can't be reached. {(problem.Message == cause.Message ? "" : $"{problem.Message}: ")}{cause.Message}.",
+            PostgresException refusal => $"The database refuses: {refusal.MessageText}.",
+            SocketException { SocketErrorCode: SocketError.AccessDenied } => "Only some users may listen at a port below 1024. Take a higher one in Urls, or write AmbientCapabilities=CAP_NET_BIND_SERVICE into the service.",
+            UnauthorizedAccessException or SqliteException { SqliteErrorCode: SqliteReadOnly or SqliteCannotOpen } => $"{problem.Message} Do this as the user that the server runs as, such as with sudo -u magazine; all that lies in its folder has to belong to him.",
+            _ => problem.Message,
+        };
+    }
+}

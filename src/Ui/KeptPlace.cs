@@ -1,0 +1,15 @@
+using System.Numerics;
+
+namespace Gridwise.Ui;
+
+/// <summary>How something lies in its parent, to bring it back there.</summary>
+public readonly record struct KeptPlace(Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Position, Vector2 Size, Vector2 Scale)
+{
+    public static KeptPlace Of(RectTransform part) => new(part.AnchorMin, part.AnchorMax, part.AnchoredPosition, part.SizeOffset, part.Scale);
+
+    public void GiveBack(RectTransform part)
+    {
+        (part.AnchorMin, part.AnchorMax, part.Scale) = (AnchorMin, AnchorMax, Scale);
+        (part.SizeOffset, part.AnchoredPosition) = (Size, Position);
+    }
+}

@@ -1,0 +1,29 @@
+namespace Gridwise.Ui;
+
+/// <summary>The tune behind the game. At volume 0 nothing plays.</summary>
+public static class Music
+{
+    private static readonly WorldLocal<string> Tune = new(() => "Tropical catchy short");
+
+    /// <summary>Whether there is music at all.</summary>
+    public static WorldLocal<Func<bool>> IsAllowed { get; } = new(static () => static () => true);
+
+    public static void StartNewTune(string name)
+    {
+        Tune.Value = name;
+        OnMusicVolumeChanged(World.Current.Sound.MusicVolume);
+    }
+
+    public static void OnMusicVolumeChanged(float volume)
+    {
+        var sound = World.Current.Sound;
+        sound.MusicVolume = volume;
+        if (volume <= 0 || !IsAllowed.Value()) sound.StopMusic();
+        else if (!sound.IsMusicPlaying || sound.Music != Tune.Value) sound.PlayMusic(Tune.Value);
+    }
+
+    /// <summary>Keeps the music down while something else is to be heard, such as a film.</summary>
+    public static void Mute() => World.Current.Sound.MusicMuted = true;
+
+    public static void Unmute() => World.Current.Sound.MusicMuted = false;
+}

@@ -1,0 +1,74 @@
+namespace Gridwise.AppFrame;
+
+/// <summary>The popups by name; those that need to know the magazine are in <c>MagazinePopups</c>. Each gives its record, whose answer a routine can wait for.</summary>
+public sealed partial class PopupController
+{
+    /// <summary>What a popup comes with.</summary>
+    public const string Fanfare = "PuzzleFinishedPopup3", Knock = "PopupOn";
+
+    /// <summary>The numbers are the popups' own.</summary>
+    public enum WhichPopup
+    {
+        Custom = -1,
+        Background = 0,
+        RestartYesNo = 2,
+        OutOfCoins = 3,
+        Welcome = 4,
+        PuzzleCompletedPlayAgain = 5,
+        OutOfTokens = 6,
+        AwardReceived = 7,
+        DailyReward = 10,
+        PayForPuzzle = 11,
+        Message = 12,
+        SelectDifficultyLevel = 15,
+        PictureCrossHelpAvailable = 18,
+        AskForReview = 21,
+        NewVersion = 27,
+        PuzzleErrors = 28,
+        CloudConfirmSignOut = 29,
+        CloudConfirmRestore = 30,
+        AllowNotifications = 34,
+        Event_WelcomePhrase = 35,
+        NewerVersion = 36,
+        ProfileSignInCloudSwitch = 41,
+    }
+
+    public Popup ShowCustomPopup(PopupHandler handler) => Display(new Popup(WhichPopup.Custom) { popupHandler = handler }, Fanfare);
+
+    /// <summary>Opens a page that the player has pressed a button for, which has been heard.</summary>
+    public Popup ShowPage(PopupHandler handler) => Display(new Popup(WhichPopup.Custom) { popupHandler = handler, IsPage = true });
+
+    public Popup ShowWelcome() => Display(new Popup(WhichPopup.Welcome), Fanfare);
+
+    public Popup ShowConfirmRestart() => Display(new Popup(WhichPopup.RestartYesNo));
+
+    public Popup ShowOutOfCoins(int amountRequired) => Display(new Popup(WhichPopup.OutOfCoins) { cost = amountRequired });
+
+    public Popup ShowOutOfTokens(int amountRequired) => Display(new Popup(WhichPopup.OutOfTokens) { cost = amountRequired });
+
+    public Popup ShowPuzzleErrors(PuzzleType type) => Display(new Popup(WhichPopup.PuzzleErrors) { puzzleType = type }, Knock);
+
+    public Popup ShowPictureCrossHelpAvailable() => Display(new Popup(WhichPopup.PictureCrossHelpAvailable), Knock);
+
+    /// <summary>Asks whether the desktop may remind the player.</summary>
+    public Popup ShowAllowNotifications() => Display(new Popup(WhichPopup.AllowNotifications), Knock, 0.1f);
+
+    /// <summary>Asks how the player likes the magazine.</summary>
+    public Popup ShowAskForReview() => Display(new Popup(WhichPopup.AskForReview), Knock, 0.2f);
+
+    /// <summary>Invites a player to sign in.</summary>
+    public Popup ShowProfileSignInCloudSwitch() => Display(new Popup(WhichPopup.ProfileSignInCloudSwitch), Fanfare);
+
+    /// <summary>Asks whether this computer shall go on by itself.</summary>
+    public Popup ShowCloudSignout() => Display(new Popup(WhichPopup.CloudConfirmSignOut), Fanfare);
+
+    /// <summary>Leafs through what is new in this version, perhaps with a reward for coming along.</summary>
+    public Popup ShowNewVersion(int coins = 0, int tokens = 0) => Display(new Popup(WhichPopup.NewVersion) { reward_autoTrigger = false, reward_AmountCoin = coins, reward_AmountToken = tokens }, Fanfare);
+
+    /// <summary>Tells the player something that needs no answer.</summary>
+    public Popup ShowMessage(string title, string text)
+    {
+        Panel<MessagePopup>(WhichPopup.Message)?.SetMessage(title, text);
+        return Display(new Popup(WhichPopup.Message), Knock);
+    }
+}

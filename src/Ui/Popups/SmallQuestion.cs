@@ -1,0 +1,16 @@
+namespace Gridwise.AppFrame;
+
+/// <summary>A question of the magazine's own, which the player may as well put off.</summary>
+public class SmallQuestion : PopupHandler
+{
+    // Set by the scene.
+    public Text Sentence { get; set; } = null!;
+
+    public override PopupButton? BackAnswer => PopupButton.Cancel;
+
+    public void YesButtonPressed() => Close(PopupButton.Yes);
+
+    public void NoButtonPressed() => Close(PopupButton.No);
+
+    public void LaterButtonPressed() => Close(PopupButton.Cancel);
+}

@@ -1,0 +1,148 @@
+using System.Numerics;
+
+namespace Gridwise.Ui;
+
+/// <summary>A speech bubble that points at something and writes its message letter by letter. It can go by itself, and can carry a button.</summary>
+public sealed class ToolTipPopup : Component
+{
+    public enum ArrowLocation
+    {
+        None = 0,
+        Top = 1,
+        Bottom = 2,
+        Left = 3,
+        Right = 4,
+    }
+
+    private Action? buttonClickedAction;
+    private float visibleDuration;
+    private bool read;
+    private ArrowLocation arrow;
+
+    // Set by the scene. The box sleeps while no tooltip shows.
+    public Node MessageBox { get; set; } = null!;
+    public Node Arrow_Top { get; set; } = null!;
+    public Node Arrow_Bottom { get; set; } = null!;
+    public Text Message { get; set; } = null!;
+    public cwAutoTeletype autoTeletype { get; set; } = null!;
+    public Tween Fade { get; set; } = null!;
+    public Button button { get; set; } = null!;
+    public Text ButtonWords { get; set; } = null!;
+
+    /// <summary>What the message leaves free at its foot for the button.</summary>
+    public float ButtonRoom { get; set; }
+
+    /// <summary>It has gone because the player has read it, or had the time to.</summary>
+    public event Action? Hidden;
+
+    /// <summary>Shows whole and takes presses.</summary>
+    public bool IsVisible => MessageBox.Active && Fade is { IsOpen: true, IsPlaying: false };
+
+    /// <summary>Shows a message in a box whose upper left corner and size are given as on a drawing. The same timed one again hides it.</summary>
+    /// <param name="offset">How far the arrow stands from the box's middle.</param>
+    /// <param name="duration">Seconds until it goes by itself; 0 for never.</param>
+    public void Show(Vector2 position, Vector2 size, ArrowLocation arrowLoc, float offset, string message, float duration = 0)
+    {
+        var place = MessageBox.Rect.AnchoredPosition;
+        Place(position, size, offset);
+        if (IsVisible && visibleDuration > 0 && arrow == arrowLoc && Message.Value == message && MessageBox.Rect.AnchoredPosition == place)
+        {
+            Hide();
+            return;
+        }
+        Node.ToFront();
+        (visibleDuration, arrow) = (duration, arrowLoc);
+        ShowButton(false);
+        Arrow_Top.Active = arrowLoc == ArrowLocation.Top;
+        Arrow_Bottom.Active = arrowLoc == ArrowLocation.Bottom;
+        SetMessage(message);
+        StopTimer(autoHide);
+        if (duration > 0) CallLater(autoHide, duration);
+    }
+
+    /// <summary>Moves it with what it points at.</summary>
+    public void Place(Vector2 position, Vector2 size, float offset)
+    {
+        MessageBox.Rect.Place(position.X, position.Y, size.X, size.Y);
+        Arrow_Top.Rect.X = Arrow_Bottom.Rect.X = offset;
+    }
+
+    /// <summary>Writes another message into the box, and brings that in if it is away.</summary>
+    public void SetMessage(string message)
+    {
+        Message.Value = message;
+        if (IsVisible)
+        {
+            autoTeletype.Commence();
+            return;
+        }
+        autoTeletype.SetToStart();
+        if (!MessageBox.Active) Fade.Set(false);
+        MessageBox.Active = true;
+        Fade.Open();
+    }
+
+    /// <summary>Gives a tooltip that shows a button, or takes it away. Without an action the button hides the tooltip.</summary>
+    public void ShowButton(bool show, string message = "", Action? action = null)
+    {
+        buttonClickedAction = action;
+        if (button.Node.Active != show) Message.Rect.OffsetMin += new Vector2(0, show ? ButtonRoom : -ButtonRoom);
+        button.Node.Active = button.Interactable = show;
+        if (message.Length > 0) ButtonWords.Value = message;
+    }
+
+    /// <summary>A press that was meant to hasten it: first the rest of the words comes, then it counts for the button.</summary>
+    public void Hasten()
+    {
+        if (!IsVisible) return;
+        if (autoTeletype.IsWriting) autoTeletype.Finish();
+        else if (button is { Interactable: true, Node.Active: true }) ButtonClicked();
+    }
+
+    public void Hide()
+    {
+        if (MessageBox.Active) Fade.Close();
+    }
+
+    /// <summary>Takes it away at once and tells nobody.</summary>
+    public void Kill()
+    {
+        StopTimer(autoHide);
+        (visibleDuration, read) = (0, false);
+        Fade.Set(false);
+        MessageBox.Active = false;
+    }
+
+    public void ButtonClicked()
+    {
+        if (buttonClickedAction is { } action) action();
+        else
+        {
+            Sfx.Play("ButtonForward");
+            button.Interactable = false;
+            read = true;
+            Hide();
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        Fade.OpenDone += () => autoTeletype.Commence();
+        Fade.CloseDone += Gone;
+        button.Clicked += ButtonClicked;
+    }
+
+    private void autoHide()
+    {
+        button.Interactable = false;
+        Hide();
+    }
+
+    private void Gone()
+    {
+        MessageBox.Active = false;
+        if (visibleDuration <= 0 && !read) return;
+        (visibleDuration, read) = (0, false);
+        Hidden?.Invoke();
+    }
+}

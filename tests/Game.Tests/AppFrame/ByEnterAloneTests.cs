@@ -1,0 +1,41 @@
+using Gridwise.AppFrame;
+using Gridwise.Content;
+using Gridwise.Engine;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Press.Database;
+using Gridwise.Rules;
+using Gridwise.Save;
+
+namespace Gridwise.Game.Tests.AppFrame;
+
+public sealed class ByEnterAloneTests
+{
+    /// <summary>Whoever was here yesterday presses Enter as fast as he can, and pays for no difficulty before its price could be read.</summary>
+    [Fact]
+    public void Enter_alone_leads_from_the_start_to_the_first_puzzle()
+    {
+        using var magazine = new Magazine(null, "Game_NewDay");
+        var driver = magazine.Driver;
+        foreach (var difficulty in new[] { PuzzleDifficulty.Medium, PuzzleDifficulty.Easy }) GameSaveManager.UsedDifficulty(PuzzleType.Sudoku, difficulty);
+        PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_int VALUES (?, ?, ?)", (int)PuzzleType.Sudoku, "DIFF_EASY", 50);
+        GameSaveManager.add_Coins(500, null);
+        driver.StepSeconds(3);
+        var coins = GameSaveManager.Coins;
+        driver.Close();
+        File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Tutorial":false,"Firebase_Database":false}}""");
+        driver.Begin(new DateTime(2026, 10, 15, 8, 0, 0));
+        driver.StepUntil(() => driver.TryFind("Start") is not null, 20, "the greeting");
+
+        var (seconds, asked) = (0.0, 0.0);
+        for (; GameState.currentState != GameState.STATE.ShowingPuzzle && seconds < 20; seconds += 0.1)
+        {
+            driver.Press(Key.Enter);
+            driver.StepSeconds(0.1);
+            if (asked == 0 && driver.TryFind("How would you like it?") is not null) asked = seconds;
+        }
+        Assert.Equal(GameState.STATE.ShowingPuzzle, GameState.currentState);
+        Assert.True(seconds - asked > 0.5, "The price was paid unread.");
+        Assert.Equal(coins - 50, GameSaveManager.Coins);
+        driver.AssertNoErrors();
+    }
+}

@@ -1,0 +1,109 @@
+using Gridwise.AppFrame;
+using Gridwise.Engagement;
+using Gridwise.Engine;
+using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Hub;
+using Gridwise.Pages;
+using Gridwise.PlayerServices;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Scenes;
+
+namespace Gridwise.Game.Tests.Hub;
+
+public sealed class WideHomeTests
+{
+    private static HUBScreen Home => ScreenTransitions.instance!.screen_HUB!;
+
+    [Fact]
+    public void A_press_in_the_month_turns_the_wheel_and_one_on_the_wheel_leads_to_the_puzzle()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        driver.Resize(1280, 720);
+        driver.StepSeconds(0.5);
+        driver.Press("05");
+        driver.StepSeconds(0.5);
+        Assert.NotNull(driver.TryFind("Play\nOct 05"));
+        driver.Press(driver.FindAll<DayArc>().Last());
+        driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
+        driver.StepSeconds(2);
+        Assert.Equal(5, DailyPageScreen.ActivePage!.PageNumber);
+        Assert.NotNull(driver.TryFind("Play for"));
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        driver.Press("home");
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 10, "home");
+        Assert.NotNull(driver.TryFind("Play\nToday"));
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void What_is_open_stays_open_when_the_window_turns()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        foreach (var panel in new[] { Home.panel_Challenges, Home.panel_Monthly, Home.panel_Specials })
+        {
+            driver.Resize(1280, 720);
+            driver.StepSeconds(0.5);
+            Home.Open(panel);
+            driver.StepSeconds(1);
+            driver.Resize(768, 1024);
+            driver.StepSeconds(0.5);
+            Assert.True(panel.PanelOpened);
+            driver.Resize(1280, 720);
+            driver.StepSeconds(0.5);
+            driver.Press(panel.CloseButton);
+            driver.StepSeconds(1);
+            Assert.Null(Home.ActivePanel);
+        }
+        var progress = ScreenTransitions.instance!.playerProgressPanel!;
+        driver.Press(progress.Strip.More);
+        driver.StepSeconds(1);
+        driver.Resize(768, 1024);
+        driver.StepSeconds(0.5);
+        Assert.True(progress.IsOpen);
+        driver.Resize(1280, 720);
+        driver.StepSeconds(0.5);
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        var games = ScreenTransitions.instance.moreGames!;
+        games.Show("Other games", [.. Enumerable.Range(1, 8).Select(static number => new OtherGame($"Game {number}", "Word by word.", "", "", 0, new Uri("https://example.org"), false) { Id = $"game{number}" })]);
+        driver.StepSeconds(1);
+        driver.Resize(768, 1024);
+        driver.StepSeconds(0.5);
+        Assert.True(games.IsOpen);
+        driver.Resize(1280, 720);
+        driver.StepSeconds(0.5);
+        driver.Press("close");
+        driver.StepSeconds(1);
+        Assert.False(games.IsOpen);
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void The_tour_points_at_what_the_wide_sheet_has()
+    {
+        AllScenes.Register();
+        using var driver = new Driver(new DriverOptions { Window = (1280, 720), Start = static world => world.LoadScene("Game") });
+        driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        for (var id = 1; id <= 5; id++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        GameSaveManager.instance!.ShownMessage("TUTORIAL21_DAILYPAGE");
+        driver.Close();
+        driver.Begin();
+        var stops = new[] { "Start", "Next", "The arrow opens all that the calendar can tell.", "Next", "The cross closes it again.", "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go" };
+        foreach (var stop in stops)
+        {
+            driver.StepUntil(() => driver.TryFind(stop) is not null, 20, stop);
+            driver.StepSeconds(1.5);
+            if (stop.StartsWith("The cross", StringComparison.Ordinal)) driver.Press(Home.panel_Monthly.CloseButton.Node.Centre);
+            else driver.Press(stop.EndsWith('.') ? "Tour arrow" : stop);
+            driver.StepSeconds(0.5);
+        }
+        driver.StepSeconds(1);
+        Assert.False(Tutorial.IsActive);
+        driver.AssertNoErrors();
+    }
+}

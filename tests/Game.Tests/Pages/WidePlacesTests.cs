@@ -1,0 +1,39 @@
+using Gridwise.Pages;
+using Gridwise.Press.Composer;
+
+namespace Gridwise.Game.Tests.Pages;
+
+public class WidePlacesTests
+{
+    [Fact]
+    public void The_tiles_of_every_page_fill_the_wide_grid_too()
+    {
+        foreach (var template in PageTemplates.Daily.Concat(PageTemplates.Special).Concat(PageTemplates.Introduction))
+        {
+            var drawing = Draw(template, false);
+            Assert.DoesNotContain('.', drawing);
+            Assert.Equal(drawing, string.Join(' ', Draw(template, true).Split(' ').Select(static row => string.Concat(row.Reverse()))));
+        }
+        Assert.Equal("BBACD BBEFG HIJ**", Draw(PageTemplates.Daily[0], false));
+        Assert.Equal("HHDGA HHDGB CEFIJ", Draw(PageTemplates.Special[0], false));
+    }
+
+    /// <summary>Each tile by its letter on the usual grid, where they follow the alphabet.</summary>
+    private static string Draw(PageTemplate template, bool isOdd)
+    {
+        var rows = Enumerable.Range(0, 3).Select(static _ => ".....".ToCharArray()).ToArray();
+        var places = WidePlaces.Find([.. template.Tiles.Select(static tile => new WidePlaces.Tile(tile.IsSnippet ? WidePlaces.Role.Quiz : tile.IsOffers ? WidePlaces.Role.Offers : WidePlaces.Role.Puzzle, tile.Tall.SizeCode, tile.Usual.CellCode, tile.Usual.SizeCode))], isOdd);
+        var letter = 'A';
+        foreach (var (tile, (cell, size)) in template.Tiles.Zip(places))
+        {
+            var sign = tile.IsSnippet ? '*' : tile.IsOffers ? '+' : letter++;
+            for (var x = cell / 10 - 1; x < cell / 10 - 1 + size / 10; x++)
+                for (var y = cell % 10 - 1; y < cell % 10 - 1 + size % 10; y++)
+                {
+                    Assert.Equal('.', rows[y][x]);
+                    rows[y][x] = sign;
+                }
+        }
+        return string.Join(' ', rows.Select(static row => new string(row)));
+    }
+}

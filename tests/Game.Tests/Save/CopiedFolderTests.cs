@@ -1,0 +1,95 @@
+using Gridwise.Engine.Testing;
+using Gridwise.Rules;
+using Gridwise.Save;
+using Gridwise.Wallet;
+using static Gridwise.Game.Tests.Save.SavedGame;
+
+namespace Gridwise.Game.Tests.Save;
+
+/// <summary>Whoever moves to a new computer by copying the data folder, and shares later, keeps every day of both.</summary>
+public sealed class CopiedFolderTests : IDisposable
+{
+    private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
+    private readonly Driver old = SavedGame.Start(), copy = SavedGame.Start();
+    private readonly DateTime first = new(2026, 10, 14, 9, 0, 0);
+    private int day, puzzle, solved, coins = 600, tokens = 100;
+
+    public void Dispose()
+    {
+        old.Dispose();
+        copy.Dispose();
+        Directory.Delete(shared, true);
+    }
+
+    /// <param name="oldDays">Days on which the old computer is still played after the copy.</param>
+    /// <param name="sharedBefore">The folder was chosen before the copy was made.</param>
+    [Theory]
+    [InlineData(0, 5, false)]
+    [InlineData(0, 1, false)]
+    [InlineData(12, 2, false)]
+    [InlineData(1, 20, false)]
+    [InlineData(30, 20, false)]
+    [InlineData(3, 4, true)]
+    public void Nothing_is_lost_charged_twice_or_asked(int oldDays, int newDays, bool sharedBefore)
+    {
+        old.Close();
+        copy.Close();
+        if (sharedBefore) Share(old);
+        for (day = 0; day < 30; day++) Play(old);
+        foreach (var file in Directory.EnumerateFiles(copy.Folder)) File.Delete(file);
+        foreach (var file in Directory.EnumerateFiles(old.Folder)) File.Copy(file, Path.Combine(copy.Folder, Path.GetFileName(file)));
+        for (var i = 0; i < Math.Max(oldDays, newDays); i++, day++)
+        {
+            if (i < oldDays) Play(old);
+            if (i < newDays) Play(copy);
+        }
+        if (!sharedBefore)
+        {
+            Share(old);
+            Share(copy);
+        }
+        foreach (var computer in new[] { copy, old, copy, old, copy })
+        {
+            Begin(computer);
+            Assert.False(GameSaveManager.instance!.AwaitsChoice);
+            End(computer);
+        }
+        foreach (var computer in new[] { old, copy })
+        {
+            Begin(computer);
+            Assert.Equal((coins, tokens, solved), (GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.PuzzlesCompleted));
+            End(computer);
+        }
+    }
+
+    private void Share(Driver computer)
+    {
+        Begin(computer);
+        CloudSaveManager.SharedFolder = shared;
+        computer.Close();
+    }
+
+    /// <summary>Three puzzles, one of them at an easier level, and one played again.</summary>
+    private void Play(Driver computer)
+    {
+        Begin(computer);
+        for (var i = 0; i < 3; i++) Solve(++puzzle);
+        Transactions.Spent_SpeedPlaySelected(40, PuzzleType.Sudoku, puzzle);
+        Transactions.Spent_PuzzleReplayed(1, PuzzleType.Sudoku, 1);
+        (solved, coins, tokens) = (solved + 3, coins + 110, tokens - 1);
+        End(computer);
+    }
+
+    private void Begin(Driver computer)
+    {
+        computer.Begin(first.AddDays(day));
+        computer.StepSeconds(1);
+    }
+
+    private static void End(Driver computer)
+    {
+        if (CloudSaveManager.IsInUse()) HandOn(computer);
+        computer.AssertNoErrors();
+        computer.Close();
+    }
+}

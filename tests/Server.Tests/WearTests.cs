@@ -1,0 +1,142 @@
+using System.Diagnostics;
+using System.Net.Sockets;
+using System.Text;
+using System.Text.Json;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
+using Gridwise.Server.Commands;
+using Gridwise.Server.Running;
+using Gridwise.Server.Tests.Stage;
+using Microsoft.Extensions.DependencyInjection;
+using Npgsql;
+
+namespace Gridwise.Server.Tests;
+
+/// <summary>Whatever one of them does, the others play on.</summary>
+public sealed class WearTests(PostgresCluster postgres)
+{
+    private static readonly TimeSpan Soon = TimeSpan.FromSeconds(15);
+
+    [Fact]
+    public async Task Who_sends_and_reads_slowly_holds_up_nobody_at_the_same_address()
+    {
+        await using var server = await TestServer.Start();
+        var (neighbour, text) = (await server.NewPlayer("ben"), new string('x', 900_000));
+        var slow = await server.NewPlayer();
+        for (var part = 0; part < 10; part++) await slow.Write([new($"Devices/desk/{part}", text, 1)], default);
+        var key = JsonDocument.Parse(await File.ReadAllTextAsync(Directory.GetFiles(server.Folder, "server.json", SearchOption.AllDirectories).Single(static file => File.ReadAllText(file).Contains("anna@")))).RootElement.GetProperty("Tokens").GetProperty("Access").GetString();
+        var callers = new List<Socket>();
+        for (var call = 0; call < 30; call++)
+        {
+            var caller = new Socket(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 4096 };
+            await caller.ConnectAsync(new Uri(server.Address).Host, new Uri(server.Address).Port);
+            var question = call % 2 == 0 ? "GET /documents HTTP/1.1" : "POST /documents HTTP/1.1\r\nContent-Type: application/json\r\nContent-Length: 1000000";
+            await caller.SendAsync(Encoding.ASCII.GetBytes($"{question}\r\nHost: here\r\nAuthorization: Bearer {key}\r\n\r\n["));
+            callers.Add(caller);
+        }
+
+        await neighbour.Write([new("Devices/lap/1", text, 1)], default).WaitAsync(Soon);
+        Assert.Single((await neighbour.Read(0, default).WaitAsync(Soon))!.Documents);
+        foreach (var caller in callers) caller.Dispose();
+    }
+
+    /// <summary>Another server can be at work on a long save of his.</summary>
+    [Fact]
+    public async Task Nobody_waits_because_another_player_is_being_written_for()
+    {
+        var database = postgres.NewDatabase();
+        await using var server = await TestServer.Start("--Database", database);
+        var (game, ben) = (await server.NewPlayer(), await server.NewPlayer("ben"));
+        foreach (var player in new[] { game, ben }) await player.Write([new("Devices/desk/1", "text", 1)], default);
+        await using var other = new NpgsqlConnection(database);
+        await other.OpenAsync();
+        await using var change = await other.BeginTransactionAsync();
+        await using (var locking = new NpgsqlCommand("SELECT FROM \"Players\" WHERE \"Name\"='anna' FOR UPDATE", other)) await locking.ExecuteNonQueryAsync();
+
+        var waiting = Enumerable.Range(2, 5).Select(written => game.Write([new("Devices/desk/1", $"{written}", written)], default)).ToList();
+        for (var written = 2; written < 20; written++) await ben.Write([new("Devices/desk/1", "text", written)], default).WaitAsync(Soon);
+        Assert.DoesNotContain(waiting, static write => write.IsCompleted);
+        await change.RollbackAsync();
+        await Task.WhenAll(waiting).WaitAsync(Soon);
+        Assert.Equal("6", Assert.Single((await game.Read(0, default))!.Documents).Text);
+    }
+
+    /// <summary>A pipe that nobody writes to keeps its reader waiting, as a folder on a computer that is asleep does.</summary>
+    [Fact]
+    public async Task A_feed_that_is_silent_costs_new_lists_and_nothing_else()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows has no such pipes.");
+        await using var server = await TestServer.Start();
+        await File.WriteAllTextAsync(Path.Combine(Directory.CreateDirectory(Path.Combine(server.Feed, "Values")).FullName, "price.json"), "5");
+        var (game, pipe) = (await server.NewPlayer(), Path.Combine(server.Feed, "Values", "silent.json"));
+        var publisher = new ServerPublisher(game) { Interval = TimeSpan.Zero };
+        Assert.Equal("5", (await publisher.News("Values", default))!["price"]);
+
+        using (var making = Process.Start("mkfifo", pipe)) await making.WaitForExitAsync();
+        server.Clock.Pass(TimeSpan.FromSeconds(2));
+        using var browser = new HttpClient();
+        var files = Enumerable.Range(0, 100).Select(_ => browser.GetAsync($"{server.Address}/files/Values/silent.json")).ToList();
+        for (var i = 0; i < 100; i++) Assert.Null(await publisher.News("Values", default).WaitAsync(Soon));
+        await game.Write([new("Devices/desk/1", "text", 1)], default).WaitAsync(Soon);
+
+        // The folder answers again.
+        await using (var end = new FileStream(pipe, FileMode.Open, FileAccess.Write)) await end.WriteAsync("7"u8.ToArray());
+        File.Delete(pipe);
+        browser.CancelPendingRequests();
+        await Task.WhenAll(files).ContinueWith(static _ => { }, TaskScheduler.Default).WaitAsync(Soon);
+    }
+
+    /// <summary>Editors leave links that lead nowhere, and publishers some that lead in a circle.</summary>
+    [Fact]
+    public async Task Links_in_the_feed_are_followed_as_far_as_they_lead_somewhere()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Links need an administrator there.");
+        await using var server = await TestServer.Start();
+        var (values, issue) = (Directory.CreateDirectory(Path.Combine(server.Feed, "Values")).FullName, Path.Combine(server.Folder, "issue.db"));
+        await File.WriteAllTextAsync(Path.Combine(values, "price.json"), "5");
+        await File.WriteAllBytesAsync(issue, new byte[700_000]);
+        File.CreateSymbolicLink(Path.Combine(server.Feed, "94.db"), issue);
+        File.CreateSymbolicLink(Path.Combine(values, ".#price.json"), "anna@desk.1234");
+        File.CreateSymbolicLink(Path.Combine(values, "gone.json"), "nowhere");
+        foreach (var circle in new[] { "a", "b" }) Directory.CreateSymbolicLink(Path.Combine(values, circle), server.Feed);
+        var publisher = new ServerPublisher(server.NewGame()) { Interval = TimeSpan.Zero };
+
+        Assert.Equal(["price"], (await publisher.News("Values", default).WaitAsync(Soon))!.Keys);
+        Assert.True(await publisher.Fetch("94.db", Path.Combine(server.Folder, "copy.db"), default));
+        Assert.Equal(700_000, new FileInfo(Path.Combine(server.Folder, "copy.db")).Length);
+    }
+
+    [Fact]
+    public async Task The_last_of_the_disk_is_for_those_who_play_already()
+    {
+        await using var server = await TestServer.Start();
+        var game = await server.NewPlayer();
+        server.Services.GetRequiredService<ServerSettings>().Reserve = int.MaxValue;
+        server.Clock.Pass(TimeSpan.FromSeconds(2));
+
+        await game.Write([new("Devices/desk/1", "text", 1)], default);
+        Assert.True((await Assert.ThrowsAsync<ServerException>(() => game.Write([new("Letters/1", "text", 1)], default))).OutOfReach);
+        Assert.True((await Assert.ThrowsAsync<ServerException>(() => server.NewPlayer("ben"))).OutOfReach);
+        Assert.Single((await game.Read(0, default))!.Documents);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task An_account_writes_a_few_letters_a_day_and_can_be_taken_away_with_all_it_left(bool withPostgres)
+    {
+        await using var server = await TestServer.Start(withPostgres ? ["--Database", postgres.NewDatabase()] : []);
+        var (game, ben) = (await server.NewPlayer(), await server.NewPlayer("ben"));
+        await DocumentTests.Refuses("TooManyLetters", () => game.Write([.. Enumerable.Range(0, 500).Select(static letter => new Document($"Letters/{letter}", "Help", letter))], default));
+        await game.Write([.. Enumerable.Range(0, 10).Select(static letter => new Document($"Letters/{letter}", "Help", letter))], default);
+        await DocumentTests.Refuses("TooManyLetters", () => game.Write([new("Letters/x", "Help", 1)], default));
+        await game.Write([new("Devices/desk/1", "text", 1)], default);
+        server.Clock.Pass(TimeSpan.FromDays(1.1));
+        await game.Write([new("Letters/x", "Help", 11)], default);
+        await ben.Write([new("Letters/1", "Hello", 12)], default);
+        Assert.Equal(12, (await server.Run(new LettersCommand())).Count(static sign => sign == '\n'));
+
+        await server.Run(new ForgetCommand(), game.Current!.Id);
+
+        Assert.EndsWith("Hello\n", Assert.Single((await server.Run(new LettersCommand())).Split('\n', StringSplitOptions.RemoveEmptyEntries)) + "\n");
+        await DocumentTests.Refuses("SignedOut", () => game.Read(0, default));
+    }
+}
