@@ -60,6 +60,17 @@ public sealed class ComposerTests : IDisposable
         Assert.Equal(first.Count, first.Select(slot => slot.Id).Distinct().Count());
     }
 
+    [Theory]
+    [InlineData(2027, 3, 28, "Look under the daffodils", "Eggs mark the spot", "Fresh from the egg")]
+    [InlineData(2027, 11, 25, "Fourth Thursday, full table", "Save me a slice of pie", "Nervous in November")]
+    [InlineData(2028, 12, 25, "Trimming the tree", "Spruced up", "Shake it, don't peek")]
+    public void What_is_kept_for_a_great_day_is_shown_then_alone(int year, int month, int day, params string[] kept)
+    {
+        var shown = MonthPlanner.Plan(year, month, PrintedKinds.InPrint).Pages
+            .Where(page => page.Slots.Any(slot => slot.Card is { } card && kept.Contains(card.Deck.TitleOf(card.Card))));
+        Assert.Equal([new(year, month, day)], shown.Select(page => page.Date!.Value));
+    }
+
     [Fact]
     public void Content_opens_with_its_key_alone()
     {

@@ -28,7 +28,7 @@ public static class MonthPlanner
         {
             var demand = week[((int)day.DayOfWeek + 6) % 7];
             var (template, orders) = desk.Deal(demand, static kind => kind.Type == PuzzleType.Sudoku ? SmallSudoku(kind) : kind.Sizes, [.. Daily(demand, kinds)]);
-            return new DealtPage(template, [.. orders.Select(order => new DealtPuzzle(order, rows.Deal(order, demand, id, turn, isSpecial: false)))])
+            return new DealtPage(template, [.. orders.Select(order => new DealtPuzzle(order, rows.Deal(order, demand, id, turn, isSpecial: false, GreatDays.On(day))))])
             { Id = day.Year * 10_000 + day.Month * 100 + day.Day, Number = day.Day, Date = day, Demand = demand };
         })];
         return new(id, pages, laidOut => new(id, turn * 2, month.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", month, Cover: null, laidOut) { TurnIn = _ => turn });

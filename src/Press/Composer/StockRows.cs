@@ -17,7 +17,7 @@ internal sealed class StockRows
     {
         var subjects = new Dictionary<string, Subject>(StringComparer.OrdinalIgnoreCase);
         rows = kinds.OfType<ICardKind>().SelectMany(static kind => ((PrintedKind)kind).Sizes, static (kind, size) => kind.DeckOf(size)).Distinct()
-            .ToDictionary(static deck => deck, deck => Enumerable.Range(0, deck.Count).Select(card => new Card(SubjectOf(deck.NameOf(card)), card - deck.Count)).ToArray());
+            .ToDictionary(static deck => deck, deck => Enumerable.Range(0, deck.Count).Select(card => new Card(SubjectOf(deck.NameOf(card)), GreatDays.Of(deck, card), card - deck.Count)).ToArray());
 
         Subject SubjectOf(string name)
         {
@@ -30,7 +30,8 @@ internal sealed class StockRows
     /// <summary>Takes what has rested longest among the cards that suit a puzzle; null for a kind that shows none.</summary>
     /// <param name="issue">The issue's id.</param>
     /// <param name="month">Counts the months.</param>
-    public DealtCard? Deal(PuzzleOrder order, double demand, int issue, int month, bool isSpecial)
+    /// <param name="greatDay">The great day on which the puzzle is printed, if it is one.</param>
+    public DealtCard? Deal(PuzzleOrder order, double demand, int issue, int month, bool isSpecial, string? greatDay = null)
     {
         if (order.Kind is not ICardKind kind) return null;
         var deck = kind.DeckOf(order.Size);
@@ -38,19 +39,20 @@ internal sealed class StockRows
         var (chosen, least) = (-1, long.MaxValue);
         for (var number = 0; number < row.Length; number++)
         {
-            var rank = row[number].Rank(issue, month, isSpecial);
+            var rank = row[number].Rank(issue, month, isSpecial, greatDay);
             if (rank < least && kind.Suits(number, order.Size, demand)) (chosen, least) = (number, rank);
         }
         if (chosen < 0) return null;
         var round = row[chosen].Shown;
         row[chosen].Show(issue, month, isSpecial, ++dealt);
-        return new(deck, chosen, round, Spares(row, month));
+        return new(deck, chosen, round, Spares(row, month, greatDay));
     }
 
     /// <summary>What was shown about half a round ago, and won't come again for as long. Each card can stand in every third month, so that the easiest isn't always there.</summary>
-    private static IEnumerable<int> Spares(Card[] row, int month) =>
+    private static IEnumerable<int> Spares(Card[] row, int month, string? greatDay) =>
         Enumerable.Range(0, row.Length).OrderBy(number => row[number].Last).Index()
-            .OrderBy(place => Math.Abs(place.Index - row.Length / 2) + ((place.Item + month) % 3 == 0 ? 0 : row.Length / 3)).Select(static place => place.Item);
+            .OrderBy(place => GreatDays.Place(row[place.Item].KeptFor, greatDay, month))
+            .ThenBy(place => Math.Abs(place.Index - row.Length / 2) + ((place.Item + month) % 3 == 0 ? 0 : row.Length / 3)).Select(static place => place.Item);
 
     /// <summary>Notes what a month showed that was printed before there were these rows: it comes last in the first round.</summary>
     public void Pass(KeptMonth kept, int month)
@@ -71,14 +73,17 @@ internal sealed class StockRows
         public int Left { get; set; }
     }
 
+    /// <param name="keptFor">The great day that it waits for, if any.</param>
     /// <param name="last">Its place in the row: that of the last showing, and before all those its place in the stock.</param>
-    private sealed class Card(Subject subject, int last)
+    private sealed class Card(Subject subject, string? keptFor, int last)
     {
         private int inMonths, inSpecials;
 
         public int Shown => inMonths + inSpecials;
 
         public int Last => last;
+
+        public string? KeptFor => keptFor;
 
         public void Show(int issue, int month, bool isSpecial, int place)
         {
@@ -91,11 +96,13 @@ internal sealed class StockRows
 
         public void Pass(int month, int place) => (subject.LastMonth, last) = (month, place);
 
-        /// <summary>How long it can wait. Nobody wants a second camel in one issue; beyond that, those come first that this row of issues showed least, then those that were shown least at all, then those whose subject has rested; of these the ones with most drawings to come, so that they needn't come together at the end, and then those that have waited longest.</summary>
-        public long Rank(int issue, int month, bool isSpecial)
+        /// <summary>How long it can wait. A great day has what is kept for it. Nobody wants a second camel in one issue; beyond that, those come first that this row of issues showed least, then those that were shown least at all, then those whose subject has rested; of these the ones with most drawings to come, so that they needn't come together at the end, and then those that have waited longest.</summary>
+        public long Rank(int issue, int month, bool isSpecial, string? greatDay)
         {
+            var place = GreatDays.Place(keptFor, greatDay, month);
+            if (place == 0 && subject.LastIssue == issue) place = 2;
             var early = Math.Clamp(subject.LastMonth + Rest - month, 0, Rest);
-            return (((((subject.LastIssue == issue ? 1L : 0) << 8 | (uint)(isSpecial ? inSpecials : inMonths)) << 8 | (uint)Shown) << 8 | (uint)early) << 4 | (uint)(MostLeft - Math.Min(subject.Left, MostLeft))) << 32 | (uint)(last + (1 << 30));
+            return ((((((long)place << 1 | (subject.LastIssue == issue ? 1u : 0)) << 8 | (uint)(isSpecial ? inSpecials : inMonths)) << 8 | (uint)Shown) << 8 | (uint)early) << 4 | (uint)(MostLeft - Math.Min(subject.Left, MostLeft))) << 32 | (uint)(last + (1 << 30));
         }
     }
 }

@@ -65,6 +65,9 @@ public static class WordStock
     /// <summary>Empty crossword grids, all symmetric and tried with these answers.</summary>
     public static IReadOnlyList<GridPattern> Patterns => patterns.Value;
 
+    /// <summary>Each with its name, its dates and the titles that are kept for it.</summary>
+    internal static IEnumerable<string[]> GreatDays => Lines("great-days");
+
     internal static Stream Open(string name) =>
         typeof(WordStock).Assembly.GetManifestResourceStream(name) ?? throw new InvalidOperationException($"The press was built without {name}.");
 

@@ -1,0 +1,44 @@
+using System.Globalization;
+using Gridwise.Press.Kinds;
+using Gridwise.Press.Words;
+
+namespace Gridwise.Press.Composer;
+
+/// <summary>The great days of a year, and the cards that are kept for them.</summary>
+internal static class GreatDays
+{
+    /// <summary>Nothing was kept before: those months and the special issues that came with them stay as they are.</summary>
+    private static readonly int firstTurn = MonthPlanner.TurnOf(new(2027, 1, 1));
+
+    private static readonly LaidOut<IReadOnlyList<(string Name, string[] Days, string[] Titles)>> all = new(static () =>
+        [.. WordStock.GreatDays.Select(static fields => (fields[0], fields[1].Split(", "), fields[2..].Select(Saying.LettersOf).ToArray()))]);
+
+    private static readonly LaidOut<Dictionary<string, string>> byTitle = new(static () =>
+        all.Value.SelectMany(static day => day.Titles, static (day, title) => (title, day.Name)).ToDictionary());
+
+    /// <summary>The great day on this date, or null.</summary>
+    public static string? On(DateOnly date)
+    {
+        string[] names = [date.ToString("MM-dd", CultureInfo.InvariantCulture), date == Easter(date.Year) ? "Easter" : "", IsThanksgiving(date) ? "Thanksgiving" : ""];
+        return all.Value.FirstOrDefault(day => day.Days.Intersect(names).Any()).Name;
+    }
+
+    /// <summary>The day that a card is kept for, or null.</summary>
+    public static string? Of(Deck deck, int card) => byTitle.Value.GetValueOrDefault(Saying.LettersOf(deck.TitleOf(card)));
+
+    /// <summary>0 for what is kept for this very day, 2 for what waits for another.</summary>
+    /// <param name="month">Counts the months.</param>
+    public static int Place(string? kept, string? today, int month) => kept is null || month < firstTurn ? 1 : kept == today ? 0 : 2;
+
+    private static bool IsThanksgiving(DateOnly date) => date is { Month: 11, DayOfWeek: DayOfWeek.Thursday, Day: > 21 and < 29 };
+
+    /// <summary>The Sunday after the first full moon of spring, as the church counts it.</summary>
+    private static DateOnly Easter(int year)
+    {
+        var century = year / 100;
+        var moon = (19 * (year % 19) + century - century / 4 - (century - (century + 8) / 25 + 1) / 3 + 15) % 30;
+        var sunday = (32 + 2 * (century % 4) + 2 * (year % 100 / 4) - moon - year % 100 % 4) % 7;
+        var days = moon + sunday - 7 * ((year % 19 + 11 * moon + 22 * sunday) / 451) + 114;
+        return new(year, days / 31, days % 31 + 1);
+    }
+}
