@@ -15,8 +15,9 @@ public static class InstalledPrograms
     {
         try
         {
-            using var started = Process.Start(new ProcessStartInfo("gio", ["launch", program]) { RedirectStandardError = true, RedirectStandardOutput = true });
-            return started is not null && (!started.WaitForExit(TimeSpan.FromSeconds(1)) || started.ExitCode == 0);
+            // It says what it has to say where this game does: a pipe that closes after the start would end it.
+            using var started = Process.Start("gio", ["launch", program]);
+            return !started.WaitForExit(TimeSpan.FromSeconds(1)) || started.ExitCode == 0;
         }
         catch (Win32Exception)
         {

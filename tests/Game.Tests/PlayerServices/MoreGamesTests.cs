@@ -19,7 +19,10 @@ public sealed class MoreGamesTests
         AllScenes.Register();
         using var driver = new Driver(static world => world.LoadScene("Other games"));
         var (folder, ran) = (Directory.CreateDirectory(Path.Combine(driver.Folder, "applications")).FullName, Path.Combine(driver.Folder, "ran"));
-        File.WriteAllText(Path.Combine(folder, "gridwise-fox.desktop"), $"[Desktop Entry]\nType=Application\nName=Fox\nExec=touch {ran}\n");
+        // Most games say something to whoever started them, and go on.
+        var game = Path.Combine(driver.Folder, "fox.sh");
+        File.WriteAllText(game, $"sleep 1\necho Hello\necho Fox\ntouch '{ran}'\n");
+        File.WriteAllText(Path.Combine(folder, "gridwise-fox.desktop"), $"[Desktop Entry]\nType=Application\nName=Fox\nExec=sh {game}\n");
         Environment.SetEnvironmentVariable("XDG_DATA_DIRS", driver.Folder);
         var list = MoreGamesList.Read("""
             {"games":[{"gameId":"gridwise","displayedGameIds":["fox","moss"]},
