@@ -78,8 +78,8 @@ public static partial class Transactions
         {
             (own, remote) = (ByDay(Now.Ledger), ByDay(ReadLedger(false, other.Name, other.Has).Where(static line => !Now.Withdrawn.Contains(line.Text))));
             (news, onlyHere) = (Missing(remote, own, CloudSaveManager.Values.Has), Missing(own, remote, other.Has));
-            var once = own.Where(static entry => !entry.IsDay && !entry.Repeats).GroupBy(static entry => entry.Matter).Where(static lines => lines.Count() == 1).ToDictionary(static lines => lines.Key, static lines => lines.First());
-            priced = [.. remote.Where(static entry => !entry.IsDay && !entry.Repeats && entry.Booked.Computer is not "").Where(entry => once.TryGetValue(entry.Matter, out var mine) && mine.Booked.Computer is not "" && mine.Worth != entry.Worth).Select(entry => (once[entry.Matter], entry))];
+            var (here, there) = (Once(own), Once(remote));
+            priced = [.. here.Keys.Where(there.ContainsKey).Select(matter => (Here: here[matter], There: there[matter])).Where(static pair => pair.Here.Worth != pair.There.Worth)];
             var moments = own.Where(static entry => HasMoment(entry.Line)).Select(static entry => entry.Booked.Text).ToHashSet();
             AreStrangers = !other.HasMet && !remote.Exists(entry => moments.Contains(entry.Booked.Text));
             SameCards = [.. remote.Where(entry => entry.Line.type == trans_type.Added_BonusCard && own.Exists(mine => mine.Booked.Text == entry.Booked.Text) && !(IsUsed(own, entry) && IsUsed(remote, entry))).Select(static entry => entry.Line.payload)];
@@ -133,6 +133,10 @@ public static partial class Transactions
             // A card that comes from a third computer may stand behind the line that uses it.
             foreach (var entry in news.OrderBy(static entry => entry.Line.type == trans_type.Used_BonusCard)) Replay(entry.Line);
         }
+
+        /// <summary>What a ledger has booked a single time, by its matter. Where it stands twice, nobody can say which of the lines the other computer means.</summary>
+        private static Dictionary<(int, string), Dated> Once(List<Dated> ledger) =>
+            ledger.Where(static entry => !entry.IsDay && !entry.Repeats).GroupBy(static entry => entry.Matter).Where(static lines => lines.Count() == 1 && lines.First().Booked.Computer is not "").ToDictionary(static lines => lines.Key, static lines => lines.First());
 
         private static List<Dated> ByDay(IEnumerable<Booked> ledger)
         {

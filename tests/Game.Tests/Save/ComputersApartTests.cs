@@ -246,6 +246,23 @@ public sealed class ComputersApartTests : IDisposable
             Assert.Equal((850, "COIN.250;COIN.250"), Look(computer, 2, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData())));
     }
 
+    /// <summary>The clock was set back, and the day came twice.</summary>
+    [Fact]
+    public void A_day_rewarded_twice_on_one_computer_ends_no_meeting()
+    {
+        Meet();
+        LoseSight();
+        Play(desk, 1, static () => Transactions.Awarded_Daily(0, 10));
+        Play(lap, 1, static () =>
+        {
+            Transactions.Awarded_Daily(0, 20);
+            Transactions.Awarded_Daily(0, 30);
+        });
+        FindAgain();
+        foreach (var computer in new[] { desk, lap, desk }) Play(computer, 2, static () => { });
+        Assert.Equal(Look(desk, 3, static () => GameSaveManager.Tokens), Look(lap, 3, static () => GameSaveManager.Tokens));
+    }
+
     private void Meet()
     {
         foreach (var computer in new[] { desk, lap })
