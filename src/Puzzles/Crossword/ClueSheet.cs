@@ -116,7 +116,7 @@ public sealed class ClueSheet : Component, IColumnPart
         // Down has a column of its own, or else goes on below Across.
         var goesOn = IsApart(title, room) ? null : Flow(title, room);
         if (goesOn is null) PlaceTitle(DownTitle, second, Above, column);
-        var breakAt = goesOn ?? lines.FindIndex(static entry => !entry.Word.Across);
+        var breakAt = goesOn ?? lines.Count(static entry => entry.Word.Across);
         var foot = Math.Max(
             LayList(Across, lines[..breakAt], Side, Above + title, column, height),
             LayList(Down, lines[breakAt..], second, Above + (goesOn is null ? title : 0), column, height));
@@ -182,7 +182,7 @@ public sealed class ClueSheet : Component, IColumnPart
             {
                 if (breakAt >= 0) return null;
                 (breakAt, y) = (at, 0);
-                if (!lines[at].Word.Across && lines[at - 1].Word.Across) height -= TitleInset;
+                if (at > 0 && !lines[at].Word.Across && lines[at - 1].Word.Across) height -= TitleInset;
             }
             y += height;
         }

@@ -192,6 +192,18 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.True(model.IsWordCorrect(model.Words[0]));
     }
 
+    [Theory]
+    [InlineData("START#####APPLE", 5)]
+    [InlineData("S#A#PT#L#PA#P#ER#E#L", 5)]
+    public void A_wide_board_stands_beside_clues_of_one_direction_alone(string letters, int width)
+    {
+        table.Player.Resize(1344, 768);
+        foreach (var length in new[] { 1, 400 }) ((CrosswordGame)table.Screen.Game).PlayGame(5, Puzzle(string.Concat(Enumerable.Repeat("A long clue. ", length)), letters, width));
+        table.Player.StepSeconds(1);
+        Assert.NotEmpty(table.Player.FindAll<ClueLine>());
+        table.Player.AssertNoErrors();
+    }
+
     private string Title => table.Player.Find<ClueCard>().ClueTitle.Value;
 
     private int[] Done() => [.. Enumerable.Range(0, Letters.Length).Where(table.Model.letterFound)];
@@ -202,14 +214,14 @@ public sealed class CrosswordPlayTests : IDisposable
         table.Player.Press(game.Keys[game.Keys.FindFree(letter)]);
     }
 
-    private static PuzzleData_Crossword Puzzle(string text = "Clue")
+    private static PuzzleData_Crossword Puzzle(string text = "Clue", string letters = Letters, int width = Width)
     {
-        var words = WordRun.Find(Width, 3, static cell => Letters[cell] != '#');
-        var numbers = CrosswordContent.Number(words, Letters.Length);
-        var (grid, solution) = CrosswordContent.Write(Letters, numbers);
+        var words = WordRun.Find(width, letters.Length / width, cell => letters[cell] != '#');
+        var numbers = CrosswordContent.Number(words, letters.Length);
+        var (grid, solution) = CrosswordContent.Write(letters, numbers);
         var clues = words.ToLookup(static word => word.Across, word => ((int)numbers[word.Start], "", text));
         var model = new PuzzleData_Crossword { ID = 5 };
-        Assert.True(model.Create(Width, 3, grid, solution, CrosswordContent.WriteClues(clues[true]), CrosswordContent.WriteClues(clues[false]), null, -(int)PuzzleDifficulty.Hard));
+        Assert.True(model.Create(width, letters.Length / width, grid, solution, CrosswordContent.WriteClues(clues[true]), CrosswordContent.WriteClues(clues[false]), null, -(int)PuzzleDifficulty.Hard));
         return model;
     }
 }
