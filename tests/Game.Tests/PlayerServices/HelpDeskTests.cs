@@ -205,6 +205,8 @@ public sealed class HelpDeskTests : IDisposable
             ("save", """{"restoreBackupSaveFile":"A","restoreBackupSlot":"1"}"""),
         }) HelpshiftGiftedPopup.Offer(HelpshiftAttachmentObject.Read(json.Replace("ISSUE", $"{issue.dbID}", StringComparison.Ordinal))!, occasion);
         Assert.Null(HelpshiftAttachmentObject.Read("""{"addCoins":"many"}"""));
+        // Earlier servers named a save by chance, and that is no day.
+        Assert.Null(HelpshiftAttachmentObject.Read("""{"restoreBackupSaveFile":"1f0c4a7be2d94c51a6f03b8e7d2c9a45","restoreBackupSlot":"B"}""")!.RestoredDay);
         for (var i = 0; i < 2; i++)
         {
             driver.StepSeconds(1);

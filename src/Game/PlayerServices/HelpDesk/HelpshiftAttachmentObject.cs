@@ -38,8 +38,8 @@ public sealed class HelpshiftAttachmentObject
     /// <summary>It brings back an earlier save. Whatever else it holds comes after that, or it would be lost with the save that goes.</summary>
     public bool RestoresSave => !string.IsNullOrEmpty(restoreBackupSaveFile) && !string.IsNullOrEmpty(restoreBackupSlot);
 
-    /// <summary>The day on whose morning that save was laid aside, which its name begins with; null if it doesn't tell.</summary>
-    public DateTime? RestoredDay => restoreBackupSaveFile is { Length: > 16 } file && long.TryParse(file.AsSpan(0, 16), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var ticks) && ticks > DateTime.UnixEpoch.Ticks && ticks < DateTime.MaxValue.Ticks
+    /// <summary>The day on whose morning that save was laid aside. Its name begins with that, in 16 digits; null for the shorter names of earlier servers, which only have the 32 by chance.</summary>
+    public DateTime? RestoredDay => restoreBackupSaveFile is { Length: 48 } file && long.TryParse(file.AsSpan(0, 16), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var ticks) && ticks > DateTime.UnixEpoch.Ticks && ticks < DateTime.MaxValue.Ticks
         ? new DateTime(ticks, DateTimeKind.Utc).ToLocalTime() : null;
 
     /// <summary>Something is in it.</summary>
