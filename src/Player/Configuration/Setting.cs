@@ -20,7 +20,7 @@ public enum By
 /// <summary>One thing about the game that can be set from outside.</summary>
 public abstract class Setting(string name, By by)
 {
-    /// <summary>The kinds of numbers are as they stand: "8" is none. Names of members are found in any letter case.</summary>
+    /// <summary>A number in quotes is taken for a text, and not for a number. Names of members are found in any letter case.</summary>
     private protected static readonly JsonSerializerOptions Strict = new() { PropertyNameCaseInsensitive = true };
 
     public string Name => name;

@@ -1,6 +1,6 @@
 namespace Gridwise.Save;
 
-/// <summary>All parts of the save that mean something by themselves. Floors above add theirs at the start.</summary>
+/// <summary>All parts of the save that mean something by themselves.</summary>
 public static class SaveParts
 {
     private static readonly List<SavePart> all = [];
@@ -25,7 +25,7 @@ public static class SaveParts
 
     public static IReadOnlyList<SavePart> All => all;
 
-    public static T Add<T>(T part) where T : SavePart
+    private static T Add<T>(T part) where T : SavePart
     {
         all.Add(part);
         return part;

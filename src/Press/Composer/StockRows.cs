@@ -96,7 +96,10 @@ internal sealed class StockRows
 
         public void Pass(int month, int place) => (subject.LastMonth, last) = (month, place);
 
-        /// <summary>How long it can wait. A great day has what is kept for it. Nobody wants a second camel in one issue; beyond that, those come first that this row of issues showed least, then those that were shown least at all, then those whose subject has rested; of these the ones with most drawings to come, so that they needn't come together at the end, and then those that have waited longest.</summary>
+        /// <summary>How long it can wait: the lowest rank comes next. These decide, each where all before it are equal:
+        /// whether it is kept for this great day, or for another one; whether this issue has its subject already, as nobody wants a second camel;
+        /// how often this row of issues showed it; how often it was shown at all; whether its subject has rested;
+        /// how many drawings of the subject nobody has seen yet, of which the most come first, or they would stand together at the end; how long it has waited.</summary>
         public long Rank(int issue, int month, bool isSpecial, string? greatDay)
         {
             var place = GreatDays.Place(keptFor, greatDay, month);

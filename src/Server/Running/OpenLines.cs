@@ -7,7 +7,7 @@ namespace Gridwise.Server.Running;
 /// <summary>Each open connection costs a little memory, also one on which nobody says anything. So an address has as many as a school needs, and no more.</summary>
 internal sealed class OpenLines(ServerSettings settings)
 {
-    /// <summary>For each call that an address may make a minute.</summary>
+    /// <summary>How many connections an address may have for each sign-in that it is allowed a minute. Without a setting that makes 1,000.</summary>
     private const int Most = 50;
 
     private readonly ConcurrentDictionary<string, int> open = [];

@@ -17,8 +17,8 @@ namespace Gridwise.Game.Tests.Wallet;
 /// <summary>A player who does whatever comes to mind, for weeks. Every coin and token that moves is in the ledger.</summary>
 public sealed class LedgerTests : IDisposable
 {
-    /// <summary>Below this, free tokens come by themselves, and those are in no ledger.</summary>
-    private const int EnoughTokens = 30;
+    /// <summary>With fewer, there is hardly anything that he can still buy.</summary>
+    private const int EnoughTokens = 10;
 
     private readonly Magazine magazine = new(null, "Game_NewDay");
     private readonly Random random = new(12);
