@@ -18,7 +18,7 @@ public sealed partial class SharedValues
         public Dictionary<string, long> Taken { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is not null).ToDictionary(static value => value.Key[TakenPrefix.Length..], static value => Time(value.Value.Value));
 
         /// <summary>Whether it has written since it was last seen.</summary>
-        public bool IsNews => Latest > books.seen.GetValueOrDefault(Name);
+        public bool IsNews => Latest > Math.Max(books.seen.GetValueOrDefault(Name), books.passed.GetValueOrDefault(Name));
 
         /// <summary>Up to when it has taken the values of this computer, under this name or a former one.</summary>
         public long TakenHere

@@ -32,6 +32,9 @@ public sealed partial class SharedValues
     /// <summary>Up to when each computer's values were looked at; and those that were taken and are not yet saved.</summary>
     private readonly Dictionary<string, long> seen = [], taken = [];
 
+    /// <summary>Up to when computers have written what this version of the game can't read. A later one will, so the books don't hold it.</summary>
+    private readonly Dictionary<string, long> passed = [];
+
     /// <summary>Computers that go on under a name that this one once had: up to when they were one.</summary>
     private readonly Dictionary<string, long> was = [];
 
@@ -218,6 +221,13 @@ public sealed partial class SharedValues
     {
         if (other is not Computer computer || !computer.Values.TryGetValue(key, out var theirs)) return;
         lock (gate) own[key] = new TimedValue(value, theirs.Time);
+    }
+
+    /// <summary>What a computer has written can't be read, and is no news until it writes again or the game starts anew.</summary>
+    public void PassOver(IOtherComputer computer)
+    {
+        if (computer is not Computer other) return;
+        lock (gate) passed[other.Name] = other.Latest;
     }
 
     /// <summary>All that a computer has written up to now is known.</summary>

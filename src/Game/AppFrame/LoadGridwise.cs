@@ -174,9 +174,10 @@ public sealed class LoadGridwise : Component
         State = STATE.AnnouncingNewVersion;
         GameState.instance.AnnounceNewVersion();
 
-        if (World.Preferences.Lost && PopupController.Instance2 is { } popups)
+        if (PopupController.Instance2 is { } popups)
         {
-            yield return popups.ShowMessage(StringTable.Get("trouble_lost"), StringTable.Get("trouble_lost.where", World.Options.DataFolder)).Closed;
+            if (World.Preferences.Lost) yield return popups.ShowMessage(StringTable.Get("trouble_lost"), StringTable.Get("trouble_lost.where", World.Options.DataFolder)).Closed;
+            else if (CloudSaveManager.BeginsBesideLater) yield return popups.ShowMessage(StringTable.Get("trouble_later"), StringTable.Get("trouble_later.stays")).Closed;
         }
 
         State = STATE.ShowingWelcome;

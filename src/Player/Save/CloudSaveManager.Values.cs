@@ -6,7 +6,7 @@ namespace Gridwise.Save;
 /// <summary>Single values of the save: this computer's, and what another one has written.</summary>
 public sealed partial class CloudSaveManager
 {
-    public static string makeKey(string keyName) => $"{currentPlayerIdentifier}.{keyName}";
+    public static string makeKey(string keyName) => $"{Place}.{keyName}";
 
     /// <summary>This computer's value, or else what the <see cref="Other"/> one has. Empty if there is none.</summary>
     public static string GetString(string keyName, bool local) => local ? Mirror.GetString(makeKey(keyName)) : Other?.Get(keyName) ?? "";

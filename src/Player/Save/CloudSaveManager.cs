@@ -23,7 +23,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         Error = 11,
     }
 
-    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID", LeftKey = "LeftSave", BesideKey = "BesideSave";
+    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID", LeftKey = "LeftSave", BesideKey = "BesideSave", PlaceBesideKey = "PlaceBesideSave";
 
     /// <summary>Which save the shared folder belongs to, and the last one that could be reached.</summary>
     private const string FolderSaveKey = "SharedSaveOwner", ReachedFolderKey = "SharedSaveReached";
@@ -49,6 +49,12 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         get => Now.Player ??= Mirror.GetString(PlayerKey, SaveOwners.First);
         set => Mirror.SetString(PlayerKey, value);
     }
+
+    /// <summary>Where the open save lies: under its own name, or beside it where a later version of the game has written. That save stays whole until such a version comes back, and takes in what was played here meanwhile.</summary>
+    private static string Place => Now.Place ??= PlacesOf(currentPlayerIdentifier).First(static place => !IsLater(place));
+
+    /// <summary>The player's save was written by a later version of the game, and he begins anew beside it.</summary>
+    public static bool BeginsBesideLater => Now.BeginsBeside;
 
     /// <summary>Which of the saves on this computer is whose.</summary>
     public static SaveOwners Owners => new(Mirror);
@@ -104,7 +110,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         var isFirst = Status == STATUS.Unititialized;
         if (isFirst) DropLeft();
         var (account, player) = (Firebase_FireStoreV2.Open(), Firebase_Auth.Player);
-        if (Status == STATUS.Unititialized && Firebase_App.Available) (currentPlayerIdentifier, Now.Player) = (Owners.Of(player), null);
+        if (Status == STATUS.Unititialized && Firebase_App.Available) (currentPlayerIdentifier, Now.Player, Now.Place) = (Owners.Of(player), null, null);
         if (player is not null) Owners.Move(player);
         (Now.Follows, Now.HasSaidFarewell) = (ToFollow, false);
         Status = !Settings.Save_Cloud.Value || !Settings.Service_Cloud.Value ? STATUS.Disabled
@@ -114,9 +120,10 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         Now.Files = meets && !inAccount ? new FolderFiles(Path.Combine(SharedFolder, "issues")) : null;
         Now.Copy = Status == STATUS.Disabled || inAccount || account is null || player is null && !Firebase_FireStoreV2.KeepsCopy ? null : new SafetyCopy(account);
         IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder, Mirror.GetString(ReachedFolderKey) != SharedFolder);
-        Now.Values = new SharedValues(string.Concat(Mirror.GetString(OfThisSave(ComputerKey), Mirror.GetString(ComputerKey)).Where(char.IsLetterOrDigit)), OwnValues(), ReadBooks(), store);
+        Now.Values = Open(Place, store);
         if (Status != STATUS.Disabled && isFirst && Mirror.IsOlder) Now.Values.GoOnAsCopy();
-        Now.Values.Complete(ReadBeside());
+        if (isFirst) (Now.BeginsBeside, Now.Meanwhile) = (Place != currentPlayerIdentifier && !OwnValues(Place).Any(), [.. PlacesOf(Place).Skip(1).TakeWhile(static place => OwnValues(place).Any())]);
+        Now.Values.Complete(ReadBeside().Concat(Now.Meanwhile.Select(ReadMeanwhile)));
         Now.Name = ComputerName;
         Now.FirstAnswer = Now.Values.Exchange(Task.CompletedTask, World.Outside);
     }
@@ -185,16 +192,24 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     {
         var next = SharedValues.GoOnWith(save, replaced);
         if (records is not null) next.Set(SaveKeys.Actions, JsonSerializer.Serialize(records));
-        var (left, player, books) = (currentPlayerIdentifier, Owners.Renew(Firebase_Auth.Player), JsonSerializer.Serialize(next.Keep()));
+        var (left, books) = (currentPlayerIdentifier, JsonSerializer.Serialize(next.Keep()));
+        // What a later version has saved stays whole also then.
+        var before = PlacesOf(left).TakeWhile(static place => place != Place).LastOrDefault();
+        var into = before is null ? Owners.Renew(Firebase_Auth.Player) : $"beside.{Guid.NewGuid():N}";
         foreach (var (key, value) in next.Kept!.Values)
-            if (value.Value is not null && !SharedValues.IsBook(key)) Mirror.SetString($"{player}.{key}", value.Value);
-        Mirror.SetString(Of(player, BooksKey), books);
-        Mirror.SetString(Of(player, ComputerKey), next.Name);
-        if (beside.Count > 0) Mirror.SetString(Of(player, BesideKey), JsonSerializer.Serialize(beside));
-        MovedTo.Tell(player);
-        if (Mirror.GetString(FolderSaveKey, SaveOwners.First) == left) Mirror.SetString(FolderSaveKey, player);
-        Mirror.SetString(LeftKey, left);
-        currentPlayerIdentifier = player;
+            if (value.Value is not null && !SharedValues.IsBook(key)) Mirror.SetString($"{into}.{key}", value.Value);
+        Mirror.SetString(Of(into, BooksKey), books);
+        Mirror.SetString(Of(into, ComputerKey), next.Name);
+        if (beside.Count > 0) Mirror.SetString(Of(into, BesideKey), JsonSerializer.Serialize(beside));
+        Mirror.SetString(LeftKey, Place);
+        if (before is not null)
+        {
+            Mirror.SetString(Of(before, PlaceBesideKey), into);
+            return;
+        }
+        MovedTo.Tell(into);
+        if (Mirror.GetString(FolderSaveKey, SaveOwners.First) == left) Mirror.SetString(FolderSaveKey, into);
+        currentPlayerIdentifier = into;
     }
 
     /// <summary>Another save has taken the place of the one that was played until the last start.</summary>
@@ -229,7 +244,10 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         if (Status == STATUS.Unititialized) return;
         Mirror.SetString(OfThisSave(BooksKey), JsonSerializer.Serialize(Now.Values.Keep()));
         Mirror.SetString(OfThisSave(ComputerKey), ComputerName);
-        if (Now.Values.IsComplete) Mirror.Delete(OfThisSave(BesideKey));
+        if (!Now.Values.IsComplete) return;
+        Mirror.Delete(OfThisSave(BesideKey));
+        foreach (var place in Now.Meanwhile) Drop(place);
+        Now.Meanwhile = [];
     }
 
     private static (string, string?, bool) ToFollow => (SharedPlace, Firebase_FireStoreV2.Account?.Id, Firebase_FireStoreV2.KeepsCopy);
@@ -239,7 +257,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     private static bool IsShared => IsInUse() || Status == STATUS.Error;
 
     /// <summary>Each save has books of its own, for its values were written at other times, and the name under which others know it.</summary>
-    private static string OfThisSave(string key) => Of(currentPlayerIdentifier, key);
+    private static string OfThisSave(string key) => Of(Place, key);
 
     private static string Of(string save, string key) => save == SaveOwners.First ? key : $"{key}.{save}";
 
@@ -247,8 +265,36 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     private static void DropLeft()
     {
         if (Mirror.GetString(LeftKey) is not { Length: > 0 } left) return;
-        foreach (var key in Mirror.Keys.Where(key => key.StartsWith(left + ".", StringComparison.Ordinal)).Concat([Of(left, BooksKey), Of(left, ComputerKey), Of(left, BesideKey), LeftKey]).ToList()) Mirror.Delete(key);
+        Drop(left);
+        Mirror.Delete(LeftKey);
         Now.HasChangedSave = true;
+    }
+
+    private static void Drop(string save)
+    {
+        foreach (var key in Mirror.Keys.Where(key => key.StartsWith(save + ".", StringComparison.Ordinal)).Concat([Of(save, BooksKey), Of(save, ComputerKey), Of(save, BesideKey)]).ToList()) Mirror.Delete(key);
+    }
+
+    /// <summary>A save, and the places beside it: each for what can't be written into the one before.</summary>
+    private static IEnumerable<string> PlacesOf(string save)
+    {
+        for (; ; save = Mirror.GetString(Of(save, PlaceBesideKey), $"beside.{save}")) yield return save;
+    }
+
+    private static bool IsLater(string save) => Mirror.GetInt($"{save}.{SaveKeys.Version}") > GameSaveManager.SaveSettingsVersion;
+
+    private static SharedValues Open(string save, IKeyValueStore? store)
+    {
+        // Accounts' saves have had the name of the computer's own, but no two that meet may.
+        var name = Mirror.GetString(Of(save, ComputerKey), save == currentPlayerIdentifier ? Mirror.GetString(ComputerKey) : "");
+        return new(string.Concat(name.Where(char.IsLetterOrDigit)), OwnValues(save), ReadBooks(save), store);
+    }
+
+    private static ComputerValues ReadMeanwhile(string place)
+    {
+        var played = Open(place, null);
+        played.Keep();
+        return played.Kept!;
     }
 
     private static bool CanWriteTo(string folder, Log log)
@@ -277,20 +323,20 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     }
 
     /// <summary>The names of all that the open save holds.</summary>
-    public static IEnumerable<string> AllKeys => OwnValues().Select(static value => value.Key);
+    public static IEnumerable<string> AllKeys => OwnValues(Place).Select(static value => value.Key);
 
-    private static IEnumerable<KeyValuePair<string, string>> OwnValues()
+    private static IEnumerable<KeyValuePair<string, string>> OwnValues(string save)
     {
-        var prefix = makeKey("");
+        var prefix = save + ".";
         return Mirror.Keys.Where(key => key.StartsWith(prefix, StringComparison.Ordinal)).Select(key => KeyValuePair.Create(key[prefix.Length..], Mirror.GetString(key)));
     }
 
-    private static Dictionary<string, long> ReadBooks()
+    private static Dictionary<string, long> ReadBooks(string save)
     {
         try
         {
             // Earlier versions called a computer by its file.
-            return (JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(OfThisSave(BooksKey), "{}")) ?? []).GroupBy(static entry => entry.Key.Replace(".save.json", "", StringComparison.Ordinal))
+            return (JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(Of(save, BooksKey), "{}")) ?? []).GroupBy(static entry => entry.Key.Replace(".save.json", "", StringComparison.Ordinal))
                 // Whoever went back to an earlier version has both names, and the later time holds.
                 .ToDictionary(static entries => entries.Key, static entries => entries.Max(static entry => entry.Value));
         }
@@ -311,9 +357,10 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         public SafetyCopy? Copy;
         public (string, string?, bool) Follows;
         public string Name = "";
-        public string? Player;
+        public string? Player, Place;
         public STATUS Status;
-        public bool LocalDirty, HasChangedSave;
+        public bool LocalDirty, HasChangedSave, BeginsBeside;
+        public IReadOnlyList<string> Meanwhile = [];
         public bool HasSaidFarewell;
     }
 }

@@ -154,7 +154,11 @@ public sealed partial class GameSaveManager
 
     private SettingsChanged TakeOver(IOtherComputer other)
     {
-        if (!CanRead(other)) return SettingsChanged.Nothing;
+        if (!CanRead(other))
+        {
+            CloudSaveManager.Values.PassOver(other);
+            return SettingsChanged.Nothing;
+        }
         // Balances mean something only with the ledger that led to them.
         var ledgers = Transactions.Compare(other);
         if (ReadPurse(other, ledgers) is not { } purse)
