@@ -18,7 +18,10 @@ public sealed partial class SharedValues
         public Dictionary<string, long> Taken { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is not null).ToDictionary(static value => value.Key[TakenPrefix.Length..], static value => Time(value.Value.Value));
 
         /// <summary>Whether it has written since it was last seen.</summary>
-        public bool IsNews => Latest > Math.Max(books.seen.GetValueOrDefault(Name), books.passed.GetValueOrDefault(Name));
+        public bool IsNews => !IsApart && Latest > Math.Max(books.seen.GetValueOrDefault(Name), books.passed.GetValueOrDefault(Name));
+
+        /// <summary>Whether its save is one that the player doesn't want here, or goes on with such a one.</summary>
+        private bool IsApart => books.apart.Any(other => (other.Key == Name || Taken.ContainsKey(other.Key)) && TakenHere < other.Value);
 
         /// <summary>Up to when it has taken the values of this computer, under this name or a former one.</summary>
         public long TakenHere
@@ -51,7 +54,7 @@ public sealed partial class SharedValues
 
         public bool IsLatest(string key)
         {
-            lock (books.gate) return TimeOf(key) is > 0 and var time && time > (books.own.GetValueOrDefault(key)?.Time ?? 0) && books.others.Values.All(other => other.TimeOf(key) <= time);
+            lock (books.gate) return TimeOf(key) is > 0 and var time && time > (books.own.GetValueOrDefault(key)?.Time ?? 0) && books.others.Values.All(other => other.TimeOf(key) <= time || other.IsApart);
         }
 
         public bool Knows(string key)

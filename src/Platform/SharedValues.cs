@@ -14,7 +14,7 @@ public sealed partial class SharedValues
     /// <summary>Among the values: the computers whose saves were given up for this one. Whatever they still hold counts no more.</summary>
     public const string ReplacedKey = "replaced";
 
-    private const string WrittenPrefix = "written.", RunPrefix = "run.", WasPrefix = "was.", GivenPrefix = "given.";
+    private const string WrittenPrefix = "written.", RunPrefix = "run.", WasPrefix = "was.", GivenPrefix = "given.", ApartPrefix = "apart.";
 
     /// <summary>The times of values that came with a new save, and of those that are older than these books: whatever somebody has chosen since is later.</summary>
     private const long Given = 1, Old = 2;
@@ -40,6 +40,9 @@ public sealed partial class SharedValues
 
     /// <summary>Up to when one computer, before the point, has taken the values of another, as far as it has told.</summary>
     private readonly Dictionary<string, long> given = [];
+
+    /// <summary>Computers whose saves the player doesn't want here, and when he said so. They are read again once they have taken what this one has written since.</summary>
+    private readonly Dictionary<string, long> apart = [];
 
     private readonly SortedSet<long> runs = [];
 
@@ -75,6 +78,7 @@ public sealed partial class SharedValues
             else if (Cut(entry, RunPrefix) is not null) runs.Add(time);
             else if (Cut(entry, WasPrefix) is { } former) was[former] = time;
             else if (Cut(entry, GivenPrefix) is { } taker) given[taker] = time;
+            else if (Cut(entry, ApartPrefix) is { } other) apart[other] = time;
             else if (!entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) seen[entry] = time;
         }
         foreach (var (entry, time) in books)
@@ -208,7 +212,7 @@ public sealed partial class SharedValues
     /// <summary>Whether all computers that this one knows of have it.</summary>
     public bool AllHave(string computer, long moment)
     {
-        lock (gate) return seen.Keys.All(other => other == Name || other == computer || moment <= given.GetValueOrDefault($"{other}.{computer}"));
+        lock (gate) return seen.Keys.All(other => other == Name || other == computer || apart.ContainsKey(other) || moment <= given.GetValueOrDefault($"{other}.{computer}"));
     }
 
     public void Set(string key, string value) => Write(key, value);
@@ -230,6 +234,13 @@ public sealed partial class SharedValues
         lock (gate) passed[other.Name] = other.Latest;
     }
 
+    /// <summary>The player goes on with his save here, and not with that of the other computer.</summary>
+    public void KeepApart(IOtherComputer other)
+    {
+        lock (gate) apart[other.Name] = latest = Next();
+        NoteSeen(other, false);
+    }
+
     /// <summary>All that a computer has written up to now is known.</summary>
     /// <param name="taken">It goes into this one's values, with the next <see cref="Keep"/>.</param>
     public void NoteSeen(IOtherComputer computer, bool taken)
@@ -244,6 +255,7 @@ public sealed partial class SharedValues
                 foreach (var (name, time) in other.Taken.Append(new(Name, other.TakenHere))) given[$"{other.Name}.{name}"] = Math.Max(given.GetValueOrDefault($"{other.Name}.{name}"), time);
             }
             if (!taken) return;
+            apart.Remove(other.Name);
             Take(other.Name, other.LatestValue);
             // And what it has taken from third ones.
             foreach (var (name, time) in other.Taken)
@@ -266,6 +278,7 @@ public sealed partial class SharedValues
             foreach (var run in runs) books[RunPrefix + Text(run)] = run;
             foreach (var (former, time) in was) books[WasPrefix + former] = time;
             foreach (var (taker, time) in given) books[GivenPrefix + taker] = time;
+            foreach (var (other, time) in apart) books[ApartPrefix + other] = time;
             foreach (var (key, value) in own)
             {
                 if (key == RunsKey) continue;

@@ -48,8 +48,12 @@ public sealed partial class GameSaveManager
     public void ChooseSave(bool keepLocal)
     {
         if (undecided is not { } other) return;
-        if (!keepLocal) TakeWhole(other);
-        CloudSaveManager.NoteSeen(other, !keepLocal);
+        if (keepLocal) CloudSaveManager.Values.KeepApart(other);
+        else
+        {
+            TakeWhole(other);
+            CloudSaveManager.NoteSeen(other);
+        }
         undecided = null;
         SavingDisabled = false;
         if (!keepLocal && Moment.Now.IsPlaying) ReopenTaken();

@@ -323,6 +323,34 @@ public abstract class TwoComputersTests : IDisposable
         Assert.StartsWith($"{coins - 5} ", Play(lap, () => { }));
     }
 
+    /// <summary>He is asked once on each, and not again whenever the other was played.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_player_who_keeps_his_save_here_shares_it_only_with_whom_goes_on_with_it(bool lapKeepsItsOwn)
+    {
+        lap.Begin();
+        Play(desk, static () => Earn(5000));
+        lap.World.Enter();
+        Earn(900);
+        lap.Close();
+        foreach (var (computer, keepsOwn) in new[] { (desk, true), (lap, lapKeepsItsOwn) })
+            Play(computer, () =>
+            {
+                Assert.True(GameSaveManager.instance!.AwaitsChoice);
+                GameSaveManager.instance.ChooseSave(keepsOwn);
+            });
+        for (var day = 1; day <= 3; day++)
+        {
+            Assert.StartsWith($"{(lapKeepsItsOwn ? 890 + 10 * day : 4970 + 30 * day)} 100 ", Play(lap, () => Solve(10 + day, 10)));
+            Assert.StartsWith($"{(lapKeepsItsOwn ? 4980 + 20 * day : 4980 + 30 * day)} 100 ", Play(desk, () => Solve(20 + day, 20)));
+        }
+
+        static void Earn(int coins)
+        {
+            Solve(coins, 0);
+            GameSaveManager.UpdateCurrency_Remote(coins, 100);
+        }
+    }
+
     /// <summary>Which of two values is newer doesn't depend on whose clock is right.</summary>
     [Fact]
     public void A_computer_whose_clock_is_ahead_does_not_have_the_last_word()
