@@ -11,6 +11,9 @@ public static class Gifting
     /// <summary>Where a gift lies, by its number.</summary>
     public static string PathOf(int gift) => Folder + gift.ToString(CultureInfo.InvariantCulture);
 
+    /// <summary>Has the server write a computer's name on a payment, unless another's is there.</summary>
+    public const string ClaimPayment = "ClaimPayment";
+
     /// <summary>Smaller numbers are gift codes that everybody can use.</summary>
     public const int FirstNumber = 1_000_000_001;
 

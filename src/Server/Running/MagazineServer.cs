@@ -90,6 +90,7 @@ public static class MagazineServer
         services.AddScoped<Caller>().AddScoped<Doorsteps>().AddScoped<PlayerAccounts>().AddScoped<PlayerMails>().AddScoped<SignIns>();
         services.AddScoped<DocumentStore>().AddScoped<Backups>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddScoped<MeasurementStore>().AddSingleton<PublishedLists>().AddSingleton<WriteTurn>().AddSingleton<WriteLine>();
         services.AddScoped<IServerFunction, TakeDeviceAlong>();
+        services.AddScoped<IServerFunction, ClaimPayment>();
         services.Configure<ForwardedHeadersOptions>(options =>
         {
             options.ForwardedHeaders = ForwardedHeaders.XForwardedFor | ForwardedHeaders.XForwardedProto;

@@ -88,6 +88,34 @@ public sealed class OfferTests : IDisposable
         Assert.Equal($$"""{"Why?":"Tea","More?":"<b>Kakuro","Else?":"{{new string('x', SurveyAnswers.LongestAnswer)}}"}""", Assert.Single(account.Read()["wishes"]).Text);
     }
 
+    /// <summary>Their saves stay apart, so neither ever hears that the other was paid.</summary>
+    [Fact]
+    public void Computers_that_do_not_share_get_a_payment_once_when_they_look_at_the_same_moment()
+    {
+        using var lap = new Magazine(null, "Firebase_Database");
+        Magazine[] computers = [magazine, lap];
+        foreach (var computer in computers)
+        {
+            Begin(computer);
+            Firebase_FireStoreV2.DisableLoading();
+            computer.Driver.StepSeconds(2);
+        }
+        var tokens = GameSaveManager.Tokens;
+        Pay(Firebase_Auth.Instance!.User!.Id, "TOKEN.50");
+        for (var frame = 0; frame < 45 * 60; frame++)
+            foreach (var computer in computers)
+            {
+                computer.Driver.World.Enter();
+                if (frame % 60 == 0) HelpshiftAssistant.Instance!.Look();
+                computer.Driver.Step();
+            }
+        Assert.Equal([tokens, tokens + 50], computers.Select(static computer =>
+        {
+            computer.Driver.World.Enter();
+            return GameSaveManager.Tokens;
+        }).Order());
+    }
+
     /// <summary>Nothing but the answers would be left of it, and they say that it is done.</summary>
     [Fact]
     public void Answers_go_once_their_pay_is_on_the_disk()

@@ -103,6 +103,11 @@ public sealed class HelpshiftAssistant : Component
             if (!IsStillHere() || CloudSaveManager.Values.Successor is not null) return false;
             if (seen.Account != user.Id) seen = Read() is var known && known.Account == user.Id ? (user.Id, known.Seen) : (user.Id, 0);
             if (await server.ReadPost(seen.Version, World.Outside) is { } changes && IsStillHere() && (changes.Documents.Count == 0 || TakeIn(user.Id, changes))) seen.Version = changes.Version;
+            foreach (var gift in Read().Gifts)
+            {
+                if (NumberOf(gift.Path) is not { } number || Gifts.IsPaid(Gifts.OccasionOf(number)) || HelpshiftAttachmentObject.Read(gift.Text!, number) is not { Holds: true, payment: true } record) continue;
+                if (IsStillHere() && await IsSaved() && await IsOurs(server, number) && IsStillHere()) TJ.Collect(record, Gifts.OccasionOf(number));
+            }
             foreach (var gift in Read().Gifts.Where(static gift => NumberOf(gift.Path) is { } number && Gifts.IsPaid(Gifts.OccasionOf(number))))
                 if (IsStillHere() && await IsSaved()) await TakeAway(server, gift);
             return true;
@@ -143,6 +148,21 @@ public sealed class HelpshiftAssistant : Component
         return preferences.Trouble is null;
     }
 
+    /// <summary>Of computers that don't share their saves only one pays out what comes for the player.</summary>
+    private async Task<bool> IsOurs(ServerConnection server, int payment)
+    {
+        try
+        {
+            var answer = await server.Call(Gifting.ClaimPayment, new { Gift = payment, Computer = CloudSaveManager.ComputerName }, World.Outside);
+            return answer.GetProperty("success").GetBoolean();
+        }
+        catch (ServerException problem) when (problem.Reason == "UnknownFunction")
+        {
+            // An older server leaves it to the games.
+            return true;
+        }
+    }
+
     private async Task TakeAway(ServerConnection server, Document gift)
     {
         await server.Write([gift with { Text = null, Written = gift.Written + 1 }], World.Outside);
@@ -166,11 +186,7 @@ public sealed class HelpshiftAssistant : Component
             var number = NumberOf(gift.Path)!.Value;
             // Another computer has taken it.
             if (gift.Text is null) Centre?.GiftTaken(Gifts.OccasionOf(number));
-            else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text, number) is { Holds: true } record)
-            {
-                if (record.payment) TJ.Collect(record, Gifts.OccasionOf(number));
-                else Centre?.AddGift(number, record.text, gift.Text);
-            }
+            else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text, number) is { Holds: true, payment: false } record) Centre?.AddGift(number, record.text, gift.Text);
         }
         // What has been seen isn't asked for again, so the cards have to be in the save by then.
         var isKept = GameSaveManager.instance?.CloudPerformSave() == true;

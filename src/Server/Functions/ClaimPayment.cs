@@ -1,0 +1,41 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Gridwise.Platform;
+using Gridwise.Server.Data;
+using Gridwise.Server.Running;
+using Microsoft.EntityFrameworkCore;
+
+namespace Gridwise.Server.Functions;
+
+/// <summary>Several computers of an account may look for a payment at once, and know nothing of each other. The first has its name written on it, and pays it out.</summary>
+internal sealed class ClaimPayment(Magazine magazine, WriteTurn turn, TimeProvider time) : IServerFunction
+{
+    private const string PayeeName = "payee";
+
+    /// <summary>Whoever was killed on the way and isn't opened any more gives way to another.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromDays(1);
+
+    public IReadOnlyList<string> Names => [Gifting.ClaimPayment];
+
+    public async Task<Dictionary<string, object>> Call(Player caller, JsonElement arguments)
+    {
+        if (arguments.Deserialize<Claim>(JsonSerializerOptions.Web) is not { Computer: { Length: > 0 and <= 100 } computer } claim) throw new Refusal("InvalidClaim");
+        using var mine = await turn.Take(default);
+        await using var change = await magazine.Database.BeginTransactionAsync();
+        // Whoever raises the version first is alone with the account until the end.
+        var (now, path) = (time.GetUtcNow(), Gifting.PathOf(claim.Gift));
+        var version = await magazine.RaiseVersion(caller.Id, now);
+        var gift = await magazine.Documents.SingleOrDefaultAsync(document => document.Owner == caller.Id && document.Path == path && document.Text != null);
+        if (gift is null || JsonNode.Parse(gift.Text!) is not JsonObject record) return Answer(false);
+        if ((string?)record[PayeeName] is { } payee && payee != computer && gift.Version > (now - Patience).UtcTicks) return Answer(false);
+        record[PayeeName] = computer;
+        (gift.Text, gift.Version) = (record.ToJsonString(), version);
+        await magazine.SaveChangesAsync();
+        await change.CommitAsync();
+        return Answer(true);
+
+        static Dictionary<string, object> Answer(bool isYours) => new() { ["success"] = isYours };
+    }
+
+    private sealed record Claim(int Gift, string? Computer);
+}
