@@ -68,11 +68,19 @@ public sealed partial class SharedValues
     /// <summary>Whether these values, left under this computer's name, are not its own: those of a copy of its data folder, or of itself before an older state was restored. Then that name is theirs from now on, and what both had before is known to both.</summary>
     private bool IsCopy(IReadOnlyDictionary<string, TimedValue> found)
     {
-        var theirs = (found.GetValueOrDefault(RunsKey)?.Value ?? "").Split(' ').Select(Time).Where(static run => run > 0).ToList();
-        var isStrange = theirs.Count > 0 && !runs.Contains(theirs[^1]);
+        var isStrange = IsStrange(found, out var common);
         if (!isStrange && (answered || LatestOf(found) <= savedUntil)) return false;
-        BecomeCopy(isStrange ? theirs.LastOrDefault(runs.Contains) : savedUntil);
+        BecomeCopy(isStrange ? common : savedUntil);
         return true;
+    }
+
+    /// <summary>Whether they come from a run of the game that this computer knows nothing of.</summary>
+    /// <param name="common">The last run that both know.</param>
+    private bool IsStrange(IReadOnlyDictionary<string, TimedValue> found, out long common)
+    {
+        var theirs = (found.GetValueOrDefault(RunsKey)?.Value ?? "").Split(' ').Select(Time).Where(static run => run > 0).ToList();
+        common = theirs.LastOrDefault(runs.Contains);
+        return theirs.Count > 0 && theirs[^1] != common;
     }
 
     /// <param name="common">Up to when both had the same.</param>

@@ -89,7 +89,6 @@ public sealed partial class SharedValues
         // Also while nothing is shared: a copy of the data folder may be, one day, and the two then have to know where they parted.
         runs.Add(latest = Next());
         if (runs.Count > KeptRuns) runs.Remove(runs.ElementAt(1));
-        if (store is null) return;
         own[RunsKey] = new TimedValue(string.Join(' ', runs.Select(Text)), latest);
     }
 
@@ -191,6 +190,17 @@ public sealed partial class SharedValues
     public void GoOnAsCopy()
     {
         lock (gate) BecomeCopy(savedUntil);
+    }
+
+    /// <summary>What lies under this computer's name, in a place that it only leaves a copy in, may be that of a copy of its data folder. Then the name is theirs from now on.</summary>
+    public bool GiveWay(ComputerValues found)
+    {
+        lock (gate)
+        {
+            if (found.Computer != Name || !IsStrange(found.Values, out var common)) return false;
+            BecomeCopy(common);
+            return true;
+        }
     }
 
     /// <summary>A moment that is later than all that any of the computers is known to have written, and earlier than what is written next.</summary>

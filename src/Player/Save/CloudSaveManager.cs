@@ -118,9 +118,9 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         var meets = Status == STATUS.Initializing;
         var inAccount = Firebase_FireStoreV2.IsLoadingEnabled;
         Now.Files = meets && !inAccount ? new FolderFiles(Path.Combine(SharedFolder, "issues")) : null;
-        Now.Copy = Status == STATUS.Disabled || inAccount || account is null || player is null && !Firebase_FireStoreV2.KeepsCopy ? null : new SafetyCopy(account);
         IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder, Mirror.GetString(ReachedFolderKey) != SharedFolder);
         Now.Values = Open(Place, store);
+        Now.Copy = Status == STATUS.Disabled || inAccount || account is null || player is null && !Firebase_FireStoreV2.KeepsCopy ? null : new SafetyCopy(account, Now.Values);
         if (Status != STATUS.Disabled && isFirst && Mirror.IsOlder) Now.Values.GoOnAsCopy();
         if (isFirst) (Now.BeginsBeside, Now.Meanwhile) = (Place != currentPlayerIdentifier && !OwnValues(Place).Any(), [.. PlacesOf(Place).Skip(1).TakeWhile(static place => OwnValues(place).Any())]);
         Now.Values.Complete(ReadBeside().Concat(Now.Meanwhile.Select(ReadMeanwhile)));

@@ -4,7 +4,7 @@ using Gridwise.Platform.Server;
 namespace Gridwise.Save;
 
 /// <summary>A copy of this computer's save for a bad day, in an account that it takes nothing from.</summary>
-internal sealed class SafetyCopy(DocumentKeyValueStore account)
+internal sealed class SafetyCopy(DocumentKeyValueStore account, SharedValues values)
 {
     private Task<bool> leaving = Task.FromResult(true);
     private bool isGoing;
@@ -24,6 +24,9 @@ internal sealed class SafetyCopy(DocumentKeyValueStore account)
     private async Task<bool> Leave(Task earlier, ComputerValues own, Task saved, CancellationToken end)
     {
         await Task.WhenAll(earlier, saved).WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        return await account.Read(end).ConfigureAwait(false) is not null && await account.Write(own, end).ConfigureAwait(false);
+        if (await account.Read(end).ConfigureAwait(false) is not { } found) return false;
+        // A copied data folder has the same account and the same name.
+        if (found.Any(save => save.Computer == own.Computer && values.GiveWay(save))) own = values.Kept!;
+        return await account.Write(own, end).ConfigureAwait(false);
     }
 }

@@ -1,6 +1,10 @@
+using System.Text.Json.Nodes;
 using Gridwise.Engine.Testing;
+using Gridwise.Platform.Server;
+using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Save;
+using Gridwise.Server.Tests.Stage;
 using Gridwise.Wallet;
 using static Gridwise.Game.Tests.Save.SavedGame;
 
@@ -36,8 +40,7 @@ public sealed class CopiedFolderTests : IDisposable
         copy.Close();
         if (sharedBefore) Share(old);
         for (day = 0; day < 30; day++) Play(old);
-        foreach (var file in Directory.EnumerateFiles(copy.Folder)) File.Delete(file);
-        foreach (var file in Directory.EnumerateFiles(old.Folder)) File.Copy(file, Path.Combine(copy.Folder, Path.GetFileName(file)));
+        Copy(old.Folder, copy.Folder);
         for (var i = 0; i < Math.Max(oldDays, newDays); i++, day++)
         {
             if (i < oldDays) Play(old);
@@ -60,6 +63,51 @@ public sealed class CopiedFolderTests : IDisposable
             Assert.Equal((coins, tokens, solved), (GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.PuzzlesCompleted));
             End(computer);
         }
+    }
+
+    /// <summary>Nobody has signed in, and the two computers have the same name and path: the server takes them for one.</summary>
+    [Fact]
+    public void Neither_takes_the_place_of_the_others_safety_copy()
+    {
+        using var account = new SharedAccount();
+        var earlier = Directory.CreateDirectory(Path.Combine(shared, "copy")).FullName;
+        copy.Close();
+        old.World.Enter();
+        Firebase_App.Address = account.Server.Address;
+        old.Close();
+        Ask(account, static game => game.SignInDevice());
+        PlayAlone(1);
+        Copy(old.Folder, earlier);
+        PlayAlone(2);
+        PlayAlone(3);
+        Copy(earlier, old.Folder);
+        PlayAlone(4);
+        var wallets = Ask(account, static game => game.Read(0, default))!.Documents.Where(static document => document.Path.EndsWith("/Wallet", StringComparison.Ordinal));
+        Assert.Equal([700, 750], wallets.Select(static wallet => (int)JsonNode.Parse(wallet.Text!)!["Wallet"]!["Coins"]!).Order());
+    }
+
+    private T Ask<T>(SharedAccount account, Func<ServerConnection, Task<T>> question) => Task.Run(async () =>
+    {
+        using var game = TestServer.Connect(account.Server.Address, old.Folder, static _ => { });
+        return await question(game);
+    }).Result;
+
+    private void PlayAlone(int puzzle)
+    {
+        old.Begin();
+        Solve(puzzle);
+        old.Step();
+        GameSaveManager.instance!.performSaveSettings();
+        var copying = CloudSaveManager.LeaveCopy();
+        old.StepUntil(() => copying.IsCompleted, 20, "the safety copy");
+        Assert.True(copying.Result);
+        old.Close();
+    }
+
+    private static void Copy(string from, string to)
+    {
+        foreach (var file in Directory.EnumerateFiles(to)) File.Delete(file);
+        foreach (var file in Directory.EnumerateFiles(from)) File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
     }
 
     private void Share(Driver computer)
