@@ -13,34 +13,43 @@ public sealed class HiddenThings<T>(string key, string document, WorldEvent<T> h
     public bool Hide(T thing, bool hide)
     {
         if (hide == Entries.Contains(thing)) return false;
-        if (hide) Show(thing);
+        if (hide) Add(thing);
         else Entries.Remove(thing);
+        SaveParts.HiddenTimes.Note(NameOf(thing), hide);
         Changed();
         return true;
     }
 
     public void ShowAll()
     {
+        foreach (var thing in Entries) SaveParts.HiddenTimes.Note(NameOf(thing), false);
         Entries.Clear();
         Changed();
     }
 
     /// <summary>Who knows what is hidden here and has something else took that from a third computer, perhaps back to what it had before.</summary>
-    internal override bool HasNews(IOtherComputer other) => base.HasNews(other) || !IsDirty && other.Knows(Key) && other.Get(Key) is { } theirs && theirs != CloudSaveManager.GetString(Key, true);
+    internal override bool HasNews(IOtherComputer other) => base.HasNews(other) || other.HasNews(SaveKeys.HiddenTimes) || !IsDirty && other.Knows(Key) && other.Get(Key) is { } theirs && theirs != CloudSaveManager.GetString(Key, true);
 
     protected override string Text() => new JsonArray([.. Entries.Select(write)]).ToJsonString();
 
     protected override bool Add(string saved, IOtherComputer? from)
     {
-        var before = Entries.Count;
-        // Who has known of all that is hidden here has the say now: what he doesn't hide was brought back there.
-        if (from is not null && !IsDirty && from.Knows(Key)) Entries.Clear();
-        foreach (var entry in CloudSaveManager.Parse<JsonArray>(Key, saved) ?? [])
-            if (read(entry) is { } thing && !Entries.Contains(thing)) Show(thing);
+        var (before, theirs) = (Entries.Count, (CloudSaveManager.Parse<JsonArray>(Key, saved) ?? []).Select(read).OfType<T>().ToList());
+        // Earlier versions noted no times. Who has known of all that is hidden here has the say then: what he doesn't hide was brought back there.
+        var (times, knows) = (from is null ? [] : HiddenTimes.Parse(from.Get(SaveKeys.HiddenTimes) ?? ""), from is not null && !IsDirty && from.Knows(Key));
+        foreach (var thing in theirs.Union(Entries).ToList())
+        {
+            var (here, there) = (SaveParts.HiddenTimes.Entries.GetValueOrDefault(NameOf(thing)), times.GetValueOrDefault(NameOf(thing)));
+            var hides = from is null || (Math.Abs(here) == Math.Abs(there) ? theirs.Contains(thing) || !knows : Math.Abs(here) > Math.Abs(there) ? here > 0 : there > 0);
+            if (!hides) Entries.Remove(thing);
+            else if (!Entries.Contains(thing)) Add(thing);
+        }
         return Entries.Count > before;
     }
 
-    private void Show(T thing)
+    private string NameOf(T thing) => $"{document} {write(thing)}";
+
+    private void Add(T thing)
     {
         Entries.Add(thing);
         hidden.Tell(thing);

@@ -20,7 +20,7 @@ public static class SaveKeys
     /// <summary>What has happened once.</summary>
     public const string Actions = "qvxl.rec.actions";
 
-    public const string HiddenPuzzles = "qvxl.hidden.puzzles", HiddenIssues = "qvxl.hidden.issues", HiddenSnippets = "qvxl.hidden.snippets";
+    public const string HiddenPuzzles = "qvxl.hidden.puzzles", HiddenIssues = "qvxl.hidden.issues", HiddenSnippets = "qvxl.hidden.snippets", HiddenTimes = "qvxl.hidden.times";
 
     public const string IssuesAccessed = "qvxl.issues.accessed", Notices = "qvxl.notices";
 

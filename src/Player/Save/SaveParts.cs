@@ -18,6 +18,9 @@ public static class SaveParts
     /// <summary>By their pages' date codes.</summary>
     public static readonly HiddenThings<int> HiddenSnippets = Add(Hidden(SaveKeys.HiddenSnippets, "HiddenSnippets", GameSaveManager.SnippetHidden));
 
+    /// <summary>It stands behind those, which are united by what was known before.</summary>
+    public static readonly HiddenTimes HiddenTimes = Add(new HiddenTimes());
+
     public static readonly IssueTimes IssuesAccessed = Add(new IssueTimes());
     public static readonly NoticeStates Notices = Add(new NoticeStates());
     public static readonly EventAdjustments EventAdjustments = Add(new EventAdjustments());

@@ -273,6 +273,26 @@ public abstract class TwoComputersTests : IDisposable
         Directory.Delete(folder, true);
     }
 
+    /// <summary>The other computer has noted that it was hidden, and this one is cut off before it reads that note or tells its own news.</summary>
+    [Fact]
+    public void What_was_brought_back_before_a_power_cut_stays_so()
+    {
+        Play(desk, static () => GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, 1, true));
+        lap.Begin();
+        desk.Begin();
+        GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, 1, false);
+        GameSaveManager.instance!.performSaveSettings();
+        desk.World.Preferences.Finish();
+        desk.Kill();
+        lap.World.Enter();
+        Assert.True(GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 1));
+        GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, 2, true);
+        HandOn(lap);
+        lap.Close();
+        foreach (var computer in new[] { desk, lap, desk })
+            Play(computer, static () => Assert.Equal((false, true), (GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 1), GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, 2))));
+    }
+
     [Fact]
     public void A_power_cut_costs_no_more_than_without_sharing()
     {

@@ -72,7 +72,7 @@ public sealed class ReminderSchedule
     /// <summary>What waits at home after a week, and after two. A clock that was ahead has spoilt the count, and nothing is promised.</summary>
     private void Gifts()
     {
-        if (Stats.LastVisit(false) is not var (lastDay, _)) return;
+        if (Stats.LastVisit() is not var (lastDay, _)) return;
         var (week, fortnight) = (WelcomeBack.After(WelcomeBack.Week, lastDay), WelcomeBack.After(WelcomeBack.Fortnight, lastDay));
         Add(7, At(WelcomeBack.Week, 8, 10, 44), Words("missed"), Words("missed.text", week.Tokens, week.Coins));
         Add(8, At(WelcomeBack.Fortnight, 8, 20, 34), Words("back"), Words("back.text", fortnight.Tokens, fortnight.DescribeCard()));

@@ -62,10 +62,18 @@ public sealed partial class Statistics
     public int DaysSince_LastDailyReward() => DaysSince(record.rewardedDays.Where(static day => day <= Today).DefaultIfEmpty().Max());
 
     /// <summary>The last day on which the player came, on any computer, and how long ago that is. Null for none, and while a clock that was ahead has left days that are still to come.</summary>
-    public (int Day, int Ago)? LastVisit(bool beforeToday)
+    public (int Day, int Ago)? LastVisit()
     {
-        var day = record.rewardedDays.Where(day => !beforeToday || day != Today).DefaultIfEmpty().Max();
+        var day = record.rewardedDays.DefaultIfEmpty().Max();
         return day > 0 && day <= Today ? (day, Today - day) : null;
+    }
+
+    /// <summary>The day on which the player had last come before he stayed away for so many days, and for how many. Null when he has been back for as long: it may take some starts until all of his computers have told when he played there.</summary>
+    public (int Day, int Days)? LastAbsence(int atLeast)
+    {
+        if (LastVisit() is null) return null;
+        var days = record.rewardedDays.Append(Today).Distinct().OrderDescending().ToList();
+        return days.Zip(days.Skip(1), static (back, last) => (Back: back, Day: last, Days: back - last)).Where(one => one.Days >= atLeast && Today - one.Back < atLeast).Select(static one => ((int, int)?)(one.Day, one.Days)).FirstOrDefault();
     }
 
     public int DaysSince_LastWelcomeMessage() => DaysSince(record._lastWelcomeMessage);

@@ -1,3 +1,4 @@
+using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Save;
@@ -29,6 +30,21 @@ public sealed class WelcomeBackTests
         Assert.Equal(gifts, Visit(lap.Driver, 10));
         Assert.Equal(gifts, Visit(desk.Driver, 11));
         Directory.Delete(shared, true);
+    }
+
+    /// <summary>Until his other computers have answered, nobody knows whether he was away.</summary>
+    [Fact]
+    public void Who_closes_the_game_before_he_could_be_welcomed_is_welcomed_next_time()
+    {
+        using var magazine = new Magazine(FirstDay, "Game_NewDay");
+        var desk = magazine.Driver;
+        desk.Close();
+        Visit(desk, 0);
+        desk.Begin(FirstDay.AddDays(8));
+        desk.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+        GameSaveManager.Stats.ShownDailyReward();
+        desk.Close();
+        foreach (var day in new[] { 9, 10, 15, 16, 17 }) Assert.Equal((day, 1), (day, Visit(desk, day)));
     }
 
     /// <returns>How many welcomes were paid until then.</returns>
