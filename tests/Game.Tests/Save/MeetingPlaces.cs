@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.RegularExpressions;
 using Gridwise.Engine.Testing;
 using Gridwise.Platform;
@@ -22,7 +23,11 @@ public interface IMeetingPlace : IDisposable
 
 public sealed class SharedFolder : IMeetingPlace
 {
-    public string Path { get; } = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
+    private readonly string drive = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
+
+    public SharedFolder() => Path = Directory.CreateDirectory(System.IO.Path.Combine(drive, "saves")).FullName;
+
+    public string Path { get; }
 
     public void Join(Driver computer)
     {
@@ -36,25 +41,30 @@ public sealed class SharedFolder : IMeetingPlace
         foreach (var file in Directory.EnumerateFiles(Path)) File.WriteAllText(file, IMeetingPlace.Later(File.ReadAllText(file)));
     }
 
-    public void Dispose() => Directory.Delete(Path, true);
+    /// <summary>The drive that it lies on is away, or comes back.</summary>
+    public void Move(bool away) => Directory.Move(away ? drive : drive + ".away", away ? drive + ".away" : drive);
+
+    public void Dispose() => Directory.Delete(drive, true);
 }
 
 /// <summary>A player's account on a server of our own.</summary>
-/// <param name="database">None for the server's own file.</param>
-public sealed class SharedAccount(string? database = null) : IMeetingPlace
+public abstract class AccountPlace : IMeetingPlace
 {
     public const string Email = "anna@example.org", Password = "secret1";
 
     private bool registered;
 
-    public TestServer Server { get; } = Task.Run(() => TestServer.Start(database is null ? [] : ["--Database", database])).Result;
+    protected abstract string Address { get; }
+
+    /// <summary>The server's, which ends with it.</summary>
+    protected abstract string Folder { get; }
 
     public void Join(Driver computer)
     {
         computer.World.Enter();
-        Firebase_App.Address = Server.Address;
+        Firebase_App.Address = Address;
         computer.Close();
-        using var game = TestServer.Connect(Server.Address, computer.Folder, static _ => { });
+        using var game = TestServer.Connect(Address, computer.Folder, static _ => { });
         Task.Run(() => registered ? game.SignIn(Email, Password) : game.Register(Email, Password, "Anna")).Wait();
         registered = true;
     }
@@ -79,12 +89,67 @@ public sealed class SharedAccount(string? database = null) : IMeetingPlace
         return true;
     });
 
+    public abstract void Dispose();
+
     private T Ask<T>(Func<ServerConnection, Task<T>> question) => Task.Run(async () =>
     {
-        using var game = TestServer.Connect(Server.Address, Path.Combine(Server.Folder, "reader"), static _ => { });
+        using var game = TestServer.Connect(Address, Path.Combine(Folder, "reader"), static _ => { });
         await game.SignIn(Email, Password);
         return await question(game);
     }).Result;
+}
 
-    public void Dispose() => Task.Run(async () => await Server.DisposeAsync()).Wait();
+/// <param name="database">None for the server's own file.</param>
+public sealed class SharedAccount(string? database = null) : AccountPlace
+{
+    public TestServer Server { get; } = Task.Run(() => TestServer.Start(database is null ? [] : ["--Database", database])).Result;
+
+    protected override string Address => Server.Address;
+
+    protected override string Folder => Server.Folder;
+
+    public override void Dispose() => Task.Run(async () => await Server.DisposeAsync()).Wait();
+}
+
+/// <summary>The server is a process of its own. It can be away, and its disk can be lost: then the publisher puts back a copy of an earlier day.</summary>
+public sealed class MortalAccount : AccountPlace
+{
+    private Process? server;
+
+    public MortalAccount() => Start();
+
+    protected override string Address { get; } = $"http://127.0.0.1:{FreePort.Find()}";
+
+    protected override string Folder { get; } = Directory.CreateTempSubdirectory("gridwise-mortal-").FullName;
+
+    private string Kept => Path.Combine(Folder, "copy");
+
+    public bool HasCopy => Directory.Exists(Kept);
+
+    public void Start() => server ??= Task.Run(() => ServerProcess.Start(Address, Folder)).Result;
+
+    public void Stop()
+    {
+        server?.Kill();
+        server?.WaitForExit();
+        server?.Dispose();
+        server = null;
+    }
+
+    /// <summary>While it rests.</summary>
+    public void Keep() => Copy(Folder, Directory.CreateDirectory(Kept).FullName);
+
+    public void PutBack() => Copy(Kept, Folder);
+
+    public override void Dispose()
+    {
+        Stop();
+        Directory.Delete(Folder, true);
+    }
+
+    private static void Copy(string from, string to)
+    {
+        foreach (var old in Directory.EnumerateFiles(to, "server.db*")) File.Delete(old);
+        foreach (var file in Directory.EnumerateFiles(from, "server.db*")) File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
+    }
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Rules;
 using Gridwise.Save;
@@ -7,18 +8,18 @@ using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>Random weeks of a player with two or three computers: some are copies of others, have wrong clocks, are out of reach, lose their power or get back the data of an earlier day. Each week has an account of its own of what was earned, spent and won, and in the end all computers have to agree with it.</summary>
+/// <summary>Random weeks of a player with two or three computers: some are copies of others, have wrong clocks, are out of reach, lose their power, get back the data of an earlier day or go back to an earlier version of the game for an evening; and the server may be set back. Each week has an account of its own of what was earned, spent and won, and in the end all computers have to agree with it.</summary>
 internal sealed class RandomWeeks : IDisposable
 {
     public const string Word = "random-weeks";
 
-    private const int Board = 1_000_000, Days = 7;
+    private const int Board = 1_000_000, Days = 7, Hideable = 3;
 
     private readonly Random random;
     private readonly IMeetingPlace place;
     private readonly string root = Directory.CreateTempSubdirectory("gridwise-week-").FullName;
     private readonly List<Computer> computers = [];
-    private readonly HashSet<int> solved = [], gifts = [];
+    private readonly HashSet<int> solved = [], gifts = [], hidden = [];
     private readonly List<string> diary = [];
     private DateTime now = new(2026, 10, 14, 7, 0, 0);
     private int coins = 600, tokens = 100, puzzle, board, ink = 1;
@@ -27,7 +28,7 @@ internal sealed class RandomWeeks : IDisposable
     {
         random = new(seed);
         // An account is slower, and has its own ways.
-        place = seed % 5 == 0 ? new SharedAccount() : new SharedFolder();
+        place = seed % 5 == 0 ? new MortalAccount() : new SharedFolder();
     }
 
     /// <summary>Lives through so many weeks, and tells which of them didn't end even.</summary>
@@ -69,7 +70,7 @@ internal sealed class RandomWeeks : IDisposable
             }
             foreach (var computer in computers)
             {
-                if (place is SharedFolder) computer.Clock = random.Next(4) switch { 0 => TimeSpan.FromMinutes(30), 1 => TimeSpan.FromDays(-1), _ => default };
+                computer.Clock = random.Next(4) switch { 0 => TimeSpan.FromMinutes(30), 1 => TimeSpan.FromDays(-1), _ => default };
                 for (var apart = random.Next(3); apart > 0; apart--) Evening(computer);
             }
             foreach (var computer in computers) Share(computer);
@@ -89,14 +90,18 @@ internal sealed class RandomWeeks : IDisposable
     {
         Begin(computer);
         var cards = Enumerable.Range(0, GameSaveManager.rewards.TotalAwardedGiftCards).Sum(static i => BonusCard.Read(GameSaveManager.rewards.GetAwardedGiftCards(i)!)!.Value.Coins);
-        var has = (GameSaveManager.Coins + cards, GameSaveManager.Tokens, GameSaveManager.Stats.PuzzlesCompleted, GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, Board, out _, out _, out _)?.FirstOrDefault() ?? 0, GameSaveManager.InkColor_Index);
-        var should = (coins, tokens, solved.Count, board, ink);
+        var has = (GameSaveManager.Coins + cards, GameSaveManager.Tokens, GameSaveManager.Stats.PuzzlesCompleted, GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, Board, out _, out _, out _)?.FirstOrDefault() ?? 0, GameSaveManager.InkColor_Index, TellHidden(static id => GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, id)));
+        var should = (coins, tokens, solved.Count, board, ink, TellHidden(hidden.Contains));
         computer.Game.Close();
-        return has == should ? null : $"computer {computers.IndexOf(computer)} has {has} and should have {should} (coins with cards, tokens, solved, board, ink)";
+        return has == should ? null : $"computer {computers.IndexOf(computer)} has {has} and should have {should} (coins with cards, tokens, solved, board, ink, hidden)";
+
+        static string TellHidden(Func<int, bool> isHidden) => string.Join(' ', Enumerable.Range(1, Hideable).Where(isHidden));
     }
 
     /// <summary>Everybody has heard of everything, as far as that went.</summary>
     private bool AllIsTold => computers.TrueForAll(static computer => computer.IsShared && computer.HasToldAll);
+
+    private bool AllIsShared => computers.TrueForAll(static computer => computer.IsShared);
 
     private void Share(Computer computer)
     {
@@ -113,11 +118,17 @@ internal sealed class RandomWeeks : IDisposable
         if (plays && computer.HasToldAll && random.Next(12) == 0 && computer.Backup is { } backup) Note(computer, "gets back its data of an earlier day", () => Replace(backup, computer.Game.Folder));
         else if (random.Next(6) == 0) computer.Backup = Copy(computer.Game.Folder);
         if (plays && computer.HasToldAll && place is SharedFolder && random.Next(15) == 0 && computers.Find(other => other != computer && other.IsShared) is { } newer) CopyFolder(newer, computer);
-        var told = AllIsTold;
+        if (plays) HaveServerFail();
+        // The way to the others may be cut for the evening, only at first or only in the end.
+        var (cutAtFirst, cutInTheEnd) = plays && computer.IsShared ? random.Next(12) switch { 0 => (true, true), 1 => (true, false), 2 => (false, true), _ => (false, false) } : default;
+        var (told, hadToldAll) = (AllIsTold && !cutAtFirst, computer.HasToldAll);
+        var goesBack = plays && random.Next(15) == 0;
+        if (goesBack) Note(computer, "goes back to an earlier version", () => SetVersion(computer, GameSaveManager.SaveSettingsVersion + 1));
+        if (cutAtFirst) Note(computer, "begins out of reach", () => Cut(true));
         Begin(computer);
         if (GameSaveManager.instance!.AwaitsChoice) throw new InvalidOperationException("The player is asked which save is his.");
         // A board and a choice are only followed where nobody could have gone on with an older one.
-        if (plays && told)
+        if (told && plays && !goesBack)
         {
             GameSaveManager.instance.SaveGameData(PuzzleType.Sudoku, Board, [(byte)++board], -2, 5, false, true);
             GameSaveManager.InkColor_Index = ink = random.Next(5);
@@ -125,6 +136,7 @@ internal sealed class RandomWeeks : IDisposable
         }
         for (var deeds = plays ? random.Next(1, 5) : 0; deeds > 0; deeds--) DoSomething(computer);
         computer.Game.StepSeconds(1);
+        if (cutAtFirst != cutInTheEnd) Note(computer, cutInTheEnd ? "is cut off" : "is within reach again", () => Cut(cutInTheEnd));
         computer.HasToldAll = false;
         if (plays && random.Next(8) == 0)
         {
@@ -134,15 +146,52 @@ internal sealed class RandomWeeks : IDisposable
                 computer.Game.World.Preferences.Finish();
                 computer.Game.Kill();
             });
-            return;
         }
-        if (computer.IsShared)
+        else
         {
-            HandOn(computer.Game);
-            computer.HasToldAll = true;
+            if (computer.IsShared)
+            {
+                HandOn(computer.Game);
+                // The later version has still to tell what only it knows.
+                computer.HasToldAll = !cutInTheEnd && (hadToldAll || !goesBack);
+            }
+            computer.Game.AssertNoErrors();
+            computer.Game.Close();
         }
-        computer.Game.AssertNoErrors();
-        computer.Game.Close();
+        if (cutInTheEnd) Cut(false);
+        if (goesBack) SetVersion(computer, GameSaveManager.SaveSettingsVersion);
+    }
+
+    /// <summary>Its disk is lost at times, and a copy of an earlier day put back.</summary>
+    private void HaveServerFail()
+    {
+        if (place is not MortalAccount account || !AllIsShared || random.Next(8) is not (var what and < 2)) return;
+        account.Stop();
+        if (what == 0) account.Keep();
+        else if (account.HasCopy)
+        {
+            diary.Add($"{now:ddd HH:mm} the server is set back");
+            account.PutBack();
+            foreach (var computer in computers) computer.HasToldAll = false;
+        }
+        account.Start();
+    }
+
+    private void Cut(bool off)
+    {
+        if (place is SharedFolder folder) folder.Move(off);
+        else if (place is MortalAccount account && off) account.Stop();
+        else ((MortalAccount)place).Start();
+    }
+
+    /// <summary>The save as a game of another version has left it.</summary>
+    private void SetVersion(Computer computer, int version)
+    {
+        using var log = new Log(root);
+        var saved = new Preferences(Path.Combine(computer.Game.Folder, "preferences.json"), log);
+        saved.SetInt($"{SaveOwners.First}.{SaveKeys.Version}", version);
+        saved.Save();
+        saved.Finish();
     }
 
     private void Begin(Computer computer)
@@ -153,8 +202,13 @@ internal sealed class RandomWeeks : IDisposable
 
     private void DoSomething(Computer computer)
     {
-        switch (random.Next(7))
+        switch (random.Next(8))
         {
+            case 7 when random.Next(1, Hideable + 1) is var id && !GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, id) is var hides:
+                Note(computer, $"{(hides ? "hides" : "brings back")} {id}", () => GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, id, hides));
+                if (hides) hidden.Add(id);
+                else hidden.Remove(id);
+                break;
             case 0 or 1:
                 Note(computer, $"solves {++puzzle}", () => Solve(puzzle));
                 solved.Add(puzzle);

@@ -1,9 +1,6 @@
-using System.Diagnostics;
 using Gridwise.Engine.Testing;
-using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Save;
-using Gridwise.Server.Tests.Stage;
 using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
@@ -11,22 +8,19 @@ namespace Gridwise.Game.Tests.Save;
 /// <summary>The server's disk is lost, and the publisher puts back a copy of the day before.</summary>
 public sealed class SetBackTests
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("gridwise-setback-").FullName, address = $"http://127.0.0.1:{FreePort.Find()}";
-
     /// <param name="atTheDesk">How many puzzles are solved there before the laptop wakes up.</param>
     /// <param name="closes">The laptop is closed before it has asked the server anything.</param>
     [Theory, InlineData(0, false), InlineData(1, false), InlineData(4, false), InlineData(4, true)]
     public void A_game_that_stayed_open_brings_back_what_the_server_has_lost(int atTheDesk, bool closes)
     {
-        var server = Start();
+        using var account = new MortalAccount();
         using Driver desk = SavedGame.Start(), lap = SavedGame.Start(), phone = SavedGame.Start();
-        foreach (var computer in new[] { desk, lap, phone }) Join(computer, computer == desk);
+        foreach (var computer in new[] { desk, lap, phone }) account.Join(computer);
         Play(desk, static () => Solve(1));
         Play(lap, static () => { });
-        Stop(server);
-        var copy = Directory.CreateDirectory(Path.Combine(folder, "copy")).FullName;
-        Copy(folder, copy);
-        server = Start();
+        account.Stop();
+        account.Keep();
+        account.Start();
 
         // The phone is played once, and stays in a drawer from then on. The laptop has seen that.
         Play(phone, static () => Solve(20));
@@ -36,9 +30,9 @@ public sealed class SetBackTests
         GameSaveManager.instance.ShownMessage("HELLO");
         HandOn(lap);
 
-        Stop(server);
-        Copy(copy, folder);
-        server = Start();
+        account.Stop();
+        account.PutBack();
+        account.Start();
         for (var puzzle = 10; puzzle < 10 + atTheDesk; puzzle++) Play(desk, () => Solve(puzzle));
         lap.World.Enter();
         if (closes)
@@ -58,8 +52,6 @@ public sealed class SetBackTests
                 Assert.Equal([7], GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, 5, out _, out _, out _));
                 Assert.True(GameSaveManager.HasShownMessage("HELLO"));
             });
-        Stop(server);
-        Directory.Delete(folder, true);
     }
 
     private static void Play(Driver computer, Action play)
@@ -78,29 +70,5 @@ public sealed class SetBackTests
         var exchange = CloudSaveManager.Exchange();
         computer.StepUntil(() => exchange.IsCompleted, 20, "the server");
         computer.StepSeconds(2);
-    }
-
-    private Process Start() => Task.Run(() => ServerProcess.Start(address, folder)).Result;
-
-    private void Join(Driver computer, bool isFirst)
-    {
-        computer.World.Enter();
-        Firebase_App.Address = address;
-        computer.Close();
-        using var game = TestServer.Connect(address, computer.Folder, static _ => { });
-        Task.Run(() => isFirst ? game.Register(SharedAccount.Email, SharedAccount.Password, "Anna") : game.SignIn(SharedAccount.Email, SharedAccount.Password)).Wait();
-    }
-
-    private static void Stop(Process server)
-    {
-        server.Kill();
-        server.WaitForExit();
-        server.Dispose();
-    }
-
-    private static void Copy(string from, string to)
-    {
-        foreach (var old in Directory.EnumerateFiles(to, "server.db*")) File.Delete(old);
-        foreach (var file in Directory.EnumerateFiles(from, "server.db*")) File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
     }
 }

@@ -92,7 +92,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     private Wait? WelcomePlayerBack()
     {
         if (HasDeclined || GameState.currentState != GameState.STATE.ShowingHUB || !CloudSaveManager.FirstAnswer.IsCompleted || CloudSaveManager.News.Count > 0) return null;
-        if (GameSaveManager.Stats.LastAbsence(WelcomeBack.Week) is var (lastDay, days) && lastDay != absence.lastDay)
+        if (GameSaveManager.Stats.LastAbsence(WelcomeBack.Week) is var (lastDay, days) && lastDay + days > absence.lastDay + absence.days)
         {
             (absence.lastDay, absence.days) = (lastDay, days);
             GameSave_Cloud.Save(absence);
