@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Runs the immediate-mode GUI over the whole canvas, and lays what it makes on its paper.</summary>
+/// <summary>Runs the immediate-mode GUI over the whole window, and lays what it makes on its paper.</summary>
 internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, IScroll
 {
     private const float FontSize = 30;
@@ -63,11 +63,12 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
     protected internal override void OnFrame()
     {
         Node.ToFront();
+        Rect.Place(World.View.Left, World.View.Top, World.View.Width, World.View.Height);
         lock (Gate)
         {
             ImGui.SetCurrentContext(context);
             var io = ImGui.GetIO();
-            io.DisplaySize = Rect.Size;
+            io.DisplaySize = new Vector2(World.View.Width, World.View.Height);
             io.DeltaTime = Math.Max(Clock.UnscaledFrameTime, 0.001f);
             io.FontGlobalScale = Scale;
             TakePointer(io);
@@ -91,7 +92,7 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         var pointers = World.Input.Pointers;
         var pointer = pointers[^1];
         handsStillDown &= pointers.Any(static pointer => pointer.AnyHeld);
-        if (pointer.Inside || pointer.IsFinger) io.AddMousePosEvent(pointer.Position.X, Rect.Size.Y - pointer.Position.Y);
+        if (pointer.Inside || pointer.IsFinger) io.AddMousePosEvent(pointer.Position.X - World.View.Left, World.Height - pointer.Position.Y - World.View.Top);
         foreach (var button in Buttons) io.AddMouseButtonEvent((int)button, !handsStillDown && (pointer.IsHeld(button) || tapped && button == PointerButton.Left));
         tapped = false;
     }

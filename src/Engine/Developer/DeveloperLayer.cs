@@ -1,5 +1,6 @@
 using System.Numerics;
 using ImGuiNET;
+using SkiaSharp;
 
 namespace Gridwise.Engine;
 
@@ -18,6 +19,7 @@ public sealed class DeveloperLayer
     private DeveloperCanvas? canvas;
     private string front = "", openGroup = "";
     private float scale;
+    private SKRect view;
     private bool holds = true;
 
     internal DeveloperLayer(World world)
@@ -146,10 +148,10 @@ public sealed class DeveloperLayer
     /// <summary>In a small window the letters grow, and the panel takes all the room there is.</summary>
     private void Place()
     {
-        var changed = scale != canvas!.Scale;
-        scale = canvas.Scale;
+        var changed = scale != canvas!.Scale || view != world.View;
+        (scale, view) = (canvas.Scale, world.View);
         ImGui.SetNextWindowPos(Margin, changed ? ImGuiCond.Always : ImGuiCond.FirstUseEver);
-        ImGui.SetNextWindowSize(Vector2.Min(FirstSize * scale, new Vector2(World.Width, World.Height) - 2 * Margin), changed ? ImGuiCond.Always : ImGuiCond.FirstUseEver);
+        ImGui.SetNextWindowSize(Vector2.Min(FirstSize * scale, new Vector2(world.View.Width, world.View.Height) - 2 * Margin), changed ? ImGuiCond.Always : ImGuiCond.FirstUseEver);
     }
 
     private void DrawMenu()
