@@ -54,9 +54,9 @@ public sealed class AdBankTests
     }
 
     [Theory]
-    [InlineData(AdFormat.Banner, "dear")]
-    [InlineData(AdFormat.Rewarded, "cheap")]
-    public void Of_banners_the_one_that_earns_most_shows_and_shows_take_turns(AdFormat format, string first)
+    [InlineData(AdFormat.Banner, "dear dear dear")]
+    [InlineData(AdFormat.Rewarded, "cheap dear middling")]
+    public void Of_banners_the_one_that_earns_most_shows_each_time_and_shows_take_turns(AdFormat format, string expected)
     {
         using var driver = new Driver();
         var issue = new Issue();
@@ -66,10 +66,17 @@ public sealed class AdBankTests
         carousel.Add(_ => [.. new[] { ("cheap", 0.002), ("dear", 0.5), ("middling", 0.1) }.Select(one => new Advert(new MoreGameOffer.Offer(one.Item1, "", issue, "", static () => { }), 1, one.Item2))]);
         var bank = new AdBank(format, new AdvertSource(carousel), driver.World.Show(new Node("Bank")).Add<Canvas>());
         bank.SetIds("one", "two", "three");
-        driver.StepUntil(() => bank.Units.All(static unit => unit.Advert is not null), 10, "all adverts");
-        var shown = "";
-        Assert.True(bank.Show("", (advert, _) => shown = advert.Advert.Offer.Title, static _ => { }));
-        Assert.Equal(first, shown);
+        List<string> shown = [];
+        while (shown.Count < 3)
+        {
+            driver.StepUntil(() => bank.Units.All(static unit => unit.Advert is not null), 10, "all adverts");
+            Assert.True(bank.Show("", (advert, ended) =>
+            {
+                shown.Add(advert.Advert.Offer.Title);
+                ended(ShowEnd.Left);
+            }, static _ => { }));
+        }
+        Assert.Equal(expected, string.Join(' ', shown));
     }
 
     [Fact]

@@ -72,8 +72,8 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
     public void LookAnew()
     {
         Renew();
-        var highest = source.HighestPriority(format);
-        if (units.Count > 0 && units.TrueForAll(unit => unit.Advert?.Advert.Priority < highest))
+        var highest = source.HighestRank(format);
+        if (units.Count > 0 && units.TrueForAll(unit => unit.Advert?.Advert.Rank(format).CompareTo(highest) < 0))
         {
             units[^1].ClearAd()!.Dispose();
             Begin(units[^1]);
@@ -94,9 +94,8 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
     /// <summary>An empty place hides none that is filled.</summary>
     private AdStatus? FindReady()
     {
-        var ready = units.Where(unit => unit.Advert is { } loaded && source.IsReady(format, loaded)).OrderByDescending(static unit => unit.Advert!.Advert.Priority);
-        // A strip stays for long, so the one that earns most goes first; the others take turns.
-        return format == AdFormat.Banner ? ready.ThenByDescending(static unit => unit.Advert!.Advert.Worth).ThenByDescending(units.IndexOf).FirstOrDefault() : ready.FirstOrDefault();
+        var ready = units.Where(unit => unit.Advert is { } loaded && source.IsReady(format, loaded)).OrderByDescending(unit => unit.Advert!.Advert.Rank(format));
+        return format == AdFormat.Banner ? ready.ThenByDescending(units.IndexOf).FirstOrDefault() : ready.FirstOrDefault();
     }
 
     /// <summary>For a letter to the help desk.</summary>

@@ -1,6 +1,6 @@
 namespace Gridwise.Adverts;
 
-/// <summary>Chooses what is advertised next: the highest priority first, and in turn where several have it.</summary>
+/// <summary>Chooses what is advertised next: the highest rank first, and in turn where several have it.</summary>
 /// <param name="turn">How many have had their turn before, so that a new start goes on where the last one ended.</param>
 public sealed class AdCarousel(int turn)
 {
@@ -16,7 +16,7 @@ public sealed class AdCarousel(int turn)
     public IReadOnlyList<Advert> Next(AdFormat format)
     {
         var now = turn++;
-        return [.. All(format).GroupBy(static advert => advert.Priority).OrderByDescending(static group => group.Key).SelectMany(group => From(now, [.. group]))];
+        return [.. All(format).GroupBy(advert => advert.Rank(format)).OrderByDescending(static group => group.Key).SelectMany(group => From(now, [.. group]))];
     }
 
     private static IEnumerable<Advert> From(int turn, IReadOnlyList<Advert> adverts) => adverts.Skip(turn % adverts.Count).Concat(adverts.Take(turn % adverts.Count));

@@ -31,7 +31,7 @@ public sealed class AdvertSource(AdCarousel carousel)
 
     public bool HasAny(AdFormat format) => carousel.All(format).Any();
 
-    public int HighestPriority(AdFormat format) => carousel.All(format).Select(static advert => advert.Priority).DefaultIfEmpty().Max();
+    public (int Priority, double Worth) HighestRank(AdFormat format) => carousel.All(format).Select(advert => advert.Rank(format)).DefaultIfEmpty().Max();
 
     /// <summary>Whatever goes wrong with one advert, the others have their turn.</summary>
     private static async Task<LoadedAdvert?> TryLoad(Advert advert, AdFormat format)
