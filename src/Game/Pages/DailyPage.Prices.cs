@@ -79,20 +79,20 @@ public sealed partial class DailyPage
     private List<Puzzle_Panel> ChooseSponsored(PageDefinition page)
     {
         const int together = 3;
-        var left = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : (todaysPage ? Settings.TodaysTilesForShows : Settings.PastTilesForShows).Value;
-        if (left > 0) left -= page.Puzzles.Count(static puzzle => Transactions.WasUnlockedForShow(puzzle.Type, puzzle.ID));
-        if (left <= 0) return [];
+        var number = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : (todaysPage ? Settings.TodaysTilesForShows : Settings.PastTilesForShows).Value;
+        var used = number > 0 ? page.Puzzles.Where(static puzzle => Transactions.WasUnlockedForShow(puzzle.Type, puzzle.ID)).ToList() : [];
+        if (used.Count >= number) return [];
         // What is solved on this page changes nothing on it.
         var favourites = PuzzleDataManager.ReleasedPuzzleTypes.OrderByDescending(type => GameSaveManager.Stats.GetPuzzleCount(type) - page.Puzzles.Count(puzzle => puzzle.Type == type && Content.IsPuzzleAwarded2(type, puzzle.ID))).ToList();
         var lot = new SeededRandom(page.dbID);
         var tiles = PuzzleTiles.OrderBy(tile => favourites.IndexOf(tile.PuzzleType) / together).ToList();
         List<Puzzle_Panel> chosen = [];
-        for (; left > 0 && tiles.Count > 0; left--)
+        while (chosen.Count < number && tiles.Count > 0)
         {
             chosen.Add(tiles[lot.Next(chosen.Count == 0 ? Math.Min(together, tiles.Count) : tiles.Count)]);
             tiles.Remove(chosen[^1]);
         }
-        return chosen;
+        return [.. chosen.Where(tile => !used.Exists(puzzle => (puzzle.Type, puzzle.ID) == (tile.PuzzleType, tile.PuzzleID))).Take(number - used.Count)];
     }
 
     private static bool HasDiscountToAnnounce(PageDefinition page) =>

@@ -187,14 +187,17 @@ public sealed class ShowTests : IDisposable
         Assert.Equal((before, true), (Purse, Driver.Find<PuzzlePopup>().Purchased));
     }
 
-    /// <summary>A publisher lets an advert open today's tile: it is closed at once, and leaves the day its shows.</summary>
+    /// <summary>A publisher lets adverts open two of today's tiles: one is closed at once, and leaves the day its shows and the other tile its offer.</summary>
     [Fact]
     public void An_advert_can_open_a_puzzle_in_place_of_a_show()
     {
         AwaitShow();
         GameConfigData.Instance.Set("ad_type_for_todays_puzzles", JsonSerializer.SerializeToElement("Interstitial"));
+        GameConfigData.Instance.Set("ads_to_play_todays_puzzles", JsonSerializer.SerializeToElement(2));
         magazine.Open(Magazine.Month, Places.Today);
-        var tile = Magazine.Page.ActivePanels.Single(static tile => tile.Sponsored);
+        var tiles = Magazine.Page.ActivePanels.Where(static tile => tile.Sponsored).ToList();
+        Assert.Equal(2, tiles.Count);
+        var tile = tiles[0];
         Driver.StepUntil(() => tile.Badge == TileBadge.Show || !AdWrapper.Instance!.CanShowInterstitial, 10, "the offer");
         Assert.Equal(AdWrapper.Instance!.CanShowInterstitial, tile.Badge == TileBadge.Show);
         var text = Path.Combine(Driver.Folder, "feed", "adverts", "garden.json");
@@ -209,6 +212,8 @@ public sealed class ShowTests : IDisposable
         Driver.Press(Key.Escape);
         Driver.StepSeconds(2);
         Assert.Equal((left, true), (VideoAds.Instance.ShowsLeft, Driver.Find<PuzzlePopup>().Purchased));
+        Magazine.Page.UpdatePrices();
+        Assert.Equal(tiles[1], Magazine.Page.ActivePanels.Single(static tile => tile.Sponsored));
     }
 
     [Fact]
