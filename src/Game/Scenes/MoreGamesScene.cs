@@ -44,7 +44,7 @@ public static class MoreGamesScene
             for (var i = 1; i < games.Count; i++) PrintSmall(page, list, games[i], Left + (i - 1) % 3 * StepAcross, Top + FirstHeight + 24 + (i - 1) / 3 * StepDown);
             var rows = (games.Count + 1) / 3;
             list.Rect.Place(0, 0, World.Width, Math.Max(viewHeight, Top + FirstHeight + rows * StepDown + Foot));
-            Lay.Words(list, StringTable.Count("games_foot", games.Count), 0, list.Rect.Height - 76, World.Width, 48, 36, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
+            PrintFoot(list, games, World.Width);
         };
         place.Arranged = Arrange;
         place.Arrange();
@@ -76,7 +76,14 @@ public static class MoreGamesScene
         for (var i = 1; i < games.Count; i++) PrintSmall(page, list, games[i], WideEdge + (i - 1) % 4 * StepAcross * FourInRow, FirstHeight + 24 + (i - 1) / 4 * StepDown * FourInRow, FourInRow);
         var height = games.Count == 1 ? 1380 + 2 * WideEdge : FirstHeight + 24 + (games.Count + 2) / 4 * StepDown * FourInRow;
         list.Rect.Place(0, 0, PanelLayer.Side, Math.Max(PanelLayer.Side - WideHead, height + 90));
-        Lay.Words(list, StringTable.Count("games_foot", games.Count), 0, list.Rect.Height - 76, PanelLayer.Side, 48, 36, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
+        PrintFoot(list, games, PanelLayer.Side);
+    }
+
+    /// <summary>Says what a press does.</summary>
+    private static void PrintFoot(Node list, IReadOnlyList<OtherGame> games, float width)
+    {
+        var inBrowser = games.Count(static game => game.Program is null);
+        if (inBrowser > 0) Lay.Words(list, inBrowser < games.Count ? StringTable.Get("games_foot.marked") : StringTable.Count("games_foot", inBrowser), 0, list.Rect.Height - 76, width, 48, 36, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
     }
 
     /// <summary>A picture with the round corners of an icon.</summary>
@@ -149,7 +156,8 @@ public static class MoreGamesScene
 
     private static Text Look(MoreGames page, Node card, OtherGame game, float left, float top, float width, float height)
     {
-        var button = PushButton.Build(card, StringTable.Get("offer_look"), left, top, width, Theme.Action, "external", height);
+        var button = game.Program is null ? PushButton.Build(card, StringTable.Get("offer_look"), left, top, width, Theme.Action, "external", height)
+            : PushButton.Build(card, StringTable.Get("button_play"), left, top, width, Theme.Action, "play", height);
         button.AnswersEnter = true;
         button.Clicked += () => page.Clicked_Game(game);
         return button.Node.GetBelow<Text>()!;
