@@ -69,10 +69,11 @@ public abstract class PuzzleEvent
         return reason == Error.No_Error;
     }
 
-    /// <summary>Begins, or goes on from what was saved.</summary>
-    public bool Commence(out Error reason)
+    /// <summary>Begins, or goes on from what was saved. What was begun once asks for nothing any more.</summary>
+    /// <param name="debug">For those who build the game: it begins for everybody.</param>
+    public bool Commence(out Error reason, bool debug = false)
     {
-        if (!CanStart(out reason) || Completed) return false;
+        if (!CanStart(out reason) && !debug && ProgressData is null || Completed) return false;
         if (!GoOn())
         {
             ProgressData = null;

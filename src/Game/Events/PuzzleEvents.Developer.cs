@@ -56,6 +56,6 @@ public sealed partial class PuzzleEvents
         held.DebugCommence(inMins);
         parked.RemoveAll(entry => entry.Event == held);
         if (!upcoming.Contains(held)) upcoming.Add(held);
-        told = inMins > 0 ? "" : Begin(held) is var reason && active.Contains(held) ? "" : $"Upcoming event ({held.Title}) failed to start ({Reasons.GetValueOrDefault(reason, reason.ToString())})";
+        told = inMins > 0 ? "" : Begin(held, true) is var reason && active.Contains(held) ? "" : $"Upcoming event ({held.Title}) failed to start ({Reasons.GetValueOrDefault(reason, reason.ToString())}), removing";
     }
 }

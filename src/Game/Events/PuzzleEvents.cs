@@ -257,11 +257,11 @@ public sealed partial class PuzzleEvents : Component
         }
     }
 
-    private PuzzleEvent.Error Begin(PuzzleEvent next)
+    private PuzzleEvent.Error Begin(PuzzleEvent next, bool debug = false)
     {
         upcoming.Remove(next);
         var began = next.StartDate;
-        if (next.Commence(out var reason))
+        if (next.Commence(out var reason, debug))
         {
             active.Add(next);
             Analytics.Record_Event_Start(next.GetAnalyticsID(), (GameSaveManager.TimeNow().Date - began.Date).Days);
