@@ -129,7 +129,7 @@ public sealed class VideoAds : Component
 
     private void DrawDeveloperPage()
     {
-        CP.Text($"{Today(static counts => counts.Shows)} for coins and tokens and {Today(static counts => counts.Difficulties)} for difficulties today; {TimesShown} in all, on {record.Computers.Count} computers");
+        CP.Text($"{Today(static counts => counts.Shows)} of {MostADay} for coins and tokens and {Today(static counts => counts.Difficulties)} of {Settings.EasyShowsADay.Value} for difficulties today; {TimesShown} in all, on {record.Computers.Count} computers");
         CP.Text(CanShowVideo ? "One is ready" : "None is ready");
         if (World.Developer.LeavesBy("See one")) ShowVideo(Prize.Coins("Developer", 0), static _ => { });
         if (ImGui.Button("Begin the day anew")) Set(0, 0);

@@ -22,6 +22,12 @@ public sealed class CloudDataChanged : NamedPopup<CloudDataChanged>
         var since = World.Clock.Date - (lastShown > LastAnswered ? lastShown : LastAnswered);
         if (since >= TimeSpan.Zero && since < Pause) return null;
         if (World.Preferences.GetInt(AllowedKey, 1) != 1 && since >= TimeSpan.Zero && since <= Silence) return null;
+        return Open();
+    }
+
+    /// <summary>Tells of it, also to who doesn't want to hear it.</summary>
+    public Wait? Open()
+    {
         lastShown = World.Clock.Date;
         ShowAgain.SetQuietly(true);
         return PopupController.Instance?.ShowCustomPopup(this).Closed;

@@ -14,7 +14,7 @@ internal static class SavePage
         }
         CP.Text($"{CloudSaveManager.Status}, shared through {(CloudSaveManager.SharedPlace is { Length: > 0 } place ? place : "nothing")}");
         var panel = World.Current.Developer;
-        if (panel.LeavesBy("Show the news of another computer")) PopupController.Instance?.ShowCustomPopup(CloudDataChanged.instance!);
+        if (panel.LeavesBy("Show the news of another computer")) CloudDataChanged.instance?.Open();
         if (panel.LeavesBy("Show the choice between two saves")) CloudDataFailedAutoMerge.instance?.ShowExample();
         CP.Text("The game begins anew without");
         Reset("Statistics", SaveKeys.Statistics, SaveKeys.Suggestions, SaveKeys.Boosts, SaveKeys.Cards);
