@@ -21,7 +21,7 @@ public static class CodewordScene
         (keys.LongestRow, keys.InColumn) = (7, (176, 100));
         game.Helpers =
         [
-            game.checkForErrors = GameDesk.Helper(desk, 0, 2, StringTable.Get("Puzzle_check.errors"), "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "check.errors", game.Clicked_CheckForErrors),
+            game.checkForErrors = GameDesk.ErrorCheck(desk, 0, 2, "check.errors", game.Clicked_CheckForErrors),
             game.revealCell = GameDesk.Helper(desk, 1, 2, StringTable.Get("Codeword_solve.cell"), "wand", "SolveCellCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_SolveCell),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Top + Side / 2);

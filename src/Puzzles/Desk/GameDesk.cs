@@ -65,6 +65,10 @@ public static class GameDesk
         return helper;
     }
 
+    /// <summary>The helper that shows what is wrong.</summary>
+    public static HelpButton ErrorCheck(WideDesk desk, int place, int count, string analyticsName, Action pressed, float top = HelpersTop, float rowWidth = HelpersWidth, float spared = 0, string costKey = "CheckForErrorsCost") =>
+        Helper(desk, place, count, StringTable.Get("Puzzle_check.errors"), "eye", costKey, Transactions.Helper.CheckForErrors, analyticsName, pressed, top, rowWidth, spared);
+
     /// <summary>What a game tells in one line below its board.</summary>
     public static Text Line(WideDesk desk, float top, float height, float size, Face? face = null)
     {

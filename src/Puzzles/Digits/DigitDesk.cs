@@ -25,7 +25,7 @@ public static class DigitDesk
         game.Helpers =
         [
             game.helpButton_ShowPencil = GameDesk.Helper(desk, 0, 3, StringTable.Get("Puzzle_show.pencil"), "pencil", pencilCost, Transactions.Helper.ShowPencils, "show.pencil", game.Clicked_ShowPencilNumbers),
-            game.helpButton_CheckErrors = GameDesk.Helper(desk, 1, 3, StringTable.Get("Puzzle_check.errors"), "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "check.errors", game.Clicked_CheckForErrors),
+            game.helpButton_CheckErrors = GameDesk.ErrorCheck(desk, 1, 3, "check.errors", game.Clicked_CheckForErrors),
             game.helpButton_SolveCell = GameDesk.Helper(desk, 2, 3, StringTable.Get("Puzzle_solve.cell"), "wand", "SolveCellCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_SolveCell),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Top + BoardSide / 2);

@@ -30,7 +30,7 @@ public static class LinkWordsScene
         };
         game.Helpers =
         [
-            game.helpButton_RevealErrors = GameDesk.Helper(desk, 0, 2, StringTable.Get("Puzzle_check.errors"), "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "helpme.errors", game.Clicked_CheckForErrors),
+            game.helpButton_RevealErrors = GameDesk.ErrorCheck(desk, 0, 2, "helpme.errors", game.Clicked_CheckForErrors),
             game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, StringTable.Get("LinkWords_reveal"), "wand", "HelperCost", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe),
         ];
         const float middle = Top + 600;

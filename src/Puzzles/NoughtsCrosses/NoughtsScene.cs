@@ -24,7 +24,7 @@ public static class NoughtsScene
         game.Helpers =
         [
             game.revealCell = GameDesk.Helper(desk, 0, 2, StringTable.Get("NoughtsCrosses_solve.cell"), "wand", "SolveCellCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_SolveCell),
-            game.checkForErrors = GameDesk.Helper(desk, 1, 2, StringTable.Get("Puzzle_check.errors"), "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "check.errors", game.Clicked_CheckForErrors),
+            game.checkForErrors = GameDesk.ErrorCheck(desk, 1, 2, "check.errors", game.Clicked_CheckForErrors),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Middle);
         return screen;

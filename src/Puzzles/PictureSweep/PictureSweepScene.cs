@@ -23,7 +23,7 @@ public static class PictureSweepScene
         const float spared = AutoCompleteScene.Width + 24;
         game.Helpers =
         [
-            game.helpButton_RevealErrors = GameDesk.Helper(desk, 0, 2, StringTable.Get("Puzzle_check.errors"), "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "helpme.errors", game.Clicked_CheckForErrors, PictureSheet.HelpersTop, PictureSheet.Side, spared),
+            game.helpButton_RevealErrors = GameDesk.ErrorCheck(desk, 0, 2, "helpme.errors", game.Clicked_CheckForErrors, PictureSheet.HelpersTop, PictureSheet.Side, spared),
             game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, StringTable.Get("PictureSweep_helpme"), "bulb", "SolveCellCost", Transactions.Helper.Help, "helpme", game.Clicked_HelpMe, PictureSheet.HelpersTop, PictureSheet.Side, spared),
         ];
         game.autoCompleteButton = AutoCompleteScene.Build(desk.Column, PictureSheet.Left + PictureSheet.Side - AutoCompleteScene.Width, PictureSheet.HelpersTop, PuzzleType.PictureSweep, game.Clicked_RechargeAutoComplete);

@@ -21,7 +21,7 @@ public static class PictureSheet
     {
         var spared = besides > 0 ? besides + HelpersGap : 0;
         return (
-            GameDesk.Helper(desk, 0, 2, StringTable.Get("Puzzle_check.errors"), "eye", costKey, Transactions.Helper.CheckForErrors, "check.errors", errors, HelpersTop, Side, spared),
+            GameDesk.ErrorCheck(desk, 0, 2, "check.errors", errors, HelpersTop, Side, spared, costKey),
             GameDesk.Helper(desk, 1, 2, StringTable.Of(type, "help.me"), "bulb", costKey, Transactions.Helper.Help, "help.me", help, HelpersTop, Side, spared));
     }
 

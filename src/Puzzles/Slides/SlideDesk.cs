@@ -15,7 +15,7 @@ public static class SlideDesk
         game.InputBlocker = GameDesk.Blocker(node);
         game.Helpers =
         [
-            game.CheckForErrorsButton = GameDesk.Helper(desk, 0, 2, StringTable.Get("Puzzle_check.errors"), "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "check.errors", game.Clicked_CheckForErrors),
+            game.CheckForErrorsButton = GameDesk.ErrorCheck(desk, 0, 2, "check.errors", game.Clicked_CheckForErrors),
             game.SolveCell = GameDesk.Helper(desk, 1, 2, StringTable.Get("Puzzle_solve.cell"), "wand", "SolveCellCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_SolveCell),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, top + height / 2);
