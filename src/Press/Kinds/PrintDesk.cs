@@ -44,7 +44,7 @@ public sealed class PrintDesk(int turn, bool isSpecial = false)
             foreach (var pressed in (bool[])[false, true])
             {
                 IsPressed = pressed;
-                foreach (var card in cards.OrderBy(card => TimesPrinted(deck.NameOf(card))))
+                foreach (var card in LeastShown(deck, cards))
                 {
                     if (!suits(deck[card]) || make(deck[card]) is not { } made) continue;
                     Note(deck.NameOf(card));
@@ -53,6 +53,18 @@ public sealed class PrintDesk(int turn, bool isSpecial = false)
             }
             return null;
         }
+    }
+
+    /// <summary>First the cards whose names this issue hasn't had, then those that it had least.</summary>
+    private IEnumerable<int> LeastShown(Deck deck, IEnumerable<int> cards)
+    {
+        var shown = new List<(int Card, int Times)>();
+        foreach (var card in cards)
+        {
+            if (printed.Count > 0 && TimesPrinted(deck.NameOf(card)) is > 0 and var times) shown.Add((card, times));
+            else yield return card;
+        }
+        foreach (var (card, _) in shown.OrderBy(static entry => entry.Times)) yield return card;
     }
 
     /// <summary>The numbers of all cards of a stock, in the order in which this issue comes to them.</summary>

@@ -1,9 +1,12 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+
 namespace Gridwise.Press.Words;
 
 /// <summary>Words laid out so that all with a given letter at a given place are found at once.</summary>
 public sealed class WordIndex
 {
-    private const int Alphabet = 26, Longest = 15;
+    internal const int Alphabet = 26, Longest = 15;
     private readonly Lazy<Shelf>[] shelves;
 
     /// <param name="words">In capitals, each once.</param>
@@ -19,6 +22,34 @@ public sealed class WordIndex
     /// <summary>All words of one length.</summary>
     public IReadOnlyList<string> OfLength(int length) => this[length].Words;
 
+    /// <summary>The words that differ from one at so many places at most.</summary>
+    /// <param name="others">Where this has a letter, they have either that or the word's own.</param>
+    public IEnumerable<string> Near(string word, string others, int most)
+    {
+        var shelf = this[word.Length];
+        // For each number of differences, the words that have as many up to the place that is looked at.
+        var sets = new ulong[most + 1][];
+        for (var count = 0; count <= most; count++) sets[count] = new ulong[shelf.Size];
+        shelf.Fill(sets[0]);
+        for (var place = 0; place < word.Length; place++)
+        {
+            var same = shelf.Having(place, word[place] - 'A');
+            var other = char.IsAsciiLetterUpper(others[place]) ? shelf.Having(place, others[place] - 'A') : default;
+            for (var part = 0; part < shelf.Size; part++)
+            {
+                var differs = ~same[part] & (other.IsEmpty ? ulong.MaxValue : other[part]);
+                for (var count = most; count > 0; count--) sets[count][part] = sets[count][part] & same[part] | sets[count - 1][part] & differs;
+                sets[0][part] &= same[part];
+            }
+        }
+        for (var part = 0; part < shelf.Size; part++)
+        {
+            var near = 0UL;
+            foreach (var set in sets) near |= set[part];
+            for (; near != 0; near &= near - 1) yield return shelf.Words[part * 64 + BitOperations.TrailingZeroCount(near)];
+        }
+    }
+
     internal Shelf this[int length] => shelves[length].Value;
 
     /// <summary>The same number for words like TOOT and NOON, whose letters repeat at the same places.</summary>
@@ -33,6 +64,7 @@ public sealed class WordIndex
     internal sealed class Shelf
     {
         private readonly ulong[] having, with;
+        private readonly ConcurrentDictionary<ulong, ulong[]> repeating = [];
 
         public Shelf(IReadOnlyList<string> words, int[] numbers, int length)
         {
@@ -41,7 +73,7 @@ public sealed class WordIndex
             LettersAt = new uint[numbers.Length * length];
             Letters = new uint[numbers.Length];
             Repeats = new ulong[numbers.Length];
-            Size = (numbers.Length + 63) / 64;
+            Size = (numbers.Length + 64 * Vector<ulong>.Count - 1) / (64 * Vector<ulong>.Count) * Vector<ulong>.Count;
             having = new ulong[length * Alphabet * Size];
             with = new ulong[Alphabet * Size];
             for (var word = 0; word < numbers.Length; word++)
@@ -63,7 +95,7 @@ public sealed class WordIndex
         public uint[] LettersAt { get; }
 
         /// <summary>Where each word repeats its letters.</summary>
-        public ulong[] Repeats { get; }
+        private ulong[] Repeats { get; }
 
         /// <summary>The letters of each, as a set.</summary>
         public uint[] Letters { get; }
@@ -71,18 +103,33 @@ public sealed class WordIndex
         /// <summary>Their places among all words of the index.</summary>
         public int[] Numbers { get; }
 
-        /// <summary>How many numbers a set of these words takes.</summary>
+        /// <summary>How many numbers a set of these words takes, in whole vectors.</summary>
         public int Size { get; }
 
         /// <summary>Those that have a letter anywhere.</summary>
         public ReadOnlySpan<ulong> With(int letter) => with.AsSpan(letter * Size, Size);
 
-        public ReadOnlySpan<ulong> Having(int place, int letter) => having.AsSpan((place * Alphabet + letter) * Size, Size);
+        public ReadOnlySpan<ulong> Having(int place, int letter) => having.AsSpan(RowOf(place, letter), Size);
+
+        /// <summary>The sets of those that have a letter at a place, all in one row: that of a place and letter begins at <see cref="RowOf"/>.</summary>
+        public ReadOnlySpan<ulong> Sets => having;
+
+        public int RowOf(int place, int letter) => (place * Alphabet + letter) * Size;
 
         public void Fill(Span<ulong> set)
         {
-            set.Fill(ulong.MaxValue);
-            if (Words.Length % 64 > 0) set[^1] = (1UL << Words.Length) - 1;
+            set.Clear();
+            set[..(Words.Length / 64)].Fill(ulong.MaxValue);
+            if (Words.Length % 64 > 0) set[Words.Length / 64] = (1UL << Words.Length) - 1;
         }
+
+        /// <summary>The set of those that repeat their letters in one way.</summary>
+        public ReadOnlySpan<ulong> Repeating(ulong repeats) => repeating.GetOrAdd(repeats, static (wanted, shelf) =>
+        {
+            var set = new ulong[shelf.Size];
+            for (var word = 0; word < shelf.Repeats.Length; word++)
+                if (shelf.Repeats[word] == wanted) set[word / 64] |= 1UL << word;
+            return set;
+        }, this);
     }
 }

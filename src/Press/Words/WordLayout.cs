@@ -30,6 +30,7 @@ public static class WordLayout
         private readonly int columns = width * 2 + 1;
         private readonly char[] letters = new char[(width * 2 + 1) * (height * 2 + 1)];
         private readonly List<LaidWord> laid = [];
+        private int left = int.MaxValue, top = int.MaxValue, right, bottom;
 
         public (List<LaidWord> Laid, int Crossings) Lay(IReadOnlyList<string> words)
         {
@@ -78,8 +79,7 @@ public static class WordLayout
         }
 
         private bool Fits(LaidWord place) =>
-            Math.Max(place.Right, laid.Max(word => word.Right)) - Math.Min(place.X, laid.Min(word => word.X)) < width &&
-            Math.Max(place.Bottom, laid.Max(word => word.Bottom)) - Math.Min(place.Y, laid.Min(word => word.Y)) < height;
+            Math.Max(place.Right, right) - Math.Min(place.X, left) < width && Math.Max(place.Bottom, bottom) - Math.Min(place.Y, top) < height;
 
         /// <summary>0 where the word would clash with another or touch its side.</summary>
         private int Crossings(LaidWord place)
@@ -105,6 +105,7 @@ public static class WordLayout
                 letters[(place.Y + (place.Across ? 0 : letter)) * columns + place.X + (place.Across ? letter : 0)] = place.Word[letter];
             }
             laid.Add(place);
+            (left, top, right, bottom) = (Math.Min(left, place.X), Math.Min(top, place.Y), Math.Max(right, place.Right), Math.Max(bottom, place.Bottom));
         }
     }
 }

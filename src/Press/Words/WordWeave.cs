@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Gridwise.Rules;
 using Gridwise.Rules.Words;
 
@@ -25,11 +26,14 @@ public sealed class WordWeave
     private static readonly int[] OneOfEach = [.. Enumerable.Repeat(1, 26)];
 
     private readonly IReadOnlyList<WordRun> runs;
+    private readonly int[][] cellsOf;
     private readonly WordIndex.Shelf[] shelves;
-    private readonly int[] starts;
+    private readonly int[] starts, supports;
     private readonly (int Run, int Place)[][] through;
     private readonly int[]? costs;
     private readonly int most;
+    private readonly Queue<int> changed = [];
+    private readonly bool[] isWaiting;
     private State? empty;
 
     /// <param name="costs">For each of the index's words, how little it is wanted in a filling: 0 for the best.</param>
@@ -37,12 +41,23 @@ public sealed class WordWeave
     public WordWeave(WordIndex index, IReadOnlyList<WordRun> runs, int cells, int[]? costs = null, int most = int.MaxValue)
     {
         (this.runs, this.costs, this.most) = (runs, costs, most);
-        shelves = [.. runs.Select(run => index[run.Cells.Count])];
+        cellsOf = new int[runs.Count][];
+        shelves = new WordIndex.Shelf[runs.Count];
         starts = new int[runs.Count + 1];
-        for (var run = 0; run < runs.Count; run++) starts[run + 1] = starts[run] + shelves[run].Size;
+        isWaiting = new bool[runs.Count];
+        var places = new int[cells];
+        for (var run = 0; run < runs.Count; run++)
+        {
+            cellsOf[run] = [.. runs[run].Cells];
+            shelves[run] = index[cellsOf[run].Length];
+            starts[run + 1] = starts[run] + shelves[run].Size;
+            foreach (var cell in cellsOf[run]) places[cell]++;
+        }
+        supports = new int[runs.Count * WordIndex.Longest * WordIndex.Alphabet];
         through = new (int, int)[cells][];
-        var crossings = runs.SelectMany((run, number) => run.Cells.Select((cell, place) => (cell, number, place))).ToLookup(entry => entry.cell, entry => (entry.number, entry.place));
-        for (var cell = 0; cell < cells; cell++) through[cell] = [.. crossings[cell]];
+        for (var cell = 0; cell < cells; cell++) through[cell] = places[cell] == 0 ? [] : new (int, int)[places[cell]];
+        for (var run = runs.Count - 1; run >= 0; run--)
+            for (var place = cellsOf[run].Length - 1; place >= 0; place--) through[cellsOf[run][place]][--places[cellsOf[run][place]]] = (run, place);
     }
 
     /// <summary>A word for each run, all different, as places among the index's words; null when none was found in a reasonable time.</summary>
@@ -51,7 +66,10 @@ public sealed class WordWeave
     {
         var tries = MostTries;
         empty ??= Begin(_ => AnyLetter, wordsDiffer: true);
-        return empty is not null && Fill(empty.Copy(), random, sought, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Numbers[Members(full, run)[0]])] : null;
+        if (empty is null) return null;
+        var state = empty.Blank();
+        Copy(empty, state);
+        return Fill(state, random, sought, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Numbers[FirstWord(full, run)])] : null;
     }
 
     /// <summary>In how many ways words fit the runs, counted no further than the limit.</summary>
@@ -75,23 +93,25 @@ public sealed class WordWeave
 
     private State? Begin(Func<int, uint> letters, bool wordsDiffer = false, bool isCode = false, int[]? supply = null)
     {
-        var state = new State(new ulong[starts[^1]], new uint[through.Length], wordsDiffer, supply);
+        var state = new State(new ulong[starts[^1]], new uint[through.Length], new Extent[runs.Count], wordsDiffer, supply);
         for (var run = 0; run < runs.Count; run++)
         {
-            shelves[run].Fill(Words(state, run));
-            if (wordsDiffer) LeaveOut(state, run);
-            if (isCode) KeepAlike(state, run);
+            var words = AllWords(state, run);
+            shelves[run].Fill(words);
+            state.Extents[run] = new(0, words.Length, 0);
+            if (wordsDiffer) LeaveOut(words, run);
+            // Words that repeat a letter just where their run repeats a cell.
+            if (isCode) Keep(words, shelves[run].Repeating(WordIndex.RepeatsOf<int>(cellsOf[run])));
+            Await(run);
         }
         Array.Fill(state.Letters, AnyLetter);
         for (var cell = 0; cell < through.Length; cell++)
         {
-            if (through[cell].Length > 0 && !Narrow(state, cell, letters(cell))) return null;
+            if (through[cell].Length == 0 || Narrow(state, cell, letters(cell))) continue;
+            GiveUp();
+            return null;
         }
-        for (var run = 0; run < runs.Count; run++)
-        {
-            if (!Spread(state, run)) return null;
-        }
-        return state;
+        return Spread(state) ? state : null;
     }
 
     private State? Fill(State state, SeededRandom random, uint sought, ref int tries)
@@ -103,19 +123,27 @@ public sealed class WordWeave
         var (run, rarest) = FindPlaceFor(state, sought, random);
         if (run < 0) run = Tightest(state);
         if (run < 0) return state;
+        var shelf = shelves[run];
+        var next = state.Blank();
         while (tries-- > 0)
         {
             var (best, word) = (int.MaxValue, -1);
-            foreach (var candidate in Members(state, run))
+            var words = AllWords(state, run);
+            for (var part = state.Extents[run].From; part < state.Extents[run].To; part++)
             {
-                var rank = (costs?[shelves[run].Numbers[candidate]] ?? 0) * 16 + random.Next(64) - 32 * BitOperations.PopCount(shelves[run].Letters[candidate] & sought);
-                if ((shelves[run].Letters[candidate] & rarest) != 0) rank -= Sure;
-                if (rank < best) (best, word) = (rank, candidate);
+                for (var left = words[part]; left != 0; left &= left - 1)
+                {
+                    var candidate = part * 64 + BitOperations.TrailingZeroCount(left);
+                    var rank = (costs?[shelf.Numbers[candidate]] ?? 0) * 16 + random.Next(64) - 32 * BitOperations.PopCount(shelf.Letters[candidate] & sought);
+                    if ((shelf.Letters[candidate] & rarest) != 0) rank -= Sure;
+                    if (rank < best) (best, word) = (rank, candidate);
+                }
             }
             if (word < 0) return null;
-            var next = state.Copy();
+            Copy(state, next);
             if (Choose(next, run, word) && Fill(next, random, sought, ref tries) is { } full) return full;
-            Words(state, run)[word / 64] &= ~(1UL << word);
+            words[word / 64] &= ~(1UL << word);
+            state.Extents[run].Count--;
         }
         return null;
     }
@@ -130,7 +158,8 @@ public sealed class WordWeave
             for (var i = 0; i < runs.Count; i++)
             {
                 var run = (from + i) % runs.Count;
-                if (Meet(Words(state, run), shelves[run].With(letter - 'A'))) return (run, 1u << letter - 'A');
+                var extent = state.Extents[run];
+                if (FindCommon(AllWords(state, run), shelves[run].With(letter - 'A'), extent.From, extent.To) >= 0) return (run, 1u << letter - 'A');
             }
         }
         return (-1, 0);
@@ -141,29 +170,35 @@ public sealed class WordWeave
         var run = Tightest(state);
         if (run < 0)
         {
-            found?.Add(state.Letters);
+            found?.Add([.. state.Letters]);
             return 1;
         }
         var count = 0;
-        foreach (var word in Members(state, run))
+        var words = AllWords(state, run);
+        var next = state.Blank();
+        for (var part = state.Extents[run].From; part < state.Extents[run].To; part++)
         {
-            if (--tries < 0) return limit;
-            var next = state.Copy();
-            if (Choose(next, run, word)) count += Count(next, limit - count, ref tries, found);
-            if (count >= limit) break;
+            for (var left = words[part]; left != 0; left &= left - 1)
+            {
+                if (--tries < 0) return limit;
+                Copy(state, next);
+                if (Choose(next, run, part * 64 + BitOperations.TrailingZeroCount(left))) count += Count(next, limit - count, ref tries, found);
+                if (count >= limit) return count;
+            }
         }
         return count;
     }
 
     private bool Choose(State state, int run, int word)
     {
-        var words = Words(state, run);
-        words.Clear();
+        var words = AllWords(state, run);
+        words[state.Extents[run].From..state.Extents[run].To].Clear();
         words[word / 64] = 1UL << word;
-        return Spread(state, run);
+        Await(run);
+        return Spread(state);
     }
 
-    /// <summary>Leaves a cell these letters only, and each run through it the words that have one of them there.</summary>
+    /// <summary>Leaves a cell these letters only, and each run through it the words that have one of them there; those runs wait to be looked at.</summary>
     private bool Narrow(State state, int cell, uint letters)
     {
         var gone = state.Letters[cell] & ~letters;
@@ -172,51 +207,85 @@ public sealed class WordWeave
         if (state.Supply is not null && BitOperations.IsPow2(state.Letters[cell]) && !TakeFromSupply(state, state.Letters[cell])) return false;
         foreach (var (run, place) in through[cell])
         {
-            if (Keep(Words(state, run), shelves[run], place, letters, gone) && !Spread(state, run)) return false;
+            if (Keep(state, run, place, state.Letters[cell], gone)) Await(run);
         }
         return true;
     }
 
+    private void Await(int run)
+    {
+        if (isWaiting[run]) return;
+        isWaiting[run] = true;
+        changed.Enqueue(run);
+    }
+
     /// <summary>Leaves those words that have one of these letters at a place, none of those that are gone; true when that changes anything.</summary>
-    private static bool Keep(Span<ulong> words, WordIndex.Shelf shelf, int place, uint letters, uint gone)
+    private bool Keep(State state, int run, int place, uint letters, uint gone)
     {
         // The shorter of the two lists is gone through.
         var byRest = BitOperations.PopCount(letters) < BitOperations.PopCount(gone);
-        Span<ulong> found = stackalloc ulong[words.Length];
-        found.Clear();
-        for (var left = byRest ? letters : gone; left != 0; left &= left - 1)
+        var (shelf, count) = (shelves[run], 0);
+        Span<int> rows = stackalloc int[WordIndex.Alphabet];
+        for (var left = byRest ? letters : gone; left != 0; left &= left - 1) rows[count++] = shelf.RowOf(place, BitOperations.TrailingZeroCount(left));
+        rows = rows[..count];
+        ref var words = ref MemoryMarshal.GetReference(AllWords(state, run));
+        ref var sets = ref MemoryMarshal.GetReference(shelf.Sets);
+        var turn = byRest ? Vector<ulong>.Zero : Vector<ulong>.AllBitsSet;
+        var gones = Vector<ulong>.Zero;
+        for (var part = state.Extents[run].From; part < state.Extents[run].To; part += Vector<ulong>.Count)
         {
-            var having = shelf.Having(place, BitOperations.TrailingZeroCount(left));
-            for (var part = 0; part < found.Length; part++) found[part] |= having[part];
+            var before = Vector.LoadUnsafe(ref words, (nuint)part);
+            if (before == Vector<ulong>.Zero) continue;
+            var found = Vector<ulong>.Zero;
+            foreach (var row in rows) found |= Vector.LoadUnsafe(ref sets, (nuint)(row + part));
+            var kept = before & (found ^ turn);
+            gones |= before ^ kept;
+            kept.StoreUnsafe(ref words, (nuint)part);
         }
-        var changed = 0UL;
-        for (var part = 0; part < words.Length; part++)
+        return gones != Vector<ulong>.Zero;
+    }
+
+    private static void Keep(Span<ulong> words, ReadOnlySpan<ulong> kept)
+    {
+        for (var part = 0; part < words.Length; part++) words[part] &= kept[part];
+    }
+
+    /// <summary>Looks at the runs that have changed until none is left; false when one has no word any more.</summary>
+    private bool Spread(State state)
+    {
+        while (changed.TryDequeue(out var run))
         {
-            var kept = byRest ? words[part] & found[part] : words[part] & ~found[part];
-            changed |= words[part] ^ kept;
-            words[part] = kept;
+            isWaiting[run] = false;
+            if (!Spread(state, run)) return GiveUp();
         }
-        return changed != 0;
+        return true;
+    }
+
+    private bool GiveUp()
+    {
+        while (changed.TryDequeue(out var run)) isWaiting[run] = false;
+        return false;
     }
 
     /// <summary>Takes from a run's cells the letters that none of its words has there any more.</summary>
     private bool Spread(State state, int run)
     {
-        var count = Size(state, run);
-        if (count == 0) return false;
-        var cells = runs[run].Cells;
-        Span<uint> letters = stackalloc uint[cells.Count];
-        if (count <= Few)
+        ref var extent = ref state.Extents[run];
+        var words = AllWords(state, run);
+        extent.Measure(words);
+        if (extent.Count == 0) return false;
+        var (cells, shelf) = (cellsOf[run], shelves[run]);
+        Span<uint> letters = stackalloc uint[cells.Length];
+        if (extent.Count <= Few)
         {
             letters.Clear();
-            var words = Words(state, run);
-            var all = shelves[run].LettersAt;
-            for (var part = 0; part < words.Length; part++)
+            var all = shelf.LettersAt;
+            for (var part = extent.From; part < extent.To; part++)
             {
                 for (var left = words[part]; left != 0; left &= left - 1)
                 {
-                    var word = (part * 64 + BitOperations.TrailingZeroCount(left)) * letters.Length;
-                    for (var place = 0; place < letters.Length; place++) letters[place] |= all[word + place];
+                    var word = all.AsSpan((part * 64 + BitOperations.TrailingZeroCount(left)) * letters.Length, letters.Length);
+                    for (var place = 0; place < letters.Length; place++) letters[place] |= word[place];
                 }
             }
         }
@@ -227,7 +296,14 @@ public sealed class WordWeave
                 letters[place] = state.Letters[cells[place]];
                 for (var left = letters[place]; left != 0; left &= left - 1)
                 {
-                    if (!Meet(Words(state, run), shelves[run].Having(place, BitOperations.TrailingZeroCount(left)))) letters[place] &= ~(left & (0 - left));
+                    // The word that had the letter last time mostly still does.
+                    var letter = BitOperations.TrailingZeroCount(left);
+                    ref var support = ref supports[(run * WordIndex.Longest + place) * WordIndex.Alphabet + letter];
+                    var row = shelf.RowOf(place, letter);
+                    if (support >= extent.From && support < extent.To && (words[support] & shelf.Sets[row + support]) != 0) continue;
+                    var found = FindCommon(words, shelf.Sets.Slice(row, shelf.Size), extent.From, extent.To);
+                    if (found < 0) letters[place] &= ~(1u << letter);
+                    else support = found;
                 }
             }
         }
@@ -235,7 +311,8 @@ public sealed class WordWeave
         {
             if (!Narrow(state, cells[place], letters[place])) return false;
         }
-        return count > 1 || !state.WordsDiffer || Spend(state, run);
+        if (extent.Count == 1 && state.WordsDiffer) Spend(state, run);
+        return true;
     }
 
     /// <summary>Once as many cells have a letter for sure as can have it, no other keeps it.</summary>
@@ -254,95 +331,99 @@ public sealed class WordWeave
         return true;
     }
 
-    private void LeaveOut(State state, int run)
+    private void LeaveOut(Span<ulong> words, int run)
     {
         if (costs is null || most == int.MaxValue) return;
         var numbers = shelves[run].Numbers;
-        var words = Words(state, run);
         for (var word = 0; word < numbers.Length; word++)
         {
             if (costs[numbers[word]] > most) words[word / 64] &= ~(1UL << word);
         }
     }
 
-    /// <summary>Leaves a run the words that repeat a letter just where it repeats a cell.</summary>
-    private void KeepAlike(State state, int run)
-    {
-        var asked = WordIndex.RepeatsOf<int>(runs[run].Cells.ToArray());
-        var repeats = shelves[run].Repeats;
-        var words = Words(state, run);
-        for (var word = 0; word < repeats.Length; word++)
-        {
-            if (repeats[word] != asked) words[word / 64] &= ~(1UL << word);
-        }
-    }
-
     /// <summary>Takes a run's only word from all others.</summary>
-    private bool Spend(State state, int run)
+    private void Spend(State state, int run)
     {
-        var words = Words(state, run);
-        var last = words.IndexOfAnyExcept(0UL);
-        var word = last * 64 + BitOperations.TrailingZeroCount(words[last]);
-        for (var other = 0; other < runs.Count; other++)
+        var word = FirstWord(state, run);
+        for (var other = 0; other < shelves.Length; other++)
         {
             if (other == run || shelves[other] != shelves[run]) continue;
-            ref var part = ref Words(state, other)[word / 64];
-            if ((part & 1UL << word) == 0) continue;
+            ref var part = ref AllWords(state, other)[word / 64];
+            if (word / 64 < state.Extents[other].From || word / 64 >= state.Extents[other].To || (part & 1UL << word) == 0) continue;
             part &= ~(1UL << word);
-            if (!Spread(state, other)) return false;
+            Await(other);
         }
-        return true;
     }
 
     /// <summary>The run with the fewest words left to choose from; -1 once all have theirs.</summary>
-    private int Tightest(State state)
+    private static int Tightest(State state)
     {
         var (fewest, best) = (int.MaxValue, -1);
-        for (var run = 0; run < runs.Count; run++)
+        for (var run = 0; run < state.Extents.Length; run++)
         {
-            var count = Size(state, run);
+            var count = state.Extents[run].Count;
             if (count > 1 && count < fewest) (fewest, best) = (count, run);
         }
         return best;
     }
 
-    private Span<ulong> Words(State state, int run) => state.Words.AsSpan(starts[run], shelves[run].Size);
-
-    private int Size(State state, int run)
+    private void Copy(State from, State to)
     {
-        var count = 0;
-        foreach (var part in Words(state, run)) count += BitOperations.PopCount(part);
-        return count;
+        from.Letters.CopyTo(to.Letters, 0);
+        from.Extents.CopyTo(to.Extents, 0);
+        for (var run = 0; run < starts.Length - 1; run++)
+        {
+            var (first, count) = (starts[run] + from.Extents[run].From, from.Extents[run].To - from.Extents[run].From);
+            from.Words.AsSpan(first, count).CopyTo(to.Words.AsSpan(first, count));
+        }
     }
 
-    private List<int> Members(State state, int run)
+    /// <summary>The set of a run's words. What stands beyond its extent means nothing.</summary>
+    private Span<ulong> AllWords(State state, int run) => state.Words.AsSpan(starts[run], shelves[run].Size);
+
+    private int FirstWord(State state, int run)
     {
-        var members = new List<int>();
-        var words = Words(state, run);
-        for (var part = 0; part < words.Length; part++)
-        {
-            for (var left = words[part]; left != 0; left &= left - 1) members.Add(part * 64 + BitOperations.TrailingZeroCount(left));
-        }
-        return members;
+        var words = AllWords(state, run);
+        var part = state.Extents[run].From;
+        while (words[part] == 0) part++;
+        return part * 64 + BitOperations.TrailingZeroCount(words[part]);
     }
 
-    private static bool Meet(ReadOnlySpan<ulong> words, ReadOnlySpan<ulong> having)
+    /// <summary>Where two sets first have a word in common; -1 when they have none.</summary>
+    private static int FindCommon(ReadOnlySpan<ulong> words, ReadOnlySpan<ulong> others, int from, int to)
     {
-        var part = 0;
-        for (; part <= words.Length - Vector<ulong>.Count; part += Vector<ulong>.Count)
+        ref var one = ref MemoryMarshal.GetReference(words);
+        ref var two = ref MemoryMarshal.GetReference(others);
+        for (var part = from; part < to; part += Vector<ulong>.Count)
         {
-            if ((new Vector<ulong>(words[part..]) & new Vector<ulong>(having[part..])) != Vector<ulong>.Zero) return true;
+            if ((Vector.LoadUnsafe(ref one, (nuint)part) & Vector.LoadUnsafe(ref two, (nuint)part)) == Vector<ulong>.Zero) continue;
+            while ((words[part] & others[part]) == 0) part++;
+            return part;
         }
-        for (; part < words.Length; part++)
+        return -1;
+    }
+
+    /// <summary>Where in its set a run's words lie, in whole vectors, and how many they are.</summary>
+    private record struct Extent(int From, int To, int Count)
+    {
+        public void Measure(ReadOnlySpan<ulong> words)
         {
-            if ((words[part] & having[part]) != 0) return true;
+            var (first, last, count) = (-1, 0, 0);
+            for (var part = From; part < To; part++)
+            {
+                if (words[part] == 0) continue;
+                if (first < 0) first = part;
+                last = part;
+                count += BitOperations.PopCount(words[part]);
+            }
+            this = first < 0 ? default : new(first / Vector<ulong>.Count * Vector<ulong>.Count, (last / Vector<ulong>.Count + 1) * Vector<ulong>.Count, count);
         }
-        return false;
     }
 
     /// <summary>The words each run can still have, and the letters each cell can.</summary>
-    private sealed record State(ulong[] Words, uint[] Letters, bool WordsDiffer, int[]? Supply)
+    private sealed record State(ulong[] Words, uint[] Letters, Extent[] Extents, bool WordsDiffer, int[]? Supply)
     {
-        public State Copy() => this with { Words = [.. Words], Letters = [.. Letters] };
+        /// <summary>Room for another of the same kind.</summary>
+        public State Blank() => this with { Words = new ulong[Words.Length], Letters = new uint[Letters.Length], Extents = new Extent[Extents.Length] };
     }
 }

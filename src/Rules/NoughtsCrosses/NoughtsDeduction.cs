@@ -33,5 +33,21 @@ public static class NoughtsDeduction
         return PlayerSymbol.Blank;
     }
 
+    /// <summary>For each cell of a board the pairs that can force a symbol on it, one after the other.</summary>
+    public static int[][] PairsOf(int side) => [.. Enumerable.Range(0, side * side).Select(cell => lines
+        .Where(line => Inside(cell % side + line.X1, side) && Inside(cell / side + line.Y1, side) && Inside(cell % side + line.X2, side) && Inside(cell / side + line.Y2, side))
+        .SelectMany(line => new[] { cell + line.Y1 * side + line.X1, cell + line.Y2 * side + line.X2 }).ToArray())];
+
+    /// <summary>What the symbols of these pairs force; blank when nothing.</summary>
+    public static byte Forced(ReadOnlySpan<byte> shown, ReadOnlySpan<int> pairs)
+    {
+        for (var pair = 0; pair + 1 < pairs.Length; pair += 2)
+        {
+            var symbol = shown[pairs[pair]];
+            if (symbol != PlayerSymbol.Blank && symbol == shown[pairs[pair + 1]]) return (byte)(1 - symbol);
+        }
+        return PlayerSymbol.Blank;
+    }
+
     private static bool Inside(int position, int side) => (uint)position < (uint)side;
 }

@@ -20,9 +20,20 @@ public static class QuoteSlideContent
     /// <param name="rows">In capitals, with <see cref="SlideGrid.Blank"/> between the words.</param>
     public static string Write(string author, IReadOnlyList<string> rows)
     {
-        var columns = Enumerable.Range(0, rows[0].Length).Select(column => string.Concat(rows.Select(row => row[column]).Where(char.IsAsciiLetterUpper).Order())).ToArray();
-        var waiting = rows.Select((_, place) => string.Concat(columns.Select(letters => place < letters.Length ? letters[place] : NoLetter)));
-        return string.Join('\n', [author, .. waiting, .. rows]);
+        var width = rows[0].Length;
+        var waiting = new char[rows.Count * (width + 1)];
+        Array.Fill(waiting, NoLetter);
+        Span<char> letters = stackalloc char[rows.Count];
+        for (var column = 0; column < width; column++)
+        {
+            var count = 0;
+            foreach (var row in rows)
+                if (char.IsAsciiLetterUpper(row[column])) letters[count++] = row[column];
+            letters[..count].Sort();
+            for (var place = 0; place < count; place++) waiting[place * (width + 1) + column] = letters[place];
+        }
+        for (var place = 1; place <= rows.Count; place++) waiting[place * (width + 1) - 1] = '\n';
+        return $"{author}\n{waiting.AsSpan()}{string.Join('\n', rows)}";
     }
 
     /// <summary>The same read back; false when it makes no sense. Small letters count as capitals.</summary>

@@ -5,6 +5,8 @@ namespace Gridwise.Rules.Words;
 /// <summary>Words that no puzzle may show, not even in a row of mixed letters.</summary>
 public static class RudeWords
 {
+    private const int Short = 256;
+
     private static readonly Lazy<string[]> all = new(() =>
     {
         using var reader = new StreamReader(Resources.Open("words/rude-words.txt"));
@@ -17,10 +19,17 @@ public static class RudeWords
     public static IReadOnlyList<string> All => all.Value;
 
     /// <summary>True when one can be read anywhere in a row of letters. GRAPE fails too: ask this of mixed letters only.</summary>
-    public static bool AreIn(string letters) => letters.AsSpan().ContainsAny(any.Value);
+    public static bool AreIn(ReadOnlySpan<char> letters) => letters.ContainsAny(any.Value);
 
     /// <summary>The same for letters that lie about, and can be read from either end.</summary>
-    public static bool AreInEither(string letters) => AreIn(letters) || AreIn(string.Concat(letters.Reverse()));
+    public static bool AreInEither(ReadOnlySpan<char> letters)
+    {
+        if (AreIn(letters)) return true;
+        Span<char> back = letters.Length <= Short ? stackalloc char[letters.Length] : new char[letters.Length];
+        letters.CopyTo(back);
+        back.Reverse();
+        return AreIn(back);
+    }
 
     /// <summary>True when one can be read anywhere in a word from its end, as an eye does that searches for words. What reads the same both ways doesn't count: TITAN has it anyhow.</summary>
     public static bool AreBackwardsIn(string word)

@@ -60,12 +60,14 @@ public sealed class PrintedCrossOut : PrintedKind
         random.Mix<WordRun>(runs);
         foreach (var run in runs.Take((int)Math.Ceiling(runs.Length * (0.05 + 0.95 * demand))))
         {
-            var others = WordStock.KnownWords.OfLength(run.Cells.Count).Where(word => Misleads(run, word)).ToArray();
+            var word = string.Concat(run.Cells.Select(cell => letters[cell]));
+            // Where it crosses nothing, another reading could never be told wrong.
+            string[] others = [.. WordStock.KnownWords.Near(word, string.Concat(run.Cells.Select(cell => wrong[cell])), MostWrong).Where(other => CrossesWhereItDiffers(run, word, other))];
             if (others.Length == 0) continue;
             var other = others[random.Next(others.Length)];
             for (var place = 0; place < other.Length; place++)
             {
-                if (other[place] != letters[run.Cells[place]]) wrong[run.Cells[place]] = other[place];
+                if (other[place] != word[place]) wrong[run.Cells[place]] = other[place];
             }
         }
         for (var cell = 0; cell < wrong.Length; cell++)
@@ -74,18 +76,11 @@ public sealed class PrintedCrossOut : PrintedKind
         }
         return wrong;
 
-        // Where it crosses nothing, another reading could never be told wrong.
-        bool Misleads(WordRun run, string word)
+        bool CrossesWhereItDiffers(WordRun run, string word, string other)
         {
-            var (differs, crosses) = (0, false);
             for (var place = 0; place < word.Length; place++)
-            {
-                var cell = run.Cells[place];
-                if (word[place] == letters[cell]) continue;
-                if (++differs > MostWrong || wrong[cell] != 0 && wrong[cell] != word[place]) return false;
-                crosses |= crossed[cell];
-            }
-            return crosses;
+                if (other[place] != word[place] && crossed[run.Cells[place]]) return true;
+            return false;
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Gridwise.Rules;
 using Gridwise.Rules.NoughtsCrosses;
 
@@ -10,6 +11,8 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
     private static readonly double[] shares = [0.38, 0.3, 0.22];
 
     private const double MostGiven = 0.4;
+
+    private static readonly ConcurrentDictionary<int, int[][]> pairs = [];
 
     public override PuzzleType Type => PuzzleType.NoughtsCrosses;
 
@@ -54,36 +57,52 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
         var order = Enumerable.Range(0, cells.Length).Where(cell => NoughtsContent.IsGiven(cells[cell])).ToArray();
         random.Mix(order.AsSpan());
         var given = order.Length;
+        var (pairsOf, shown, open) = (pairs.GetOrAdd(side, NoughtsDeduction.PairsOf), new byte[cells.Length], new List<int>());
         foreach (var cell in order)
         {
             if (given <= wanted) break;
+            for (var other = 0; other < cells.Length; other++) shown[other] = NoughtsDeduction.Shown(cells[other], PlayerSymbol.Blank);
+            shown[cell] = PlayerSymbol.Blank;
+            if (!Finds(cell, shown, [.. open], pairsOf)) continue;
             cells[cell] ^= NoughtsContent.Given;
-            if (Rounds(cells, side, cell) > 0) given--;
-            else cells[cell] ^= NoughtsContent.Given;
+            open.Add(cell);
+            given--;
         }
         return given;
     }
 
-    /// <summary>In how many rounds, each placing all that is forced, a solver reaches the goal cell, or fills the board when there is none; 0 when never.</summary>
-    private static int Rounds(byte[] cells, int side, int? goal = null)
+    /// <summary>Whether logic leads to a cell's symbol, maybe by way of other open ones.</summary>
+    private static bool Finds(int cell, byte[] shown, Span<int> open, int[][] pairsOf)
+    {
+        while (NoughtsDeduction.Forced(shown, pairsOf[cell]) == PlayerSymbol.Blank)
+        {
+            var left = 0;
+            foreach (var other in open)
+            {
+                shown[other] = NoughtsDeduction.Forced(shown, pairsOf[other]);
+                if (shown[other] == PlayerSymbol.Blank) open[left++] = other;
+            }
+            if (left == open.Length) return false;
+            open = open[..left];
+        }
+        return true;
+    }
+
+    /// <summary>In how many rounds, each placing all that is forced, a solver fills the board.</summary>
+    private static int Rounds(byte[] cells, int side)
     {
         var player = PlayerSymbol.Start(cells);
         var open = cells.Count(NoughtsContent.IsOpen);
         var forced = new List<(int Cell, byte Symbol)>();
-        for (var rounds = 1; ; rounds++)
+        var rounds = 0;
+        for (; open > 0; rounds++)
         {
             forced.Clear();
             for (var cell = 0; cell < cells.Length; cell++)
-            {
-                var symbol = NoughtsDeduction.Forced(cells, player, side, cell);
-                if (symbol == PlayerSymbol.Blank) continue;
-                if (cell == goal) return rounds;
-                forced.Add((cell, symbol));
-            }
-            if (forced.Count == 0) return 0;
+                if (NoughtsDeduction.Forced(cells, player, side, cell) is not PlayerSymbol.Blank and var symbol) forced.Add((cell, symbol));
             foreach (var (cell, symbol) in forced) player[cell] = symbol;
             open -= forced.Count;
-            if (open == 0) return rounds;
         }
+        return rounds;
     }
 }

@@ -34,9 +34,17 @@ public sealed class PrintedQuoteSlide : CardKind<Saying>
 
     protected override PrintedPuzzle? Print(Saying saying, PrintedSize size, PrintDesk desk)
     {
-        if (Enumerable.Range(0, Layouts).Select(_ => QuoteLayout.Lay(saying.Text, desk.Random)).FirstOrDefault(static rows => rows is not null && !ShowsRude(rows)) is not { } rows) return null;
+        for (var tries = 0; tries < Layouts; tries++)
+        {
+            if (QuoteLayout.Lay(saying.Text, desk.Random) is { } rows && QuoteSlideContent.Write(saying.Title, rows) is var grid && !ShowsRude(grid, rows.Length)) return Set(saying, rows, grid);
+        }
+        return null;
+    }
+
+    private PrintedPuzzle Set(Saying saying, string[] rows, string grid)
+    {
         var hardness = HardnessOf(saying);
-        return new([new("Width", (long)QuoteSlideContent.Columns), new("Height", (long)rows.Length), new("Grid", QuoteSlideContent.Write(saying.Title, rows))], saying.Title, hardness)
+        return new([new("Width", (long)QuoteSlideContent.Columns), new("Height", (long)rows.Length), new("Grid", grid)], saying.Title, hardness)
         {
             Describe = () => new()
             {
@@ -50,10 +58,17 @@ public sealed class PrintedQuoteSlide : CardKind<Saying>
     }
 
     /// <summary>Whether a rude word can be read in the letters that wait, along a row or a column.</summary>
-    private static bool ShowsRude(string[] rows)
+    private static bool ShowsRude(string grid, int rows)
     {
-        string[] waiting = [.. QuoteSlideContent.Write("", rows).Split('\n').Skip(1).Take(rows.Length)];
-        return waiting.Any(RudeWords.AreInEither) || Enumerable.Range(0, QuoteSlideContent.Columns).Any(column => RudeWords.AreInEither(string.Concat(waiting.Select(row => row[column]))));
+        const int Columns = QuoteSlideContent.Columns;
+        // All rows, then all columns, with a gap between two.
+        var waiting = grid.AsSpan(grid.IndexOf('\n') + 1, rows * (Columns + 1));
+        Span<char> lines = stackalloc char[waiting.Length + Columns * (rows + 1)];
+        lines.Fill(' ');
+        waiting.CopyTo(lines);
+        for (var column = 0; column < Columns; column++)
+            for (var row = 0; row < rows; row++) lines[waiting.Length + column * (rows + 1) + row] = waiting[row * (Columns + 1) + column];
+        return RudeWords.AreInEither(lines);
     }
 
     private static double HardnessOf(Saying saying) => Math.Clamp((double)(saying.Letters - Short) / (Long - Short), 0, 1);

@@ -78,8 +78,10 @@ public static class QuoteLayout
         var (start, end) = (column, column + 1);
         while (start > 0 && char.IsAsciiLetterUpper(row[start - 1])) start--;
         while (end < row.Length && char.IsAsciiLetterUpper(row[end])) end++;
-        var word = string.Concat(row.AsSpan(start, column - start), [letter], row.AsSpan(column + 1, end - column - 1));
-        if (start > 0 && row[start - 1] == '\'') return endings.Contains(word);
+        Span<char> word = stackalloc char[end - start];
+        row.AsSpan(start, word.Length).CopyTo(word);
+        word[column - start] = letter;
+        if (start > 0 && row[start - 1] == '\'') return endings.Contains(new string(word));
         return word.Length == 1 ? Alone.Contains(letter) : Lexicon.Contains(word, WordRank.Known);
     }
 }

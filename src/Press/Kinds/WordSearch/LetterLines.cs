@@ -6,7 +6,10 @@ namespace Gridwise.Press.Kinds.WordSearch;
 /// <summary>Reads a square of letters as an eye does that searches it: along all rows, columns and diagonals, both ways.</summary>
 public sealed class LetterLines
 {
-    private readonly int[][] lines;
+    private const int Break = -1;
+
+    /// <summary>The cells of all lines, one after the other, with a break behind each; and for each of these places the number of its line.</summary>
+    private readonly int[] cells, lineOf;
 
     public LetterLines(int side)
     {
@@ -22,26 +25,33 @@ public sealed class LetterLines
                 if (line.Count > 1) found.Add([.. line]);
             }
         }
-        lines = [.. found];
+        cells = [.. found.SelectMany(static line => (int[])[.. line, Break])];
+        lineOf = [.. found.SelectMany(static (line, number) => Enumerable.Repeat(number, line.Length + 1))];
 
         bool IsIn(int column, int row) => column >= 0 && row >= 0 && column < side && row < side;
     }
 
-    /// <summary>All places where one of some words can be read, with their cells in reading order.</summary>
-    public IEnumerable<(string Word, ArraySegment<int> Cells)> Find(char[] letters, IReadOnlyList<string> words)
-    {
-        foreach (var line in lines)
-        {
-            var text = string.Create(line.Length, (line, letters), static (span, of) =>
-            {
-                for (var i = 0; i < span.Length; i++) span[i] = of.letters[of.line[i]];
-            });
-            foreach (var word in words)
-                for (var at = text.IndexOf(word, StringComparison.Ordinal); at >= 0; at = text.IndexOf(word, at + 1, StringComparison.Ordinal)) yield return (word, new(line, at, word.Length));
-        }
-    }
+    /// <summary>All places where one of some words can be read, line by line, with their cells in reading order.</summary>
+    public IEnumerable<(string Word, ArraySegment<int> Cells)> Find(char[] letters, IReadOnlyList<string> words) => Find(Read(letters), words);
 
     /// <summary>Rude words that no word of the list holds. GRASS may be there, and nobody will mind.</summary>
-    public IEnumerable<ArraySegment<int>> FindRude(char[] letters, IReadOnlyList<HiddenWord> words) =>
-        Find(letters, RudeWords.All).Select(static rude => rude.Cells).Where(rude => !words.Any(word => word.Holds(rude)));
+    public IEnumerable<ArraySegment<int>> FindRude(char[] letters, IReadOnlyList<HiddenWord> words)
+    {
+        var text = Read(letters);
+        return RudeWords.AreIn(text) ? Find(text, RudeWords.All).Select(static rude => rude.Cells).Where(rude => !words.Any(word => word.Holds(rude))) : [];
+    }
+
+    private string Read(char[] letters) => string.Create(cells.Length, (cells, letters), static (text, of) =>
+    {
+        for (var place = 0; place < text.Length; place++) text[place] = of.cells[place] == Break ? ' ' : of.letters[of.cells[place]];
+    });
+
+    private IEnumerable<(string Word, ArraySegment<int> Cells)> Find(string text, IReadOnlyList<string> words)
+    {
+        var found = new List<(int Line, int Word, int At)>();
+        for (var word = 0; word < words.Count; word++)
+            for (var at = text.IndexOf(words[word], StringComparison.Ordinal); at >= 0; at = text.IndexOf(words[word], at + 1, StringComparison.Ordinal)) found.Add((lineOf[at], word, at));
+        found.Sort();
+        return found.Select(place => (words[place.Word], new ArraySegment<int>(cells, place.At, words[place.Word].Length)));
+    }
 }

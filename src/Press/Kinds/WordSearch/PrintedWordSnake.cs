@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json.Nodes;
 using Gridwise.Press.Words;
 using Gridwise.Rules;
@@ -14,9 +15,12 @@ public sealed class PrintedWordSnake : CardKind<Theme>
     private const int LongestWord = 11;
 
     /// <summary>So many paths a theme is tried on before another one comes, and on each so many words.</summary>
-    private const int Paths = 60, Tries = 400;
+    private const int Paths = 60, Tries = 100;
 
     private const double Spare = 1.05;
+
+    /// <summary>What each theme's words can cover, by its title.</summary>
+    private static readonly LaidOut<Dictionary<string, Cover>> covers = new(static () => WordStock.Themes.ToDictionary(static theme => theme.Title, static theme => new Cover([.. theme.Searchable.Where(Fits).Select(HiddenWord.LettersOf)])));
 
     public override PuzzleType Type => PuzzleType.WordSearch_Snake;
 
@@ -26,8 +30,8 @@ public sealed class PrintedWordSnake : CardKind<Theme>
 
     protected override Deck<Theme> DeckOf(PrintedSize size) => WordStock.ThemeDeck;
 
-    /// <summary>Its words cover the board, with some to spare.</summary>
-    protected override bool Suits(Theme theme, PrintedSize size, double demand) => theme.Searchable.Where(Fits).Sum(static word => HiddenWord.LettersOf(word).Length) >= Spare * SnakePath.Rows(size.Side).Length;
+    /// <summary>Some of its words cover the board, to the last cell, and others are to spare.</summary>
+    protected override bool Suits(Theme theme, PrintedSize size, double demand) => covers.Value[theme.Title].Fills(SnakePath.CellsOf(size.Side), Spare);
 
     protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintDesk desk)
     {
@@ -68,5 +72,27 @@ public sealed class PrintedWordSnake : CardKind<Theme>
                 ["solution"] = new JsonObject(words.Select(static word => KeyValuePair.Create(word.Word, (JsonNode?)string.Join('-', word.Cells)))),
             },
         };
+    }
+
+    /// <summary>How many cells some words of a theme can fill together: where all are of even length, never an odd number.</summary>
+    private sealed class Cover
+    {
+        /// <summary>Words of fewer different letters, such as all notes, could be traced everywhere.</summary>
+        private const int FewestSigns = 9;
+
+        private readonly int letters, signs;
+        private readonly BigInteger sums = BigInteger.One;
+
+        public Cover(string[] words)
+        {
+            signs = string.Concat(words).Distinct().Count();
+            foreach (var word in words)
+            {
+                letters += word.Length;
+                sums |= sums << word.Length;
+            }
+        }
+
+        public bool Fills(int cells, double spare) => signs >= FewestSigns && letters >= spare * cells && !(sums >> cells).IsEven;
     }
 }

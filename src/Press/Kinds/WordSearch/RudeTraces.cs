@@ -4,58 +4,103 @@ using Gridwise.Rules.WordSearch;
 namespace Gridwise.Press.Kinds.WordSearch;
 
 /// <summary>Looks for rude words in a snake as a player's eye does: across and down with all bends, and along the diagonals.</summary>
-public static class RudeTraces
+public sealed class RudeTraces(char[] letters, int side)
 {
-    private static readonly Lazy<Node> start = new(() =>
+    private static readonly (int X, int Y)[] diagonals = [(1, 1), (1, -1), (-1, 1), (-1, -1)];
+
+    private static readonly Lazy<Node> start = new(Lay);
+
+    private readonly int[][] around = SnakePath.Around(side);
+    private readonly int[] way = new int[2 * RudeWords.All[^1].Length + 1];
+    private int first, last;
+
+    /// <summary>Whether any can be read over one of these cells that no word of the list holds.</summary>
+    public bool AreAt(int[] cells, IReadOnlyList<HiddenWord> words)
+    {
+        foreach (var cell in cells)
+        {
+            if (start.Value.On(letters[cell]) is not { } node) continue;
+            first = last = way.Length / 2;
+            way[first] = cell;
+            if (Leads(node, words)) return true;
+            foreach (var (x, y) in diagonals)
+                if (IsOnDiagonal(node, cell, cell, x, y)) return true;
+        }
+        return false;
+    }
+
+    private bool Leads(Node node, IReadOnlyList<HiddenWord> words)
+    {
+        if (node.IsWord && !words.Any(word => word.Holds(new ArraySegment<int>(way, first, last - first + 1)))) return true;
+        if (node.HasBack)
+        {
+            foreach (var cell in around[way[first]])
+            {
+                if (node.Back(letters[cell]) is not { } next || IsOnWay(cell)) continue;
+                way[--first] = cell;
+                if (Leads(next, words)) return true;
+                first++;
+            }
+        }
+        if (node.HasOn)
+        {
+            foreach (var cell in around[way[last]])
+            {
+                if (node.On(letters[cell]) is not { } next || IsOnWay(cell)) continue;
+                way[++last] = cell;
+                if (Leads(next, words)) return true;
+                last--;
+            }
+        }
+        return false;
+    }
+
+    private bool IsOnWay(int cell) => way.AsSpan(first, last - first + 1).Contains(cell);
+
+    private bool IsOnDiagonal(Node node, int from, int to, int x, int y) =>
+        node.IsWord || node.HasBack && Step(from, -x, -y) is >= 0 and var before && node.Back(letters[before]) is { } longer && IsOnDiagonal(longer, before, to, x, y)
+        || node.HasOn && Step(to, x, y) is >= 0 and var behind && node.On(letters[behind]) is { } next && IsOnDiagonal(next, from, behind, x, y);
+
+    /// <summary>The cell that lies so far away; -1 beyond the edge.</summary>
+    private int Step(int cell, int x, int y) =>
+        cell % side + x is var column && column >= 0 && column < side && cell / side + y is var row && row >= 0 && row < side ? row * side + column : -1;
+
+    /// <summary>Each word can be met at any of its letters. From there one goes back to its first, and then on to its last.</summary>
+    private static Node Lay()
     {
         var root = new Node();
         foreach (var word in RudeWords.All)
         {
-            var node = root;
-            foreach (var letter in word) node = node.Next[letter - 'A'] ??= new();
-            node.IsWord = true;
+            for (var met = 0; met < word.Length; met++)
+            {
+                var node = root.LayOn(word[met]);
+                for (var place = met - 1; place >= 0; place--) node = node.LayBack(word[place]);
+                for (var place = met + 1; place < word.Length; place++) node = node.LayOn(word[place]);
+                node.IsWord = true;
+            }
         }
         return root;
-    });
-
-    /// <summary>Whether any can be read that no word of the list holds.</summary>
-    public static bool AreIn(char[] letters, int side, IReadOnlyList<HiddenWord> words)
-    {
-        var way = new List<int>();
-        for (var cell = 0; cell < letters.Length; cell++)
-            if (Leads(cell, start.Value) || IsOnDiagonal(cell, 1, 1) || IsOnDiagonal(cell, -1, 1) || IsOnDiagonal(cell, 1, -1) || IsOnDiagonal(cell, -1, -1)) return true;
-        return false;
-
-        bool IsOnDiagonal(int cell, int x, int y)
-        {
-            var node = start.Value;
-            for (var (column, row) = (cell % side, cell / side); column >= 0 && row >= 0 && column < side && row < side; column += x, row += y)
-            {
-                var letter = letters[row * side + column];
-                if (!char.IsAsciiLetterUpper(letter) || node.Next[letter - 'A'] is not { } next) return false;
-                if (next.IsWord) return true;
-                node = next;
-            }
-            return false;
-        }
-
-        bool Leads(int cell, Node from)
-        {
-            if (!char.IsAsciiLetterUpper(letters[cell]) || from.Next[letters[cell] - 'A'] is not { } node || way.Contains(cell)) return false;
-            way.Add(cell);
-            var leads = node.IsWord && !words.Any(word => word.Holds(way))
-                || cell % side > 0 && Leads(cell - 1, node) || cell % side < side - 1 && Leads(cell + 1, node)
-                || cell >= side && Leads(cell - side, node) || cell + side < letters.Length && Leads(cell + side, node);
-            way.RemoveAt(way.Count - 1);
-            return leads;
-        }
     }
 
     /// <summary>What the letters so far can go on to.</summary>
     private sealed class Node
     {
-        public Node?[] Next { get; } = new Node?[26];
+        private Node?[]? back, on;
 
         public bool IsWord { get; set; }
+
+        public bool HasBack => back is not null;
+
+        public bool HasOn => on is not null;
+
+        public Node? Back(char letter) => In(back, letter);
+
+        public Node? On(char letter) => In(on, letter);
+
+        public Node LayBack(char letter) => (back ??= new Node?[26])[letter - 'A'] ??= new();
+
+        public Node LayOn(char letter) => (on ??= new Node?[26])[letter - 'A'] ??= new();
+
+        private static Node? In(Node?[]? nodes, char letter) => nodes is not null && (uint)(letter - 'A') < (uint)nodes.Length ? nodes[letter - 'A'] : null;
     }
 }

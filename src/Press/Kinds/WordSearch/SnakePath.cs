@@ -1,4 +1,5 @@
 using Gridwise.Rules;
+using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
@@ -10,6 +11,17 @@ public static class SnakePath
 
     /// <summary>The last column of each row of the round board. Rows end two by two at the same column, so that a path can turn there.</summary>
     private static readonly int[] roundEnds = [9, 9, 11, 11, 13, 13, 14, 14, 14, 14, 13, 13, 11, 11, 9];
+
+    private static readonly int[][]?[] around = new int[WordSearchContent.LargestSide + 1][][];
+
+    /// <summary>For each cell of a board those beside it, across and down.</summary>
+    public static int[][] Around(int side) => (around[side] ??= [.. Enumerable.Range(0, side * side).Select(cell => (int[])
+    [
+        .. cell % side > 0 ? [cell - 1] : Array.Empty<int>(), .. cell % side < side - 1 ? [cell + 1] : Array.Empty<int>(),
+        .. cell >= side ? [cell - side] : Array.Empty<int>(), .. cell < side * (side - 1) ? [cell + side] : Array.Empty<int>(),
+    ])])!;
+
+    public static int CellsOf(int side) => side == roundEnds.Length ? roundEnds.Sum(static last => 2 * last + 2 - roundEnds.Length) : side * side;
 
     /// <summary>All cells of a board, row by row to and fro.</summary>
     public static int[] Rows(int side) => [.. Enumerable.Range(0, side).SelectMany(row =>

@@ -9,6 +9,7 @@ public sealed class SnakeWords(string[] pool, int[] path, int side)
     private readonly string[] texts = [.. pool.Select(HiddenWord.LettersOf)];
     private readonly List<HiddenWord> laid = [];
     private TraceSearch? search;
+    private RudeTraces? rude;
     private int tries;
 
     public char[] Letters { get; } = Enumerable.Repeat(WordSnakeContent.Blank, side * side).ToArray();
@@ -33,7 +34,7 @@ public sealed class SnakeWords(string[] pool, int[] path, int side)
             int[] cells = path[step..(step + text.Length)];
             Write(cells, text);
             laid.Add(new(pool[place], cells));
-            if (!RudeTraces.AreIn(Letters, side, laid) && HasOneWayEach() && Fill(step + text.Length, left - text.Length)) return true;
+            if (!(rude ??= new(Letters, side)).AreAt(cells, laid) && HasOneWayEach() && Fill(step + text.Length, left - text.Length)) return true;
             laid.RemoveAt(laid.Count - 1);
             foreach (var cell in cells) Letters[cell] = WordSnakeContent.Blank;
         }
