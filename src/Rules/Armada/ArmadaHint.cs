@@ -32,15 +32,14 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
     /// <summary>Water for a line that has all its boat cells, or boats for one that needs all its open cells.</summary>
     public static ArmadaHint? FillLine(Chart chart, int line, bool boat)
     {
-        var blanks = new List<int>();
-        var missing = chart.Sea.Numbers[line];
-        for (var place = chart.Sea.LengthOf(line) - 1; place >= 0; place--)
+        var (first, step, length) = chart.Sea.CellsOf(line);
+        var (blank, missing) = (0, chart.Sea.Numbers[line]);
+        for (var (cell, end) = (first, first + step * length); cell != end; cell += step)
         {
-            var cell = chart.Sea.CellOf(line, place);
-            if (chart[cell] == aCellState.Blank) blanks.Add(cell);
+            if (chart[cell] == aCellState.Blank) blank++;
             else if (chart.IsBoat(cell)) missing--;
         }
-        return blanks.Count > 0 && missing == (boat ? blanks.Count : 0) ? new(blanks, boat) : null;
+        return blank > 0 && missing == (boat ? blank : 0) ? new([.. Enumerable.Range(1, length).Select(place => first + step * (length - place)).Where(cell => chart[cell] == aCellState.Blank)], boat) : null;
     }
 
     /// <summary>No boat touches another, not even at a corner. Beside a boat cell there is water unless the boat may go on there.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Gridwise.Rules.KillerSudoku;
 
@@ -8,12 +9,19 @@ public sealed class KakuroReader
 {
     private const ushort AllDigits = 511;
 
+    /// <summary>Up to so many marks are told by one number, with a run's sum.</summary>
+    private const int Short = 5;
+
+    /// <summary>Room for so many of the answers that were worked out last, as a power of two.</summary>
+    private const int AnswerBits = 11;
+
     private readonly int[][] runs;
     private readonly (int Across, int Down)[] runsOf;
     private readonly int cells;
     private readonly ushort[][] sets;
     private readonly bool[] waiting;
-    private readonly int[] queue;
+    private readonly int[] queue, sums;
+    private readonly (ulong Key, ulong Left)[] answers = new (ulong, ulong)[1 << AnswerBits];
     private int first, last, looks, ways;
 
     public KakuroReader(KakuroShape shape)
@@ -23,6 +31,7 @@ public sealed class KakuroReader
         cells = shape.Types.Count(static type => type == CellType.Value);
         Marks = new ushort[shape.Types.Length];
         sets = new ushort[runs.Length][];
+        sums = new int[runs.Length];
         waiting = new bool[runs.Length];
         queue = new int[runs.Length + 1];
     }
@@ -34,14 +43,16 @@ public sealed class KakuroReader
     public double Effort => (double)(looks + ways) / runs.Length;
 
     /// <summary>Reads the sums of these digits and tells how many marks are left over when no more can be crossed out; 0 when the board is solved.</summary>
+    /// <param name="most">What takes more effort isn't read to its end.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public int Solve(ReadOnlySpan<byte> digits)
+    public int Solve(ReadOnlySpan<byte> digits, double most = double.MaxValue)
     {
         first = last = looks = ways = 0;
         for (var run = 0; run < runs.Length; run++)
         {
             var (sum, any) = (0, 0);
             foreach (var cell in runs[run]) sum += digits[cell];
+            sums[run] = sum;
             sets[run] = DigitSets.Of(runs[run].Length, sum);
             ways += sets[run].Length;
             foreach (var set in sets[run]) any |= set;
@@ -50,13 +61,19 @@ public sealed class KakuroReader
             foreach (var cell in runs[run]) Marks[cell] = (ushort)(isAcross ? any : Marks[cell] & any);
             Add(run);
         }
-        while (first != last)
+        var mostLooks = most * runs.Length - ways;
+        while (first != last && looks <= mostLooks)
         {
             var run = queue[first];
             first = first + 1 == queue.Length ? 0 : first + 1;
             waiting[run] = false;
             looks++;
-            Look(runs[run], sets[run]);
+            Look(run);
+        }
+        while (first != last)
+        {
+            waiting[queue[first]] = false;
+            first = first + 1 == queue.Length ? 0 : first + 1;
         }
         var left = -cells;
         foreach (var mark in Marks) left += int.PopCount(mark);
@@ -72,13 +89,60 @@ public sealed class KakuroReader
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private void Look(int[] run, ushort[] sums)
+    private void Look(int number)
     {
-        Span<int> marks = stackalloc int[run.Length];
-        int any = 0, settled = 0, once = 0, twice = 0;
-        for (var cell = 0; cell < marks.Length; cell++)
+        var run = runs[number];
+        if (run.Length > Short)
         {
-            var mark = marks[cell] = Marks[run[cell]];
+            Span<int> marks = stackalloc int[run.Length];
+            for (var cell = 0; cell < marks.Length; cell++) marks[cell] = Marks[run[cell]];
+            Fit(marks, sets[number]);
+            for (var cell = 0; cell < marks.Length; cell++)
+                if (marks[cell] != Marks[run[cell]]) Leave(run[cell], marks[cell]);
+            return;
+        }
+
+        // From one filling to the next most runs keep their sums, and are met with the same marks again.
+        var seen = 0UL;
+        foreach (var cell in run) seen = seen << 9 | Marks[cell];
+        var key = seen << 9 | (uint)(sums[number] * (Short + 1) + run.Length);
+        ref var answer = ref answers[key * 0x9E3779B97F4A7C15 >> 64 - AnswerBits];
+        if (answer.Key != key) answer = (key, Fitting(seen, run.Length, sets[number]));
+        var left = answer.Left;
+        for (var gone = seen ^ left; gone != 0;)
+        {
+            // From the first cell on, which stands highest.
+            var place = (63 - BitOperations.LeadingZeroCount(gone)) / 9;
+            Leave(run[run.Length - 1 - place], (int)(left >> 9 * place) & AllDigits);
+            gone &= (1UL << 9 * place) - 1;
+        }
+    }
+
+    private void Leave(int cell, int marks)
+    {
+        Marks[cell] = (ushort)marks;
+        var (across, down) = runsOf[cell];
+        Add(across);
+        Add(down);
+    }
+
+    private static ulong Fitting(ulong seen, int count, ushort[] sums)
+    {
+        Span<int> marks = stackalloc int[count];
+        for (var cell = count - 1; cell >= 0; cell--, seen >>= 9) marks[cell] = (int)seen & AllDigits;
+        Fit(marks, sums);
+        var left = 0UL;
+        foreach (var mark in marks) left = left << 9 | (uint)mark;
+        return left;
+    }
+
+    /// <summary>Leaves the marks of a run that fit its sum.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private static void Fit(Span<int> marks, ushort[] sums)
+    {
+        int any = 0, settled = 0, once = 0, twice = 0;
+        foreach (var mark in marks)
+        {
             twice |= once & mark;
             once |= mark;
             any |= mark;
@@ -93,17 +157,11 @@ public sealed class KakuroReader
             needed &= set;
         }
         var only = needed & once & ~twice;
-        for (var cell = 0; cell < marks.Length; cell++)
+        foreach (ref var mark in marks)
         {
-            var mark = marks[cell];
             if ((mark & mark - 1) == 0) continue;
             var left = mark & possible & ~settled;
-            if ((left & only) != 0) left &= only;
-            if (left == mark) continue;
-            Marks[run[cell]] = (ushort)left;
-            var (across, down) = runsOf[run[cell]];
-            Add(across);
-            Add(down);
+            mark = (left & only) != 0 ? left & only : left;
         }
     }
 

@@ -6,6 +6,9 @@ namespace Gridwise.Rules.KillerSudoku;
 /// <summary>The pencil marks of a solver who knows the sums of cages, and what they leave over of rows, columns and blocks, and never guesses.</summary>
 public sealed class CageGrid
 {
+    /// <summary>Room for so many of the answers that were worked out last, as a power of two.</summary>
+    private const int AnswerBits = 10;
+
     private readonly SudokuShape shape;
     private readonly CandidateGrid grid;
     private readonly byte[] noDigits;
@@ -13,6 +16,7 @@ public sealed class CageGrid
     private readonly UInt128[] cageCells;
     private readonly int[] cageSums;
     private readonly SumRule[] rules;
+    private readonly (ulong Key, ulong Kept)[] answers = new (ulong, ulong)[1 << AnswerBits];
     private int ruleCount;
 
     public CageGrid(SudokuShape shape)
@@ -35,8 +39,9 @@ public sealed class CageGrid
     /// <summary>Solves a layout as far as this much reasoning leads and tells how much was needed; <see cref="Reasoning.Guessing"/> when it does not lead to the end.</summary>
     /// <param name="cageOf">For each cell the number of its cage, below the number of cells.</param>
     /// <param name="solution">The digits that the sums are made of.</param>
+    /// <param name="most">What takes more effort counts as guessing, too: it is given up at once.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    public Reasoning Solve(ReadOnlySpan<byte> cageOf, ReadOnlySpan<byte> solution, Reasoning limit)
+    public Reasoning Solve(ReadOnlySpan<byte> cageOf, ReadOnlySpan<byte> solution, Reasoning limit, double most = double.MaxValue)
     {
         ReadCages(cageOf, solution);
         grid.Start(noDigits);
@@ -45,7 +50,7 @@ public sealed class CageGrid
         while (true)
         {
             grid.Singles();
-            if (grid.Broken) return Reasoning.Guessing;
+            if (grid.Broken || Effort > most) return Reasoning.Guessing;
             if (grid.Solved) return needed;
             if (Sums()) continue;
             if (grid.RuleOut(limit) is not { } used) return Reasoning.Guessing;
@@ -119,14 +124,15 @@ public sealed class CageGrid
 
     private bool ShareHouse(in SumRule rule)
     {
+        var houses = shape.HousesOfCells;
         bool row = true, column = true, block = true;
-        var first = rule.Cell(0);
+        var first = 3 * rule.Cell(0);
         for (var i = 1; i < rule.Count; i++)
         {
-            var cell = rule.Cell(i);
-            row &= shape.RowOf(cell) == shape.RowOf(first);
-            column &= shape.ColumnOf(cell) == shape.ColumnOf(first);
-            block &= shape.BlockOf(cell) == shape.BlockOf(first);
+            var cell = 3 * rule.Cell(i);
+            row &= houses[cell] == houses[first];
+            column &= houses[cell + 1] == houses[first + 1];
+            block &= houses[cell + 2] == houses[first + 2];
         }
         return row || column || block;
     }
@@ -147,7 +153,7 @@ public sealed class CageGrid
             {
                 1 => grid.Keep(rule.Cell(0), rule.Sum is > 0 and < 10 ? 1 << (rule.Sum - 1) : 0),
                 2 => Two(rule),
-                _ => More(rule),
+                _ => More(rule, seen),
             };
             if (tells) telling++;
         }
@@ -176,18 +182,34 @@ public sealed class CageGrid
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private bool More(in SumRule rule)
+    private bool More(in SumRule rule, ulong seen)
+    {
+        // Cages that stay from one layout to the next are met with the same marks again and again.
+        var key = seen << 9 | (uint)(rule.Sum * (SumRule.MostCells + 1) + rule.Count);
+        ref var answer = ref answers[key * 0x9E3779B97F4A7C15 >> 64 - AnswerBits];
+        if (answer.Key != key) answer = (key, Fitting(rule, seen));
+        var (kept, found) = (answer.Kept, false);
+        for (var i = 0; i < rule.Count; i++) found |= grid.Keep(rule.Cell(i), (int)(kept >> 9 * (rule.Count - 1 - i)) & 511);
+        return found;
+    }
+
+    /// <summary>The marks that fit a sum, in the order of those seen.</summary>
+    private static ulong Fitting(in SumRule rule, ulong seen)
     {
         Span<int> marks = stackalloc int[SumRule.MostCells], fits = stackalloc int[SumRule.MostCells], kept = stackalloc int[SumRule.MostCells];
         var count = rule.Count;
-        for (var i = 0; i < count; i++)
+        int any = 0, settled = 0;
+        for (var i = count - 1; i >= 0; i--, seen >>= 9)
         {
-            marks[i] = grid.Marks[rule.Cell(i)];
+            var mark = marks[i] = (int)(seen & 511);
             kept[i] = 0;
+            any |= mark;
+            if ((mark & (mark - 1)) == 0) settled |= mark;
         }
 
         foreach (var set in DigitSets.Of(count, rule.Sum))
         {
+            if ((set & ~any) != 0 || (settled & ~set) != 0) continue;
             int all = 0, fixedDigits = 0;
             for (var i = 0; i < count; i++)
             {
@@ -205,8 +227,8 @@ public sealed class CageGrid
             for (var i = 0; i < count; i++) kept[i] |= (fits[i] & (fits[i] - 1)) == 0 ? fits[i] : fits[i] & ~fixedDigits;
         }
 
-        var found = false;
-        for (var i = 0; i < count; i++) found |= grid.Keep(rule.Cell(i), kept[i]);
-        return found;
+        ulong left = 0;
+        for (var i = 0; i < count; i++) left = left << 9 | (uint)kept[i];
+        return left;
     }
 }

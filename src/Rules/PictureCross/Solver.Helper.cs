@@ -53,11 +53,12 @@ public static partial class Solver
             if (matches.Count == 0 || clues is null) clues = computePCvals(values, 0, pixels.Count);
 
             var guarded = solution is not null && !HasMistake(pixels, solution);
-            var before = guarded ? pixels.ConvertAll(pixel => (pixel.state, pixel.color)) : null;
+            Span<(pixelstate, byte)> before = stackalloc (pixelstate, byte)[guarded ? pixels.Count : 0];
+            for (var cell = 0; cell < before.Length; cell++) before[cell] = (pixels[cell].state, pixels[cell].color);
             foreach (var (rule, grade, reasoning) in advanced ? Rules.AsSpan() : Rules.AsSpan(0, 1))
             {
                 var score = rule(matches, pixels, clues, valuesOtherAxis, true);
-                if (score > 0 && (!guarded || KeepRightCells(pixels, before!, solution!))) return new(score, grade, reasoning);
+                if (score > 0 && (!guarded || KeepRightCells(pixels, before, solution!))) return new(score, grade, reasoning);
             }
             return default;
         }
@@ -74,7 +75,7 @@ public static partial class Solver
         private static bool IsRight(PCpixel pixel, byte solution) => solution == 0 ? pixel.Crossed : pixel.Filled && pixel.color == solution;
 
         /// <summary>Takes back what contradicts the solution: in rare positions the rules conclude too much. False when nothing is left.</summary>
-        private static bool KeepRightCells(List<PCpixel> pixels, List<(pixelstate State, byte Color)> before, IReadOnlyList<byte> solution)
+        private static bool KeepRightCells(List<PCpixel> pixels, ReadOnlySpan<(pixelstate State, byte Color)> before, IReadOnlyList<byte> solution)
         {
             var any = false;
             for (var cell = 0; cell < pixels.Count; cell++)

@@ -169,6 +169,7 @@ public sealed class CandidateGrid
     {
         for (var house = 0; house < houseDone.Length; house++)
         {
+            if (houseDone[house] == allDigits) continue;
             int once = 0, twice = 0;
             var members = houses.AsSpan(house * side, side);
             foreach (var cell in members)
@@ -228,6 +229,7 @@ public sealed class CandidateGrid
         var found = false;
         for (var house = 0; house < houseDone.Length; house++)
         {
+            if (houseDone[house] == allDigits) continue;
             int once = 0, twice = 0, more = 0;
             var members = houses.AsSpan(house * side, side);
             foreach (var cell in members)
@@ -241,7 +243,7 @@ public sealed class CandidateGrid
             for (var i = 0; i < members.Length; i++)
             {
                 int first = marks[members[i]];
-                if ((first & (first - 1)) == 0) continue;
+                if ((first & (first - 1)) == 0 || int.PopCount(first) != 2 && int.PopCount(first & inTwoCells) < 2) continue;
                 for (var j = i + 1; j < members.Length; j++)
                 {
                     int second = marks[members[j]];
@@ -268,15 +270,18 @@ public sealed class CandidateGrid
     private bool Wings()
     {
         var found = false;
+        Span<byte> seen = stackalloc byte[neighbourCount];
         for (var pivot = 0; pivot < cells; pivot++)
         {
             if (int.PopCount(marks[pivot]) != 2) continue;
-            var seen = neighbours.AsSpan(pivot * neighbourCount, neighbourCount);
-            for (var i = 0; i < seen.Length; i++)
+            var count = 0;
+            foreach (var cell in neighbours.AsSpan(pivot * neighbourCount, neighbourCount))
+                if (int.PopCount(marks[cell]) == 2) seen[count++] = cell;
+            for (var i = 0; i < count; i++)
             {
                 var one = marks[seen[i]];
                 if (int.PopCount(one) != 2 || int.PopCount(one & marks[pivot]) != 1) continue;
-                for (var j = i + 1; j < seen.Length; j++)
+                for (var j = i + 1; j < count; j++)
                 {
                     if (marks[seen[j]] != (one ^ marks[pivot])) continue;
                     foreach (var cell in neighbours.AsSpan(seen[i] * neighbourCount, neighbourCount))
@@ -294,19 +299,22 @@ public sealed class CandidateGrid
     private bool Rectangles()
     {
         var found = false;
-        Span<int> places = stackalloc int[side];
+        Span<int> places = stackalloc int[side * side];
         for (var first = 0; first <= side; first += side)
         {
-            for (var digit = 1; digit <= allDigits; digit <<= 1)
+            // Where each line can have each digit.
+            places.Clear();
+            for (var line = 0; line < side; line++)
+                for (var place = 0; place < side; place++)
+                    for (int left = marks[houses[(first + line) * side + place]] & ~houseDone[first + line]; left != 0; left &= left - 1) places[int.TrailingZeroCount(left) * side + line] |= 1 << place;
+            for (var digit = 0; digit < side; digit++)
             {
-                for (var line = 0; line < side; line++)
+                var lines = places.Slice(digit * side, side);
+                for (var line = 1; line < side; line++)
                 {
-                    places[line] = 0;
-                    for (var place = 0; place < side; place++)
-                        if ((marks[houses[(first + line) * side + place]] & digit) != 0) places[line] |= 1 << place;
-                    if (int.PopCount(places[line]) != 2) continue;
-                    var partner = places[..line].IndexOf(places[line]);
-                    if (partner >= 0) found |= RemoveFromLines(first, line, partner, places[line], digit);
+                    if (int.PopCount(lines[line]) != 2) continue;
+                    var partner = lines[..line].IndexOf(lines[line]);
+                    if (partner >= 0) found |= RemoveFromLines(first, line, partner, lines[line], 1 << digit);
                 }
             }
         }

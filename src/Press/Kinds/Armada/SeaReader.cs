@@ -106,8 +106,9 @@ internal sealed class SeaReader(Chart chart, bool countsFleet)
     private int Missing(int line)
     {
         var missing = sea.Numbers[line];
-        for (var place = 0; place < sea.LengthOf(line); place++)
-            if (chart.IsBoat(sea.CellOf(line, place))) missing--;
+        var (first, step, length) = sea.CellsOf(line);
+        for (var place = 0; place < length; place++)
+            if (chart.IsBoat(first + place * step)) missing--;
         return missing;
     }
 }

@@ -47,15 +47,21 @@ internal sealed class WireLayout
 
     private void JoinAll(SeededRandom random)
     {
-        random.Mix(edges.AsSpan());
-        foreach (var (from, to) in edges)
+        // Only ends can be joined. What is an end now is one of few.
+        var open = 0;
+        for (var edge = 0; edge < edges.Length; edge++)
+            if (IsEnd(edges[edge].From) && IsEnd(edges[edge].To)) (edges[open], edges[edge], open) = (edges[edge], edges[open], open + 1);
+        random.Mix(edges.AsSpan(0, open));
+        foreach (var (from, to) in edges.AsSpan(0, open))
         {
-            if (wire[from] == wire[to] || second[from] != None && first[from] != None || second[to] != None && first[to] != None || WouldTouch(from, to)) continue;
+            if (wire[from] == wire[to] || !IsEnd(from) || !IsEnd(to) || WouldTouch(from, to)) continue;
             Name(to, wire[from]);
             Link(from, to);
             Link(to, from);
         }
     }
+
+    private bool IsEnd(int cell) => first[cell] == None || second[cell] == None;
 
     /// <summary>Whether the joined wire would touch itself elsewhere.</summary>
     private bool WouldTouch(int from, int to)

@@ -50,7 +50,7 @@ public sealed class PrintedCrossSum : PrintedKind
         {
             random.Mix<byte>(digits);
             for (var sign = 0; sign < signs.Length; sign++) signs[sign] = (Operator)random.Next(Signs.Length);
-            if (signs.Distinct().Count() < 2 || !signs.Any(static sign => sign is Operator.multiply or Operator.divide)) continue;
+            if (!signs.AsSpan().ContainsAnyExcept(signs[0]) || signs.AsSpan().IndexOfAny(Operator.multiply, Operator.divide) < 0) continue;
 
             var packed = CrossSumContent.Write(digits, signs);
             var lines = CrossSumContent.Lines(packed, digits);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Gridwise.Rules.CrossSum;
 
 namespace Gridwise.Press.Kinds.CrossSum;
@@ -6,6 +7,9 @@ namespace Gridwise.Press.Kinds.CrossSum;
 internal sealed class SumReader
 {
     private const int AllDigits = 511;
+
+    /// <summary>What was found for lines with the same signs and total.</summary>
+    private static readonly ConcurrentDictionary<(Operator, Operator, int), (int, int, int)[]> known = [];
 
     private readonly SumLine[] lines;
     private readonly List<(int First, int Second, int Last)>[] ways;
@@ -16,7 +20,7 @@ internal sealed class SumReader
     public SumReader(SumLine[] lines)
     {
         this.lines = lines;
-        ways = [.. lines.Select(Ways)];
+        ways = [.. lines.Select(static line => new List<(int, int, int)>(known.GetOrAdd((line.FirstSign, line.SecondSign, line.Total), static (_, line) => Ways(line), line)))];
         Array.Fill(marks, AllDigits);
         openness = Left;
     }
@@ -40,14 +44,14 @@ internal sealed class SumReader
     }
 
     /// <summary>The digits of one line, as bits, that give its total.</summary>
-    private static List<(int, int, int)> Ways(SumLine line)
+    private static (int, int, int)[] Ways(SumLine line)
     {
         var found = new List<(int, int, int)>();
         for (var first = 1; first <= 9; first++)
             for (var second = 1; second <= 9; second++)
                 for (var last = 1; last <= 9; last++)
                     if (first != second && first != last && second != last && line.IsRight(first, second, last)) found.Add((1 << first - 1, 1 << second - 1, 1 << last - 1));
-        return found;
+        return [.. found];
     }
 
     private void Look(SumLine line, List<(int First, int Second, int Last)> left)

@@ -6,8 +6,8 @@ namespace Gridwise.Press.Kinds.Kakuro;
 /// <summary>Fills a Kakuro with digits whose sums lead back to them. A filling at random never does: so it is changed, a digit or two at a time, wherever a reader gets stuck.</summary>
 internal sealed class SumFiller
 {
-    /// <summary>How many changes are worth trying before another shape is.</summary>
-    private const int Patience = 3000;
+    /// <summary>After so many changes that brought it no further, another shape is worth more.</summary>
+    private const int Patience = 250;
 
     /// <summary>How close to the wanted hardness is close enough.</summary>
     private const double Near = 0.03;
@@ -42,7 +42,8 @@ internal sealed class SumFiller
         while (!Begin()) { }
         var left = reader.Solve(Digits);
         FindOpen();
-        for (var tries = 0; tries < Patience && left > 0; tries++)
+        var least = left;
+        for (var since = 0; since < Patience && left > 0; since++)
         {
             changes.Clear();
             var cell = open[random.Next(open.Count)];
@@ -54,6 +55,7 @@ internal sealed class SumFiller
             if (now <= left + random.Next(2))
             {
                 left = now;
+                if (left < least) (least, since) = (left, 0);
                 FindOpen();
             }
             else TakeBack();
@@ -70,7 +72,9 @@ internal sealed class SumFiller
         {
             changes.Clear();
             Change(cells[random.Next(cells.Length)]);
-            if (reader.Solve(Digits) == 0 && Math.Abs(Hardness - demand) <= off) off = Math.Abs(Hardness - demand);
+            // Beyond this it would be further off.
+            var most = demand + off < 1 ? double.Lerp(LeastEffort, MostEffort, demand + off) : double.MaxValue;
+            if (reader.Solve(Digits, most) == 0 && Math.Abs(Hardness - demand) <= off) off = Math.Abs(Hardness - demand);
             else TakeBack();
         }
         reader.Solve(Digits);

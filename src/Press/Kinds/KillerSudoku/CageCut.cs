@@ -12,6 +12,11 @@ public sealed record CageCut(byte[] Cages, Reasoning Needed, double Effort, int 
     /// <summary>How much of the effort a digit is worth that is given away.</summary>
     private const double GivenAway = 0.6;
 
+    /// <summary>How close to the wanted effort is close enough, as a share of it.</summary>
+    private const double Near = 0.03;
+
+    public bool IsNear(double effort) => Misses(effort) <= Near * effort;
+
     /// <summary>How far the cut is from what is wanted.</summary>
     public double Misses(double effort) => Math.Abs(Effort - effort) + GivenAway * Effort * Singles;
 }

@@ -60,11 +60,11 @@ public sealed class CageCutter
     /// <param name="largest">The most cells of a joined cage.</param>
     public CageCut Adjust(CageCut cut, double wanted, int largest, int tries, Reasoning limit)
     {
-        for (; tries > 0; tries--)
+        for (; tries > 0 && !cut.IsNear(wanted); tries--)
         {
             cut.Cages.CopyTo(cages, 0);
             if (!(cut.Effort > wanted ? Part() : JoinTwo(largest))) continue;
-            var needed = reader.Solve(cages, solution, limit);
+            var needed = reader.Solve(cages, solution, limit, wanted + cut.Misses(wanted));
             if (needed != Reasoning.Guessing && Proved(needed) is var other && other.Misses(wanted) < cut.Misses(wanted)) cut = other;
         }
         return cut;
@@ -77,8 +77,8 @@ public sealed class CageCutter
         {
             cut.Cages.CopyTo(cages, 0);
             if (!Part()) continue;
-            var needed = reader.Solve(cages, solution, cut.Needed);
-            if (needed != Reasoning.Guessing && reader.Effort <= cut.Effort) cut = Proved(needed);
+            var needed = reader.Solve(cages, solution, cut.Needed, cut.Effort);
+            if (needed != Reasoning.Guessing) cut = Proved(needed);
         }
         return cut;
     }

@@ -31,7 +31,13 @@ public sealed class PrintedKillerSudoku : PrintedKind
 
         // Medium parts the cages of Hard, and so does Easy in small grids. Large ones have room for cages of two cells alone.
         var wanted = sizes.Wanted(desk.Demand);
-        var hard = Draw(sizes.AtHard, Reasoning.Pairs).Select(cut => cutter.Adjust(cut, wanted, sizes.AtHard, sizes.Changes, Reasoning.Pairs)).MinBy(cut => cut.Misses(wanted))!;
+        CageCut? best = null;
+        foreach (var cut in Draw(sizes.AtHard, Reasoning.Pairs).Select(cut => cutter.Adjust(cut, wanted, sizes.AtHard, sizes.Changes, Reasoning.Pairs)))
+        {
+            if (best is null || cut.Misses(wanted) < best.Misses(wanted)) best = cut;
+            if (best.IsNear(wanted)) break;
+        }
+        var hard = best!;
         var medium = cutter.Ease(hard, AtMedium * hard.Effort, sizes.Changes);
         // Where no cage of Hard can be parted any more, others are cut.
         for (var tries = 0; tries < OtherCuts && medium.Effort > TooClose * hard.Effort; tries++)

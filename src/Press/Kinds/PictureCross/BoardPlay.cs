@@ -54,6 +54,7 @@ public sealed class BoardPlay
             {
                 if (!waiting[line]) continue;
                 waiting[line] = false;
+                if (!lines[line].Exists(static pixel => pixel.Blank)) continue;
                 var isRow = line < height;
                 for (int grade; (grade = Solver.Helper.Deduce(lines[line], clues[line], true, isRow ? columnClues : rowClues, solutions[line]).Grade) > 0;)
                 {

@@ -78,6 +78,9 @@ public sealed class BoardProof
     /// <summary>Keeps the colours that some arrangement of the clues gives each cell.</summary>
     private static void Narrow(Span<uint> cells, (int Length, int Color)[] clues)
     {
+        var open = false;
+        foreach (var cell in cells) open |= !BitOperations.IsPow2(cell);
+        if (!open) return;
         // Bit p of before[k]: the first k clues fit before cell p, their gap included. Bit p of after[k]: the others fit from cell p on.
         Span<uint> before = stackalloc uint[clues.Length + 1], after = stackalloc uint[clues.Length + 1];
         before.Clear();

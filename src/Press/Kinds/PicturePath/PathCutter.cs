@@ -9,6 +9,8 @@ public sealed class PathCutter
     /// <summary>After so many fruitless changes paths may be cut shorter.</summary>
     private const int Patience = 12;
 
+    private static readonly List<int[]> none = [];
+
     private readonly int side;
     private readonly int shortest, longest;
     private readonly int[] colors, alike;
@@ -91,15 +93,21 @@ public sealed class PathCutter
     /// <summary>A change here may open or close all ways that begin near enough.</summary>
     private void Forget(int cell)
     {
-        for (var other = 0; other < ways.Length; other++)
-            if (Math.Abs(other % side - cell % side) + Math.Abs(other / side - cell / side) < longest) ways[other] = null;
+        var (column, row) = (cell % side, cell / side);
+        for (var other = Math.Max(0, row - longest + 1); other < Math.Min(side, row + longest); other++)
+        {
+            var reach = longest - Math.Abs(other - row);
+            var first = Math.Max(0, column - reach + 1);
+            Array.Clear(ways, other * side + first, Math.Min(side, column + reach) - first);
+        }
     }
 
     /// <summary>Each way is found from its lower end.</summary>
     private List<int[]> Ways(int from)
     {
-        var (found, number) = (new List<int[]>(), numbers[from]);
-        if (number < 2) return found;
+        var number = numbers[from];
+        if (number < 2) return none;
+        var found = new List<int[]>();
         walker.Walk(from, number, cell => numbers[cell] == 0, cell => cell > from && numbers[cell] == number && alike[cell] == alike[from], way =>
         {
             found.Add([.. way]);

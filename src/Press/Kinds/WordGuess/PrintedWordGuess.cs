@@ -46,8 +46,14 @@ public sealed class PrintedWordGuess : PrintedKind
     /// <summary>Odd letters, and those that come twice, are found last.</summary>
     private static double Hardness(string word)
     {
-        var odd = word.Count(Odd.Contains) * 0.25;
-        var twice = (word.Length - word.Distinct().Count()) * 0.2;
-        return Math.Clamp(0.55 + odd + twice - 0.12 * word.Distinct().Count(Common.Contains), 0, 1);
+        var (odd, common, letters) = (0, 0, 0);
+        foreach (var letter in word)
+        {
+            if (Odd.Contains(letter)) odd++;
+            if ((letters >> letter - 'A' & 1) == 0 && Common.Contains(letter)) common++;
+            letters |= 1 << letter - 'A';
+        }
+        var twice = word.Length - int.PopCount(letters);
+        return Math.Clamp(0.55 + odd * 0.25 + twice * 0.2 - 0.12 * common, 0, 1);
     }
 }
