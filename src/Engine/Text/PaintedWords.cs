@@ -34,9 +34,9 @@ public static class PaintedWords
     }
 
     /// <summary>Paints one line on a baseline; the place is where it begins, has its middle or ends, as it is aligned.</summary>
-    public static void Write(this Painter painter, string words, SKPoint place, float size, Color color, Face face, TextAlign align = TextAlign.Centre)
+    public static void Write(this Painter painter, string words, SKPoint place, float size, Color color, Face face, TextAlign align = TextAlign.Centre, bool bold = false)
     {
-        if (words.Length > 0) Paint(painter, Lay(words, face, size), place.X, place.Y, color, align);
+        if (words.Length > 0) Paint(painter, Lay(words, face, size, bold: bold), place.X, place.Y, color, align);
     }
 
     /// <summary>How much of a line the words take.</summary>
@@ -56,8 +56,8 @@ public static class PaintedWords
         return layout.Height;
     }
 
-    private static TextLayout Lay(string words, Face face, float size, float width = float.PositiveInfinity) => FontStore.Current.Lay(
-        new TextSetting(new TextWords(words, face, size, 0, false, false), 0, float.IsFinite(width), false, 0, width, float.PositiveInfinity), null);
+    private static TextLayout Lay(string words, Face face, float size, float width = float.PositiveInfinity, bool bold = false) => FontStore.Current.Lay(
+        new TextSetting(new TextWords(bold ? $"<b>{words}</b>" : words, face, size, 0, false, bold), 0, float.IsFinite(width), false, 0, width, float.PositiveInfinity), null);
 
     private static void Paint(Painter painter, TextLayout layout, float x, float baseline, Color color, TextAlign align)
     {

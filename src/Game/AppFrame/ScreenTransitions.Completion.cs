@@ -175,8 +175,10 @@ public sealed partial class ScreenTransitions
         Footer.instance?.Show(true);
         EnableCanvas(page.Node);
         World.Guard("Returning to a page", () => page.OnEntering(true));
+        // Whatever is uncovered can be pressed.
+        StandOnPage();
         yield return uncovered;
-        yield return DailyPageIsVisible(Occasion.AfterPuzzle);
+        yield return WaitingLine.Hear(Occasion.AfterPuzzle);
     }
 
     private IEnumerator RewardToOtherPage(Issue issue, int pageIndex, PageDefinition page)

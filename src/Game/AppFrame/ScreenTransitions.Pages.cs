@@ -208,9 +208,14 @@ public sealed partial class ScreenTransitions
     /// <summary>The daily page has come to rest in front of the player. Whoever waits to speak to him is heard.</summary>
     private IEnumerator DailyPageIsVisible(Occasion how)
     {
+        StandOnPage();
+        yield return WaitingLine.Hear(how);
+    }
+
+    private void StandOnPage()
+    {
         State.ShowingDailyPage();
         World.Guard("Being on a page", screen_dailyPage!.OnVisible);
-        yield return WaitingLine.Hear(how);
     }
 
     /// <summary>The home screen has come to rest in front of the player.</summary>

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Gridwise.Engagement;
@@ -57,7 +58,18 @@ public sealed partial class Tutorial
 
     public static void Entered_HUB()
     {
-        if (Instance is { Active: ActiveTutorial.HUB_ShowWelcome } tutorial) tutorial.Explain("welcome", 1584, 440, ActiveTutorial.HUB_ShowWelcome);
+        if (Instance is { Active: ActiveTutorial.HUB_ShowWelcome } tutorial) tutorial.Run(tutorial.Begin());
+    }
+
+    /// <summary>The morning's reward comes first.</summary>
+    private IEnumerator Begin()
+    {
+        if (ScreenTransitions.DailyRewardAvailable(false))
+        {
+            yield return null;
+            yield return Wait.While(static () => Layers.AwaitAnswer);
+        }
+        if (Active == ActiveTutorial.HUB_ShowWelcome) Explain("welcome", 1584, 440, ActiveTutorial.HUB_ShowWelcome);
     }
 
     public static void Exiting_HUB() => Instance?.DisableHUBTutorial();

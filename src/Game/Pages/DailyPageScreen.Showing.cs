@@ -81,19 +81,28 @@ public sealed partial class DailyPageScreen
         activeDailyPage?.UpdateHilights();
         var next = returningFromPuzzle ? activeDailyPage?.MarkedTile : activeDailyPage?.TileToPlay;
         returningFromPuzzle = false;
-        if (Tutorial.Entered_DailyPage())
+        var isGuided = Tutorial.Entered_DailyPage();
+        OfferTile();
+        if (next is not null)
+        {
+            activeDailyPage!.puzzleContainer.Get<ArrowList>()?.Entrance = next.Node;
+            // The ring would lie on the banner.
+            if (!bannerShows) World.Focus.LeadTo(next.Node);
+        }
+        if (isGuided)
         {
             autoClick = null;
             return;
         }
         UnblockPageSwiping();
-        if (next is not null)
-        {
-            // Who came by key goes on from there at once, whatever banner passes by.
-            activeDailyPage!.puzzleContainer.Get<ArrowList>()?.Entrance = next.Node;
-            World.Focus.LeadTo(next.Node);
-        }
         if (!bannerShows) PressAwaitedTile();
+    }
+
+    /// <summary>Enter alone opens the puzzle to go on with, unless the way home is offered.</summary>
+    private void OfferTile()
+    {
+        var next = ScreenHeader?.hubButton is { AnswersEnter: true } ? null : activeDailyPage?.TileToPlay;
+        foreach (var tile in activeDailyPage?.ActivePanels ?? []) tile.Get<Button>()?.AnswersEnter = tile == next;
     }
 
     /// <summary>The solved puzzle's page shows again behind the game, before the reward.</summary>
@@ -161,6 +170,7 @@ public sealed partial class DailyPageScreen
     private void BannerFinished()
     {
         activeDailyPage?.ReducePrices(true);
+        if (autoClick is null && !Layers.AwaitAnswer && activeDailyPage?.TileToPlay is { } next) World.Focus.LeadTo(next.Node);
         PressAwaitedTile();
     }
 

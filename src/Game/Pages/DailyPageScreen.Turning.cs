@@ -134,6 +134,7 @@ public sealed partial class DailyPageScreen
             (switchingPage, switchingPageDef) = (null, null);
             ScreenTransitions.instance?.PageChangedViaSwipe(issue!, page!);
             Tutorial.Changed_DailyPage();
+            OfferTile();
         }
         canvasGroup.BlocksHits = true;
         TurningCover.Active = false;

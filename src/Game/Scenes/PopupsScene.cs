@@ -32,7 +32,7 @@ public static class PopupsScene
     public static PopupController BuildSecond(Node parent)
     {
         var controller = Layer(parent, "Popups of the day", 2);
-        var welcome = Message<Welcome>(controller.Node, "Welcome", StringTable.Get("button_start"), out var start);
+        var welcome = Message<Welcome>(controller.Node, "Welcome", StringTable.Get("button_start"), out var start, 330);
         welcome.Answer = start.Node.GetBelow<Text>()!;
         controller.Register(PopupController.WhichPopup.Welcome, welcome);
         controller.Register(PopupController.WhichPopup.CloudConfirmSignOut, Question(controller.Node, "Stop sharing"));
@@ -76,11 +76,11 @@ public static class PopupsScene
 
     private static T Message<T>(Node layer, string name, string answer) where T : MessagePopup, new() => Message<T>(layer, name, answer, out _);
 
-    private static T Message<T>(Node layer, string name, string answer, out Button button) where T : MessagePopup, new()
+    private static T Message<T>(Node layer, string name, string answer, out Button button, float height = 230) where T : MessagePopup, new()
     {
-        var panel = PopupFrame.Build<T>(layer, name, 590);
+        var panel = PopupFrame.Build<T>(layer, name, 360 + height);
         panel.Title = PopupFrame.Title(panel, "");
-        panel.Message = PopupFrame.Paragraph(panel, "", 156, 230);
+        panel.Message = PopupFrame.Paragraph(panel, "", 156, height);
         button = PopupFrame.Buttons(panel, (answer, Theme.Action, panel.ContinueButtonPressed))[0];
         return panel;
     }

@@ -8,7 +8,7 @@ public sealed class CluePanel : Graphic
     private const float TitleScale = 1.2f, NumberRoom = 1.9f, Padding = 0.3f;
 
     /// <summary>No letters are smaller than this, in pixels: a small window shows fewer clues, and they can be read.</summary>
-    private const float Smallest = 9;
+    private const float Smallest = 11;
 
     private readonly List<(string Title, IReadOnlyList<CrosswordClue> Clues)> parts = [];
 

@@ -10,7 +10,13 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel 
 
     protected static readonly Color Bar = Color.Bytes(222, 232, 249), Marker = Color.Bytes(255, 221, 158);
 
-    private static readonly Color Mark = Color.Bytes(96, 103, 120), ChosenMark = Color.Bytes(40, 66, 131);
+    private static readonly Color Mark = Color.Bytes(96, 103, 120), SmallMark = Color.Bytes(58, 66, 88), ChosenMark = Color.Bytes(40, 66, 131);
+
+    /// <summary>Pencil marks of fewer pixels are written larger, darker and bolder, as far as there is room.</summary>
+    private const float LegibleMark = 20, LargestGrowth = 1.2f;
+
+    /// <summary>How high a handwritten digit is, in font sizes, and how much of its room it may take.</summary>
+    private const float DigitHeight = 0.69f, ShareOfRoom = 0.88f;
 
     private int selected = -1;
 
@@ -115,13 +121,16 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel 
     private void PaintMarks(Painter painter, TCell cell)
     {
         var size = Sizes.Marks;
+        var growth = LegibleMark / (size * CellSide / cellSize * painter.PixelsPerUnit);
+        var isSmall = growth > 1;
+        if (isSmall) size = Math.Min(size * Math.Min(growth, LargestGrowth), PlaceOf(1).Height * ShareOfRoom / DigitHeight);
         for (var mark = 1; mark <= 9; mark++)
         {
             if (!cell.Contains(mark)) continue;
             var (x, y, width, height) = PlaceOf(mark);
             var chosen = mark == cell.HighlightedMark;
             if (chosen) painter.Canvas.DrawRoundRect(x - width / 2, y - height / 2, width, height, 8, 8, painter.Fill(Marker));
-            painter.Write(Numbers.Text(mark), new SKPoint(x, y + size * 0.345f), size, chosen ? ChosenMark : Mark, Face.PatrickHand);
+            painter.Write(Numbers.Text(mark), new SKPoint(x, y + size * 0.345f), size, chosen ? ChosenMark : isSmall ? SmallMark : Mark, Face.PatrickHand, bold: isSmall);
         }
     }
 }

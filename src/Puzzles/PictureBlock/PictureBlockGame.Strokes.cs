@@ -53,7 +53,20 @@ public sealed partial class PictureBlockGame
         var way = new BlockArea(Math.Min(x, toX), Math.Min(y, toY), Math.Max(x, toX), Math.Max(y, toY));
         var open = Enumerable.Range(0, Board.Count).Where(cell => numberInfos[cell].Number > 0 && BlockAt(cell) is not { LockedInPlace: true }).ToList();
         if (open.Count == 0) return;
-        numberInfos[open.FindAll(cell => way.Contains(cell % Board.Columns, cell / Board.Columns)) is [var only] ? only : open.MinBy(cell => Board.Distance(cell, from))].Call();
+        var called = open.MinBy(cell => Board.Distance(cell, from));
+        if (open.FindAll(cell => way.Contains(cell % Board.Columns, cell / Board.Columns)) is [var only])
+        {
+            // Drawn from corner to corner, around its number.
+            if (way.Size == numberInfos[only].Number && !Board.Blocks.Exists(block => block.Area.Overlaps(way)))
+            {
+                BeginTouch(only);
+                currentPlayerBlock?.Resize(way, animate: true);
+                TouchFinished();
+                return;
+            }
+            called = only;
+        }
+        numberInfos[called].Call();
         Sfx.Play("PuzzleIncorrectWord");
 
         PlayerBlock? BlockAt(int cell) => FindPlayerBlock(cell % Board.Columns, cell / Board.Columns);

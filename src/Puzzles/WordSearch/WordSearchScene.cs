@@ -41,7 +41,7 @@ public static class WordSearchScene
         node.Active = false;
         node.Add<Panel>();
         var board = new Node("Board", node).Add(new WordSearchBoard { Miniature = true });
-        var page = node.Add(new WordSearchPage { Title = GameDesk.TileTitle(node), Board = board, List = new Node("Words", node).Add<WordList>(static list => list.Smallest = 6.5f) });
+        var page = node.Add(new WordSearchPage { Title = GameDesk.TileTitle(node), Board = board, List = new Node("Words", node).Add<WordList>(static list => list.Smallest = 8.5f) });
         return node.Add(new WordSearchGame { RenderingForTexture = true, Board = board, Page = page });
     }
 

@@ -126,17 +126,22 @@ public sealed class TutorialTests
     }
 
     [Fact]
-    public void Escape_ends_the_tour_for_good()
+    public void The_tour_follows_the_mornings_reward_and_Escape_ends_it_for_good()
     {
         AllScenes.Register();
         using var driver = new Driver(static world => world.LoadScene("Game"));
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         for (var id = 1; id <= 5; id++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
         GameSaveManager.instance!.ShownMessage("TUTORIAL21_DAILYPAGE");
+        var tomorrow = driver.World.Clock.Date.Date.AddHours(33);
         driver.Close();
-        driver.Begin();
+        driver.Begin(tomorrow);
         driver.StepUntil(() => driver.TryFind("Start") is not null, 20, "the welcome");
         Press("Start");
+        driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the reward");
+        driver.StepSeconds(3);
+        Assert.Null(driver.TryFind("Next"));
+        Press("Collect");
         driver.StepUntil(() => driver.TryFind("Next") is not null, 20, "the tour");
         Press("Next");
         Press("Tour arrow");

@@ -206,7 +206,10 @@ public sealed class JigsawTests
         PuzzleDataManager.instance!.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'A picture', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
             Id, (int)PuzzleEventType.JIGSAW, 14_10_2026, 18_10_2026, data.ToArray());
         PuzzleEvents.ContentChanged();
-        return Running(driver);
+        var begun = Running(driver);
+        driver.Press("Not now");
+        driver.StepSeconds(1);
+        return begun;
     }
 
     private static JigsawEvent GoOn(Driver driver)

@@ -56,14 +56,19 @@ public sealed class PictureBlockPlayTests : IDisposable
     }
 
     [Fact]
-    public void A_stroke_that_begins_beside_a_number_makes_it_call_unless_it_ends_there()
+    public void A_stroke_that_begins_beside_a_number_makes_it_call_unless_it_draws_the_rectangle()
     {
-        Draw((2, 2), (1, 1));
+        Draw((2, 2), (2, 1));
         table.Player.Step(6);
         Assert.Equal([(1, 2)], Enumerable.Range(0, 16).Where(cell => ((GridNumber)Game.Board[cell]).Beacon.Strength > 0).Select(static cell => (cell % 4, cell / 4)));
         Assert.True(table.Model.Blank);
         // Drawn the other way round, it is the same rectangle.
         Draw((2, 1), (1, 2));
+        Assert.Equal(new BlockArea(1, 1, 2, 2), Drawn(1, 2));
+        // From corner to corner, with the number in between.
+        Assert.True(table.Model.Undo());
+        Game.RedoUndoDone();
+        Draw((2, 2), (1, 1));
         Assert.Equal(new BlockArea(1, 1, 2, 2), Drawn(1, 2));
     }
 

@@ -13,7 +13,8 @@ public sealed class Welcome : MessagePopup
     public override void Setup(Popup popup)
     {
         var day = Math.Clamp(GameSaveManager.Stats.numWelcomeMessagesShown + 1, 1, Days);
-        var (title, message) = NewToday() ?? (Words("header"), Words("message"));
+        var (title, message) = (Words("header"), Words("message"));
+        if (NewToday() is { } today) (title, message) = (today.Title, $"{today.Message}\n\n{message}");
         SetMessage(title, message);
         Answer.Value = StringTable.Get(day == 1 ? "button_start" : "button_continue");
         GameSaveManager.Stats.ShownWelcomeMessage();

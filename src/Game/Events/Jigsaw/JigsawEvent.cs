@@ -45,8 +45,7 @@ public sealed class JigsawEvent : PieceEvent
 
     public override void DoRevealAnimation(EventCard onCard, Action onDone) => ((JigsawSuggestion)onCard).ShowAwardedPiece(onDone);
 
-    /// <summary>The pieces speak for themselves.</summary>
-    public override void ShowWelcome() { }
+    public override void ShowWelcome() => Greet(Welcome.Length > 0 ? Welcome : StringTable.Get("event_jigsaw.welcome"));
 
     /// <summary>Paints one of the pieces as a shape in its colour, in the middle of a square of this size.</summary>
     public void PaintLoosePiece(Painter painter, int index, float side)
