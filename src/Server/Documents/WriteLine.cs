@@ -13,14 +13,17 @@ internal sealed class WriteLine : IAsyncDisposable
 {
     private const int MostTogether = 100;
 
+    /// <summary>Of those who write into PostgreSQL. It carries several to the disk in one go, so a new one seldom has to wait until others are back.</summary>
+    private const int Desks = 8;
+
     private readonly ConcurrentQueue<Waiting> line = [];
     private readonly ConcurrentStack<Desk> free;
 
     public WriteLine(ServerSettings settings, WriteTurn turn)
     {
-        // PostgreSQL works for several at once; a file is written by one.
         var address = Databases.AddressOf(settings);
-        free = settings.Database is null ? new([new Desk(new SqliteConnection(address), turn)]) : new([new Desk(new NpgsqlConnection(address), turn), new Desk(new NpgsqlConnection(address), turn)]);
+        // A file is written by one.
+        free = settings.Database is null ? new([new Desk(new SqliteConnection(address), turn)]) : new(Enumerable.Range(0, Desks).Select(_ => new Desk(new NpgsqlConnection(address), turn)));
     }
 
     /// <summary>False when the batch can't go in like this; nothing is changed then.</summary>
@@ -28,7 +31,7 @@ internal sealed class WriteLine : IAsyncDisposable
     {
         var own = new Waiting(batch);
         line.Enqueue(own);
-        await Serve(own);
+        _ = Serve();
         return await own.Answer.Task;
     }
 
@@ -37,22 +40,22 @@ internal sealed class WriteLine : IAsyncDisposable
         while (free.TryPop(out var desk)) await desk.DisposeAsync();
     }
 
-    /// <summary>Works at a free desk until all have been served, or at least the own batch: somebody else goes on then.</summary>
-    private async Task Serve(Waiting? own)
+    /// <summary>Works at a free desk until all have been served.</summary>
+    private async Task Serve()
     {
         while (!line.IsEmpty && free.TryPop(out var desk))
         {
             try
             {
-                await desk.Work(line);
+                var work = desk.Work(line);
+                // A file keeps its thread busy, and whoever came with it wants to go home.
+                if (work.IsCompleted) await Task.Yield();
+                await work;
             }
             finally
             {
                 free.Push(desk);
             }
-            if (own is not { Answer.Task.IsCompleted: true } || line.IsEmpty) continue;
-            _ = Task.Run(() => Serve(null));
-            return;
         }
     }
 
@@ -104,9 +107,9 @@ internal sealed class WriteLine : IAsyncDisposable
             if (connection.State != ConnectionState.Closed) await connection.CloseAsync();
             await connection.OpenAsync();
             if (connection is not NpgsqlConnection) return;
-            // The way to a player's rows is always the same, and to plan it takes longer than to go it.
+            // The way to a player's rows is always the same, and to plan it takes longer than to go it. Others would pass by all that his rows have ever been.
             await using var setting = connection.CreateCommand();
-            setting.CommandText = "SET plan_cache_mode = force_generic_plan";
+            setting.CommandText = "SET plan_cache_mode = force_generic_plan; SET enable_seqscan = off; SET enable_bitmapscan = off; SET enable_hashjoin = off; SET enable_mergejoin = off";
             await setting.ExecuteNonQueryAsync();
         }
     }

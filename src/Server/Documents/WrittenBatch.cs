@@ -54,18 +54,17 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
 
     private const string SqlitePut = $"""WITH {Unpacked}, raised AS (SELECT @version AS "Version") {Put}""";
 
-    /// <summary>Another process may write for the same player. Only what is asked once he is locked sees what that one has done, so it has to know that he is.</summary>
-    private const string Lock = """SELECT set_config('gridwise.locked', "Id", true) FROM (SELECT "Id" FROM "Players" WHERE "Id" = $1 FOR NO KEY UPDATE""";
+    /// <summary>Another process may write for the same player: who is locked now, with another version than this question sees of him, was changed since it began. Nobody waits for one who is being written for.</summary>
+    private const string Mine = """mine AS (SELECT "Version" FROM "Players" WHERE "Id" = @owner FOR NO KEY UPDATE SKIP LOCKED)""";
 
-    /// <summary>Among others, nobody waits for one who is being written for.</summary>
-    private const string LockOrPass = $"{Lock} SKIP LOCKED) AS mine", LockInTurn = $"{Lock}) AS mine";
+    private const string Lock = """SELECT FROM "Players" WHERE "Id" = $1 FOR NO KEY UPDATE""";
 
     /// <summary>By their places, so that no sentence has to be searched for them.</summary>
     private static readonly string[] Parameters = ["@owner", "@stamp", "@known", "@now", "@isSave", "@rested", "@slept", "@future", "@roomOfDevice", "@room", "@paths", "@texts", "@written"];
 
     private static readonly string PostgresWrite = Parameters.Index().Aggregate($"""
-        WITH come AS (SELECT * FROM unnest(@paths, @texts, @written) AS come("Path", "Text", "Written")), {Growth},
-        raised AS ({Raise.Replace("WHERE \"Id\" = @owner", "WHERE current_setting('gridwise.locked', true) = @owner AND \"Id\" = @owner")}), put AS ({Put}) SELECT "Version" FROM raised
+        WITH {Mine}, come AS (SELECT * FROM unnest(@paths, @texts, @written) AS come("Path", "Text", "Written")), {Growth},
+        raised AS ({Raise.Replace("WHERE \"Id\" = @owner", "WHERE \"Version\" = (SELECT \"Version\" FROM mine) AND \"Id\" = @owner")}), put AS ({Put}) SELECT "Version" FROM raised
         """, static (words, parameter) => words.Replace(parameter.Item, $"${parameter.Index + 1}"));
 
     /// <summary>Parts of about this length. Whoever writes several looks after the room himself.</summary>
@@ -139,7 +138,7 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
             await using var all = new NpgsqlBatch(connection, (NpgsqlTransaction?)transaction);
             foreach (var batch in batches)
             {
-                all.BatchCommands.Add(new NpgsqlBatchCommand(transaction is null ? LockOrPass : LockInTurn) { Parameters = { new() { Value = batch.Owner } } });
+                if (transaction is not null) all.BatchCommands.Add(new NpgsqlBatchCommand(Lock) { Parameters = { new() { Value = batch.Owner } } });
                 var write = new NpgsqlBatchCommand(PostgresWrite);
                 foreach (var value in batch.Values()) write.Parameters.AddWithValue(value);
                 write.Parameters.AddWithValue(batch.Documents.Select(static document => document.Path).ToArray());
@@ -152,7 +151,7 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
             do
             {
                 // Each lock has an answer, too.
-                await reader.NextResultAsync(end);
+                if (transaction is not null) await reader.NextResultAsync(end);
                 answers.Add(await reader.ReadAsync(end));
             }
             while (await reader.NextResultAsync(end));
