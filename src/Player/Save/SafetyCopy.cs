@@ -25,8 +25,8 @@ internal sealed class SafetyCopy(DocumentKeyValueStore account, SharedValues val
     {
         await Task.WhenAll(earlier, saved).WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         if (await account.Read(end).ConfigureAwait(false) is not { } found) return false;
-        // A copied data folder has the same account and the same name.
-        if (found.Any(save => save.Computer == own.Computer && values.GiveWay(save))) own = values.Kept!;
-        return await account.Write(own, end).ConfigureAwait(false);
+        // A copied data folder has the same account and the same name. Another exchange may have found that out before.
+        var left = found.Any(values.GiveWay) || own.Computer != values.Name ? values.Kept : own;
+        return left is not null && await account.Write(left, end).ConfigureAwait(false);
     }
 }
