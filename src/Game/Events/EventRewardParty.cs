@@ -60,7 +60,9 @@ public sealed class EventRewardParty : Component
         for (var i = 0; i < Cards.Count; i++) Cards[i].Show(finished.Prize.ElementAtOrDefault(i) ?? "");
         Points.Value = StringTable.Get("event_points", PuzzleEvent.RavellyPoints);
         LayPanels();
-        LevelBar.UpdateXP(false);
+        // After a new start the event is counted already.
+        var counted = GameSaveManager.Stats.XP_Events == GameSaveManager.instance?.GetTotalCompletedEvents();
+        LevelBar.ShowPreviousXP(counted ? PuzzleEvent.RavellyPoints : 0, false);
         LevelBar.AddToPreviousXP(PuzzleEvent.RavellyPoints);
         Run(Animations.Steps(FlightTime, share => Party.Share = share));
     }

@@ -62,7 +62,7 @@ public sealed partial class PuzzleEvents
         foreach (var held in active.OfType<PieceEvent>().ToArray())
         {
             if (!held.PuzzleCompleted(type, id, out var tile)) continue;
-            needUpdating.Add(held);
+            if (!needUpdating.Contains(held)) needUpdating.Add(held);
             return tile;
         }
         return null;
