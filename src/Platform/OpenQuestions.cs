@@ -21,7 +21,7 @@ public sealed class OpenQuestions
     }
 
     /// <summary>Counts a question until whoever asked has its answer, and has asked on if he does so at once.</summary>
-    internal static Task<T> Count<T>(Task<T> question)
+    public static Task<T> Count<T>(Task<T> question)
     {
         if (counted.Value is not { } open || question.IsCompleted) return question;
         open.Add(1);

@@ -160,7 +160,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         lock (settled)
         {
             var before = work;
-            var next = Task.Run(async () =>
+            var next = OpenQuestions.Count(Task.Run(async () =>
             {
                 await before;
                 try
@@ -172,7 +172,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
                     world.Log.Warn($"The begun issues can't be shared now. {exception.Message}");
                     return default;
                 }
-            });
+            }));
             work = next;
             return next;
         }
