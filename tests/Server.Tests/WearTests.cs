@@ -24,20 +24,29 @@ public sealed class WearTests(PostgresCluster postgres)
         var (neighbour, text) = (await server.NewPlayer("ben"), new string('x', 900_000));
         var slow = await server.NewPlayer();
         for (var part = 0; part < 10; part++) await slow.Write([new($"Devices/desk/{part}", text, 1)], default);
-        var key = JsonDocument.Parse(await File.ReadAllTextAsync(Directory.GetFiles(server.Folder, "server.json", SearchOption.AllDirectories).Single(static file => File.ReadAllText(file).Contains("anna@")))).RootElement.GetProperty("Tokens").GetProperty("Access").GetString();
         var callers = new List<Socket>();
-        for (var call = 0; call < 30; call++)
-        {
-            var caller = new Socket(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 4096 };
-            await caller.ConnectAsync(new Uri(server.Address).Host, new Uri(server.Address).Port);
-            var question = call % 2 == 0 ? "GET /documents HTTP/1.1" : "POST /documents HTTP/1.1\r\nContent-Type: application/json\r\nContent-Length: 1000000";
-            await caller.SendAsync(Encoding.ASCII.GetBytes($"{question}\r\nHost: here\r\nAuthorization: Bearer {key}\r\n\r\n["));
-            callers.Add(caller);
-        }
+        for (var call = 0; call < 30; call++) callers.Add(await Ask(server, call % 2 == 0 ? "GET /documents HTTP/1.1" : "POST /documents HTTP/1.1\r\nContent-Type: application/json\r\nContent-Length: 1000000"));
 
         await neighbour.Write([new("Devices/lap/1", text, 1)], default).WaitAsync(Soon);
         Assert.Single((await neighbour.Read(0, default).WaitAsync(Soon))!.Documents);
         foreach (var caller in callers) caller.Dispose();
+    }
+
+    /// <summary>What waits for slow lines lies on the disk, and never fills it.</summary>
+    [Fact]
+    public async Task When_there_is_no_room_left_the_slowest_reader_goes()
+    {
+        await using var server = await TestServer.Start();
+        server.Services.GetRequiredService<Spool>().Room = 12 << 20;
+        var game = await server.NewPlayer();
+        for (var part = 0; part < 10; part++) await game.Write([new($"Devices/desk/{part}", new string('x', 900_000), 1)], default);
+
+        using var first = await Ask(server, "GET /documents HTTP/1.1\r\nConnection: close");
+        await first.ReceiveAsync(new byte[1]);
+        using var second = await Ask(server, "GET /documents HTTP/1.1\r\nConnection: close");
+
+        Assert.InRange(await ReadAll(second), 9_000_000, 10_000_000);
+        Assert.InRange(await ReadAll(first), 0, 9_000_000);
     }
 
     /// <summary>Another server can be at work on a long save of his.</summary>
@@ -138,5 +147,29 @@ public sealed class WearTests(PostgresCluster postgres)
 
         Assert.EndsWith("Hello\n", Assert.Single((await server.Run(new LettersCommand())).Split('\n', StringSplitOptions.RemoveEmptyEntries)) + "\n");
         await DocumentTests.Refuses("SignedOut", () => game.Read(0, default));
+    }
+
+    /// <summary>A question as Anna's game would put it, whose answer nobody reads yet.</summary>
+    private static async Task<Socket> Ask(TestServer server, string question)
+    {
+        var key = JsonDocument.Parse(await File.ReadAllTextAsync(Directory.GetFiles(server.Folder, "server.json", SearchOption.AllDirectories).Single(static file => File.ReadAllText(file).Contains("anna@")))).RootElement.GetProperty("Tokens").GetProperty("Access").GetString();
+        var caller = new Socket(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 4096 };
+        await caller.ConnectAsync(new Uri(server.Address).Host, new Uri(server.Address).Port);
+        await caller.SendAsync(Encoding.ASCII.GetBytes($"{question}\r\nHost: here\r\nAuthorization: Bearer {key}\r\n\r\n["));
+        return caller;
+    }
+
+    private static async Task<int> ReadAll(Socket caller)
+    {
+        var (all, piece) = (0, new byte[1 << 16]);
+        try
+        {
+            while (await caller.ReceiveAsync(piece).WaitAsync(Soon) is > 0 and var read) all += read;
+        }
+        catch (SocketException)
+        {
+            // The server has hung up.
+        }
+        return all;
     }
 }

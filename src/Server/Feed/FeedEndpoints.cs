@@ -19,10 +19,23 @@ internal static class FeedEndpoints
             // All read the same bytes; as a stream, they go piece by piece to who reads slowly.
             return Results.Stream(new MemoryStream(packs ? now.Packed : now.Text, false), "application/json", entityTag: new EntityTagHeaderValue(now.Tag));
         });
-        routes.MapMethods("/files/{**name}", [HttpMethods.Get, HttpMethods.Head], static async (string name, FeedThreads threads, ServerSettings settings, CancellationToken end) =>
+        routes.MapMethods("/files/{**name}", [HttpMethods.Get, HttpMethods.Head], static async (string name, FeedThreads threads, ServerSettings settings, News news, CancellationToken end) =>
         {
-            if (await FeedFile.Find(settings.Feed, name, threads, end) is not { } file) return Results.NotFound();
+            if (await Find(name, threads, settings, news, end) is not { } file) return Results.NotFound();
             return Results.Stream(file, Types.TryGetContentType(name, out var type) ? type : "application/octet-stream", lastModified: file.Changed, entityTag: new EntityTagHeaderValue(file.Tag), enableRangeProcessing: true);
         });
+    }
+
+    private static async Task<FeedFile?> Find(string name, FeedThreads threads, ServerSettings settings, News news, CancellationToken end)
+    {
+        try
+        {
+            return await FeedFile.Find(settings.Feed, name, threads, end);
+        }
+        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        {
+            news.Tell(nameof(FeedFile), TimeSpan.FromHours(1), $"A published file can't be read: {problem.Message}");
+            throw Refusal.TryAgain;
+        }
     }
 }

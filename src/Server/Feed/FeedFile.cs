@@ -1,13 +1,24 @@
 namespace Gridwise.Server.Feed;
 
 /// <summary>A published file, read piece by piece on the feed's own threads.</summary>
-internal sealed class FeedFile(FeedThreads threads, string path, long length, DateTime changed) : Stream
+internal sealed class FeedFile : Stream
 {
+    private readonly FeedThreads threads;
+    private readonly FileStream file;
+    private readonly long length;
     private readonly Lock turn = new();
-    private FileStream? file;
     private bool isClosed;
 
-    public DateTimeOffset Changed { get; } = new(changed.AddTicks(-(changed.Ticks % TimeSpan.TicksPerSecond)));
+    private FeedFile(FeedThreads threads, string path)
+    {
+        this.threads = threads;
+        file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 0);
+        length = file.Length;
+        var changed = File.GetLastWriteTimeUtc(file.SafeFileHandle);
+        Changed = new(changed.AddTicks(-(changed.Ticks % TimeSpan.TicksPerSecond)));
+    }
+
+    public DateTimeOffset Changed { get; }
 
     /// <summary>Games fetch a file again when this changes.</summary>
     public string Tag => $"\"{Changed.ToFileTime() ^ length:x}\"";
@@ -28,13 +39,20 @@ internal sealed class FeedFile(FeedThreads threads, string path, long length, Da
     {
         var words = name.Split('/');
         if (words.Any(static word => word.Length == 0 || word[0] == '.' || word.AsSpan().IndexOfAny("\\:%\0") >= 0)) return Task.FromResult<FeedFile?>(null);
-        return threads.Do(() => Open(new FileInfo(Path.Combine([folder, .. words]))), end);
+        var path = Path.Combine([folder, .. words]);
+        return threads.Do(Open, end);
 
-        FeedFile? Open(FileInfo found)
+        FeedFile? Open()
         {
-            // A link's own length is that of its name.
-            if (found.LinkTarget is not null) found = found.ResolveLinkTarget(true) as FileInfo ?? found;
-            return found.Exists ? new FeedFile(threads, found.FullName, found.Length, found.LastWriteTimeUtc) : null;
+            try
+            {
+                return File.Exists(path) ? new FeedFile(threads, path) : null;
+            }
+            catch (FileNotFoundException)
+            {
+                // The publisher has just taken it away.
+                return null;
+            }
         }
     }
 
@@ -73,7 +91,6 @@ internal sealed class FeedFile(FeedThreads threads, string path, long length, Da
         lock (turn)
         {
             ObjectDisposedException.ThrowIf(isClosed, this);
-            file ??= new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 0);
             file.Position = Position;
             var piece = new byte[Math.Min(most, length - Position)];
             var read = file.ReadAtLeast(piece, piece.Length, false);
@@ -85,7 +102,7 @@ internal sealed class FeedFile(FeedThreads threads, string path, long length, Da
     {
         lock (turn)
         {
-            file?.Dispose();
+            file.Dispose();
             return isClosed = true;
         }
     }

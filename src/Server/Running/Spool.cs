@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Threading.RateLimiting;
 using Microsoft.AspNetCore.Http.Metadata;
 using Microsoft.AspNetCore.WebUtilities;
@@ -18,6 +19,9 @@ internal sealed class Spool : IDisposable
     private readonly ConcurrencyLimiter work = new(new ConcurrencyLimiterOptions { PermitLimit = MegabytesAtWork, QueueLimit = int.MaxValue });
 
     private readonly DiskReserve disk;
+    private readonly Lock turn = new();
+    private readonly LinkedList<Place> places = [];
+    private long taken;
 
     public Spool(ServerSettings settings, DiskReserve disk)
     {
@@ -26,6 +30,9 @@ internal sealed class Spool : IDisposable
         if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
         else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
+
+    /// <summary>What all of it may take: more than the saves of five thousand who come at once.</summary>
+    internal long Room { get; set; } = 300L << 20;
 
     private int InMemory => disk.IsReached ? ShortInNeed : Short;
 
@@ -38,7 +45,16 @@ internal sealed class Spool : IDisposable
             return;
         }
         await using var body = new FileBufferingReadStream(context.Request.Body, InMemory, null, () => folder);
-        await body.DrainAsync(context.RequestAborted);
+        using var place = new Place(this, context);
+        var piece = ArrayPool<byte>.Shared.Rent(Short);
+        try
+        {
+            while (await body.ReadAsync(piece, context.RequestAborted) > 0) place.Grow(body.Length);
+        }
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(piece);
+        }
         body.Position = 0;
         context.Request.Body = body;
         using (await Begin(body.Length, context.RequestAborted)) await next(context);
@@ -50,6 +66,8 @@ internal sealed class Spool : IDisposable
     {
         await using var answer = new FileBufferingWriteStream(InMemory, null, () => folder);
         using (await Begin(size, context.RequestAborted)) await write(answer);
+        using var place = new Place(this, context);
+        place.Grow(answer.Length);
         (context.Response.ContentType, context.Response.ContentLength) = (type, answer.Length);
         await answer.DrainBufferAsync(context.Response.BodyWriter, context.RequestAborted);
     }
@@ -63,4 +81,43 @@ internal sealed class Spool : IDisposable
     }
 
     public void Dispose() => work.Dispose();
+
+    /// <summary>What one caller takes of the room. When there is none left, whoever has been at it longest has to go: others need seconds.</summary>
+    private sealed class Place : IDisposable
+    {
+        private readonly Spool spool;
+        private readonly HttpContext caller;
+        private readonly LinkedListNode<Place> mine;
+        private long length;
+
+        public Place(Spool spool, HttpContext caller) => (this.spool, this.caller, mine) = (spool, caller, new(this));
+
+        public void Grow(long now)
+        {
+            if (now <= Short) return;
+            lock (spool.turn)
+            {
+                if (length == 0) spool.places.AddLast(mine);
+                else if (mine.List is null) return;
+                spool.taken += now - length;
+                length = now;
+                while (spool.taken > spool.Room)
+                {
+                    var oldest = spool.places.First!.Value;
+                    oldest.Dispose();
+                    oldest.caller.Abort();
+                }
+            }
+        }
+
+        public void Dispose()
+        {
+            lock (spool.turn)
+            {
+                if (mine.List is null) return;
+                spool.places.Remove(mine);
+                spool.taken -= length;
+            }
+        }
+    }
 }
