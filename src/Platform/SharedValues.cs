@@ -164,7 +164,12 @@ public sealed partial class SharedValues
     public void Complete(IEnumerable<ComputerValues> beside)
     {
         lock (gate)
-            foreach (var (computer, values) in beside) earlier[computer] = new Computer(this, computer, values);
+        {
+            var saves = beside.ToList();
+            // They have read values under this name that it has never written: those of a copy of its data folder. Where the two parted can't be told from here.
+            if (saves.Exists(save => Time(save.Values.GetValueOrDefault(TakenPrefix + Name)?.Value) > savedUntil)) BecomeCopy(0);
+            foreach (var (computer, values) in saves) earlier[computer] = new Computer(this, computer, values);
+        }
     }
 
     /// <summary>Gives up one more save: that of a computer which has joined the given-up ones since, and has theirs.</summary>

@@ -86,6 +86,29 @@ public sealed class LaterSaveTests : IDisposable
         for (var i = 0; i < 2; i++) Play(desk, static () => Assert.Equal((700, 2), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
     }
 
+    /// <summary>The laptop is a copy of the desk's data folder, and has its name as long as the two haven't met.</summary>
+    [Fact]
+    public void What_only_the_later_save_knows_is_not_taken_for_what_a_copy_of_it_has_told()
+    {
+        var folder = new SharedFolder();
+        place = folder;
+        place.Join(desk);
+        Play(desk, static () => { });
+        lap.Close();
+        foreach (var file in Directory.EnumerateFiles(desk.Folder)) File.Copy(file, Path.Combine(lap.Folder, Path.GetFileName(file)), true);
+        folder.Move(true);
+        Play(desk, static () => Solve(1));
+        var later = SaveAsLater();
+        folder.Move(false);
+        Play(lap, static () => Solve(2));
+        Play(desk, static () => Solve(3));
+        folder.Move(true);
+        ReturnToLater(later);
+        Play(desk, static () => Assert.Equal((750, 3), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
+        folder.Move(false);
+        foreach (var computer in new[] { desk, lap, desk }) Play(computer, static () => Assert.Equal((750, 3), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
+    }
+
     /// <summary>Leaves the save as the later version would, here and for the others.</summary>
     private List<KeyValuePair<string, string>> SaveAsLater()
     {
