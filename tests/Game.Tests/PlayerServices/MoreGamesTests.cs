@@ -15,7 +15,7 @@ public sealed class MoreGamesTests
     [Fact]
     public void A_game_that_is_installed_starts_and_one_that_isnt_opens_its_page()
     {
-        if (!OperatingSystem.IsLinux()) return;
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Elsewhere installed games aren't looked for.");
         AllScenes.Register();
         using var driver = new Driver(static world => world.LoadScene("Other games"));
         var (folder, ran) = (Directory.CreateDirectory(Path.Combine(driver.Folder, "applications")).FullName, Path.Combine(driver.Folder, "ran"));
@@ -23,12 +23,15 @@ public sealed class MoreGamesTests
         var game = Path.Combine(driver.Folder, "fox.sh");
         File.WriteAllText(game, $"sleep 1\necho Hello\necho Fox\ntouch '{ran}'\n");
         File.WriteAllText(Path.Combine(folder, "gridwise-fox.desktop"), $"[Desktop Entry]\nType=Application\nName=Fox\nExec=sh {game}\n");
-        Environment.SetEnvironmentVariable("XDG_DATA_DIRS", driver.Folder);
+        const string places = "XDG_DATA_DIRS";
+        var usual = Environment.GetEnvironmentVariable(places);
+        Environment.SetEnvironmentVariable(places, driver.Folder);
         var list = MoreGamesList.Read("""
             {"games":[{"gameId":"gridwise","displayedGameIds":["fox","moss"]},
             {"gameId":"fox","icon":"fox.png","googleStoreUrl":"https://example.org/fox","googleBundleId":"gridwise-fox"},
             {"gameId":"moss","icon":"moss.png","googleStoreUrl":"https://example.org/moss","googleBundleId":"../applications/gridwise-fox"}]}
             """, "English", out _)!;
+        Environment.SetEnvironmentVariable(places, usual);
         var page = driver.Find<MoreGames>();
         page.Clicked_Game(list.Games[0]);
         driver.StepUntil(() => File.Exists(ran), 20, "the other game");

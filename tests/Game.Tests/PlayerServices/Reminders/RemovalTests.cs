@@ -9,7 +9,7 @@ public sealed class RemovalTests
     [Fact]
     public void Nothing_is_left_of_the_menu_or_the_reminders()
     {
-        if (!OperatingSystem.IsLinux()) return;
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Its script runs there.");
         using var systemd = new Systemd();
         var (data, program) = (Path.Combine(systemd.Home, "data"), Directory.CreateDirectory(Path.Combine(systemd.Home, "the program")).FullName);
         foreach (var name in new[] { "install", "gridwise.desktop" }) File.Copy(Path.Combine(Downloads(), name), Path.Combine(program, name));
