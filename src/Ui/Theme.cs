@@ -82,6 +82,7 @@ public static class Theme
 
     /// <summary>Behind the figures of the purse.</summary>
     public static readonly Color Purse = Color.Bytes(20, 32, 62).Fade(0.28f);
+    public static readonly Color LitPurse = Color.Bytes(40, 56, 95);
 
     // Type
     public const float Caption = 28, Label = 34, Body = 40, Heading = 52, Title = 72, Figure = 112;

@@ -217,8 +217,9 @@ public sealed partial class Tutorial : Component
     private void PointAtHelpers()
     {
         if (GameState.currentState != GameState.STATE.ShowingPuzzle) return;
-        var (place, size) = WideSheet.IsShown ? (new Vector2(1536, 1160), new Vector2(1104, 170)) : (new(168, 1690), new(1200, 150));
-        helpers_ToolTip.Show(place, size, ToolTipPopup.ArrowLocation.Bottom, 0, StringTable.Get("tutorial_playing"), 6);
+        // In one line it leaves the digits in sight: it covers their counts, or the pencil's.
+        var (place, size) = WideSheet.IsShown ? (new Vector2(1536, 1238), new Vector2(1104, 92)) : (new(118, 1748), new(1300, 92));
+        helpers_ToolTip.Show(place, size, ToolTipPopup.ArrowLocation.Bottom, 0, StringTable.Get("tutorial_playing").Replace('\n', ' '), 6);
     }
 
     protected override void OnFrame()

@@ -5,11 +5,11 @@ public static class PageHead
 {
     public const float Left = 2088, Width = 552;
 
-    private const float Top = 48, Row = 96, Gap = 12;
+    private const float Top = 48, Row = 96, Gap = 12, MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
 
     public static void Lay(Header header, Purse purse, Button menu)
     {
-        const float buttonTop = (Theme.HeaderHeight - RoundButton.Side) / 2, menuLeft = World.Width - Theme.Margin - RoundButton.Side, titleLeft = Theme.Margin + RoundButton.Side + 24;
+        const float buttonTop = (Theme.HeaderHeight - RoundButton.Side) / 2, titleLeft = Theme.Margin + RoundButton.Side + 24;
         var isWide = WideSheet.IsShown;
         header.BarColor.Enabled = !isWide;
         header.IsOnPaper = isWide;
@@ -17,19 +17,44 @@ public static class PageHead
         RoundButton.Print(home, isWide);
         RoundButton.Print(menu, isWide);
         PurseRow.Print(purse, isWide);
+        PlacePurse(purse);
         if (isWide)
         {
             RoundButton.Place(home, Left, Top, Row);
             RoundButton.Place(menu, Left + Width - Row, Top, Row);
-            purse.Rect.Place(Left + Row + Gap, Top + (Row - PurseRow.Height) / 2, Width - 2 * (Row + Gap), PurseRow.Height);
             GameHead.Words(header.dateText, Left, 164, Width, 100, 84, 48);
         }
         else
         {
             RoundButton.Place(home, Theme.Margin, buttonTop, RoundButton.Side);
-            RoundButton.Place(menu, menuLeft, buttonTop, RoundButton.Side);
-            purse.Rect.Place(menuLeft - 24 - PurseRow.Width, (Theme.HeaderHeight - PurseRow.Height) / 2, PurseRow.Width, PurseRow.Height);
-            GameHead.Words(header.dateText, titleLeft, 61, menuLeft - titleLeft - 440, 80, 64, 40);
+            RoundButton.Place(menu, MenuLeft, buttonTop, RoundButton.Side);
+            GameHead.Words(header.dateText, titleLeft, 61, MenuLeft - titleLeft - 440, 80, 64, 40);
         }
+    }
+
+    /// <summary>The purse of a page once more, on opaque pills that cover the first one. It is to be looked at alone.</summary>
+    /// <param name="dim">Lies over the whole window.</param>
+    public static Node BuildLitPurse(Node dim)
+    {
+        var page = new Node("Lit purse", dim);
+        page.Rect.SizeOffset = new(World.Width, World.Height);
+        var both = SheetLayer.Build("Head", page);
+        var purse = PurseRow.Build(both.Node, 0, 0, opens: false);
+        both.Turned += Lay;
+        Lay();
+        page.Active = false;
+        return page;
+
+        void Lay()
+        {
+            PurseRow.Light(purse, WideSheet.IsShown);
+            PlacePurse(purse);
+        }
+    }
+
+    private static void PlacePurse(Purse purse)
+    {
+        if (WideSheet.IsShown) purse.Rect.Place(Left + Row + Gap, Top + (Row - PurseRow.Height) / 2, Width - 2 * (Row + Gap), PurseRow.Height);
+        else purse.Rect.Place(MenuLeft - 24 - PurseRow.Width, (Theme.HeaderHeight - PurseRow.Height) / 2, PurseRow.Width, PurseRow.Height);
     }
 }

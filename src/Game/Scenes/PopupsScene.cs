@@ -11,6 +11,7 @@ public static class PopupsScene
     public static PopupController BuildFirst(Node parent)
     {
         var controller = Layer(parent, "Popups", 1);
+        controller.LitPurse = PageHead.BuildLitPurse(controller.Backdrop.Node);
         foreach (var which in new[] { PopupController.WhichPopup.RestartYesNo, PopupController.WhichPopup.OutOfCoins, PopupController.WhichPopup.OutOfTokens })
             controller.Register(which, Question(controller.Node, which.ToString()));
         controller.Register(PopupController.WhichPopup.PuzzleErrors, Errors(controller.Node));

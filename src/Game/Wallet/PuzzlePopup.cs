@@ -106,6 +106,8 @@ public abstract class PuzzlePopup : PopupHandler
 
     public override PopupButton? BackAnswer => PopupButton.No;
 
+    public override bool AsksForPrice => true;
+
     public override void Setup(Popup popup)
     {
         chosen = false;

@@ -27,6 +27,9 @@ public sealed partial class PopupController : Component
     /// <summary>The backdrop's darkness.</summary>
     public Node Shade { get; set; } = null!;
 
+    /// <summary>The purse once more, above the darkness: it shows while a popup asks for a price.</summary>
+    public Node? LitPurse { get; set; }
+
     public static PopupController? Instance => First.Value;
 
     public static PopupController? Instance2 => Second.Value;
@@ -131,6 +134,7 @@ public sealed partial class PopupController : Component
     private void DimBehind()
     {
         Shade.Active = GetActive() is not { LeavesLight: true };
+        if (LitPurse is not null) LitPurse.Active = GetActive() is { AsksForPrice: true };
         var (side, foot) = GetActive()?.StaysLight ?? default;
         Shade.Rect.Fill(right: side, bottom: foot);
     }

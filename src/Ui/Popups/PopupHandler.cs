@@ -24,6 +24,9 @@ public abstract class PopupHandler : Component
     /// <summary>What lies behind it stays light altogether, to be looked at.</summary>
     public virtual bool LeavesLight => false;
 
+    /// <summary>The player's purse stays lit, so that he sees what he has.</summary>
+    public virtual bool AsksForPrice => false;
+
     /// <summary>Escape was pressed.</summary>
     public virtual void GoBack()
     {

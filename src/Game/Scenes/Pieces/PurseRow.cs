@@ -53,6 +53,22 @@ public static class PurseRow
         foreach (var graphic in purse.Countdown!.Node.GetAllBelow<Graphic>()) graphic.Color = onPaper ? Theme.InkSoft : graphic is Text ? Theme.OnColour : Theme.OnColourSoft;
     }
 
+    /// <summary>Prints a row that lies over another one, above the darkness that covers that.</summary>
+    public static void Light(Purse purse, bool overPaper)
+    {
+        Print(purse, overPaper);
+        // Amounts and signs stay where they are below.
+        if (overPaper) purse.Get<HorizontalGroup>()!.Spacing = 8;
+        foreach (var amount in new[] { purse.Coins, purse.Tokens! })
+        {
+            var pill = amount.Node.Parent!;
+            pill.Get<Panel>()!.Color = Theme.LitPurse;
+            if (overPaper) pill.Get<HorizontalGroup>()!.Padding = new Padding(8, 0, 8, 0);
+            amount.Label.Color = Theme.OnColour;
+        }
+        foreach (var graphic in purse.Countdown!.Node.GetAllBelow<Graphic>()) graphic.Color = Theme.OnColour;
+    }
+
     private static (MonetaryValue Amount, Node Sign) Pill(Node row, string sign, bool inGame, Action? pressed)
     {
         var pill = Lay.Area(row, sign, 0, 0, NarrowestPill, Height, inGame ? Color.Clear : Theme.Purse, Height / 2);
