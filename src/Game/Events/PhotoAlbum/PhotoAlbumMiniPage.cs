@@ -3,11 +3,13 @@ namespace Gridwise.Events.PhotoAlbum;
 /// <summary>A page of the album, small: a press opens it.</summary>
 public sealed class PhotoAlbumMiniPage : Component
 {
-    // Set by the scene.
-    public Panel Sheet { get; set; } = null!;
-    public Text pageNumber { get; set; } = null!;
-    public IReadOnlyList<RawImage> photographs { get; set; } = [];
-    public Button Button { get; set; } = null!;
+    public required Panel Sheet { get; init; }
+    public required Text pageNumber { get; init; }
+
+    /// <summary>Each on its paper, which is a dark place as long as it is missing.</summary>
+    public required IReadOnlyList<RawImage> photographs { get; init; }
+
+    public required Button Button { get; init; }
 
     public void Show(PhotoAlbumEvent album, int page, bool active)
     {
@@ -17,7 +19,8 @@ public sealed class PhotoAlbumMiniPage : Component
         {
             var photo = album.GetPhoto(page, slot);
             photographs[slot].Texture = photo?.SmallTexture;
-            photographs[slot].Color = photo is null ? Color.Black.Fade(0.18f) : Color.White;
+            photographs[slot].Node.Active = photo is not null;
+            photographs[slot].Node.Parent!.Get<Panel>()!.Color = photo is null ? Color.Black.Fade(0.18f) : Theme.Paper;
         }
     }
 }

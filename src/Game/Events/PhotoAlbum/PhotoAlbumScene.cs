@@ -1,5 +1,6 @@
 using System.Numerics;
 using Gridwise.Events.Scenes;
+using SkiaSharp;
 
 namespace Gridwise.Events.PhotoAlbum;
 
@@ -9,6 +10,9 @@ public static class PhotoAlbumScene
     private const int PhotosAPage = 6;
     private const float PaperWidth = 616, PaperHeight = 432;
 
+    /// <summary>A page by itself, and the disc with its number.</summary>
+    private const float PageLeft = 48, PageTop = 40, PageWidth = 1440, DiscLeft = 56, DiscTop = 40, DiscSide = 112;
+
     private static readonly float[] Tilts = [-1.1f, 0.9f, 0.7f, 0, -0.8f, 1];
     private static readonly Color Tab = Color.Bytes(250, 230, 194);
 
@@ -17,12 +21,12 @@ public static class PhotoAlbumScene
 
     public static PhotoAlbumViewer Build(Node parent)
     {
-        const float miniTop = 1714;
+        const float miniTop = 1684, miniHeight = 324;
         var viewer = EventScreenScene.Build<PhotoAlbumViewer>(parent, "Album", StringTable.Get("event_photos.how"));
         var cover = Node.Filling("Cover", viewer.gameView);
         viewer.Pages = [.. Enumerable.Range(0, 2).Select(side => Page(cover, side))];
-        var strip = Node.At("Pages", viewer.gameView, 0, miniTop, World.Width, 324);
-        var row = Node.At("Row", strip, 0, 0, World.Width, 324);
+        var strip = Node.At("Pages", viewer.gameView, 0, miniTop, World.Width, miniHeight);
+        var row = Node.At("Row", strip, 0, 0, World.Width, miniHeight);
         viewer.Strip = strip.Add<ScrollView>(scroll => scroll.Content = row);
         viewer.OpenFrame = Node.At("Open", row, 0, 0, 140, 376).Add<Shape>(frame => (frame.TakesHits, frame.Paint) =
             (false, static (painter, size) => painter.Canvas.DrawRoundRect(4, 4, size.Width - 8, size.Height - 8, 24, 24, painter.Stroke(Theme.Chosen, 8))));
@@ -45,9 +49,9 @@ public static class PhotoAlbumScene
         {
             const float scale = 528 / PaperWidth;
             sheet.Place(page, side * width, 0, width, height);
-            sheet.Place(page.Disc, side == 0 ? inside : width - inside - 92, 40, 92, 92);
+            sheet.Place(page.Disc, side == 0 ? inside : width - inside - 92, 40, DiscSide, DiscSide, 92 / DiscSide);
             sheet.Place(page.Title, 170, 36, width - 340, 100);
-            foreach (var (slot, photo) in page.Photos.Index()) sheet.Place(photo, 62 + slot % 2 * 572, 157 + slot / 2 * 402, PaperWidth, PaperHeight - 16, scale);
+            foreach (var (slot, photo) in page.Photos.Index()) sheet.Place(photo, 62 + slot % 2 * 572, 150 + slot / 2 * 402, PaperWidth, PaperHeight, scale);
         }
         sheet.Place(header.Get<Panel>()!, 0, 0, WideSheet.Width, WideSheet.Height);
         sheet.Place(heading.Get<VerticalGroup>()!, 0, 0, WideSheet.Width, WideSheet.Height);
@@ -59,22 +63,34 @@ public static class PhotoAlbumScene
         {
             var isWide = WideSheet.IsShown;
             ground.Enabled = edges.Enabled = isWide;
-            foreach (var page in viewer.Pages) (page.Sheet.Radius, page.Sheet.Edge, page.Fold.Node.Active) = (isWide ? 0 : 36, isWide ? 0 : 10, isWide);
+            foreach (var page in viewer.Pages) (page.Sheet.Radius, page.Sheet.Edge, page.Fold.Node.Active, page.Title.Size) = (isWide ? 0 : 36, isWide ? 0 : 10, isWide, isWide ? 76 : 92);
             foreach (var words in new[] { viewer.titleT, viewer.Hint!.Get<Text>()! }) words.Align = isWide ? TextAlign.Centre : TextAlign.Left;
             if (isWide) (viewer.titleT.Size, viewer.titleT.Face, viewer.Hint!.Get<Text>()!.Size) = (34, Face.Figtree600, 34);
             else viewer.titleT.Face = Face.Fraunces700;
-            viewer.closeButton.Node.GetBelow<Icon>()!.Picture = isWide ? "close" : "back";
             viewer.SheetTurned();
+        };
+        // A single page fills the screen up to its edge, and has the cross on it. The reward needs the event's name above it.
+        viewer.LayHead = () =>
+        {
+            var hasBar = !WideSheet.IsShown && viewer.Reward.Node.Active;
+            header.Get<Panel>()!.Enabled = hasBar;
+            heading.Active = hasBar || WideSheet.IsShown;
+            viewer.closeButton.Node.GetBelow<Icon>()!.Picture = hasBar ? "back" : "close";
+            if (WideSheet.IsShown) return;
+            const float side = RoundButton.Side;
+            if (hasBar) RoundButton.Place(viewer.closeButton, Theme.Margin, (Theme.HeaderHeight - side) / 2, side);
+            else RoundButton.Place(viewer.closeButton, PageLeft + PageWidth - DiscLeft - side, PageTop + DiscTop, side);
         };
     }
 
     private static AlbumPage Page(Node cover, int side)
     {
-        const float sheetLeft = 48, sheetTop = 232, sheetWidth = 1440, rowStep = 432, shade = 110;
-        var sheet = Lay.Area(cover, "Page", sheetLeft, sheetTop, sheetWidth, 1452, Theme.Action, 36);
+        const float rowStep = 464, shade = 110, titleLeft = 200;
+        var sheet = Lay.Area(cover, "Page", PageLeft, PageTop, PageWidth, 1604, Theme.Action, 36);
         (sheet.Edge, sheet.EdgeColor) = (10, Color.Black.Fade(0.35f));
-        var number = Lay.Area(sheet.Node, "Number", 40, 28, 92, 92, Theme.Veil, 46);
-        var title = Lay.Words(sheet.Node, "", 150, 20, sheetWidth - 300, 108, 76, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+        Node.Filling("Line", sheet.Node).Add<Shape>(line => (line.TakesHits, line.Paint) = (false, (painter, size) => PaintLine(painter, size, side)));
+        var number = Lay.Area(sheet.Node, "Number", DiscLeft, DiscTop, DiscSide, DiscSide, Theme.Veil, DiscSide / 2);
+        var title = Lay.Words(sheet.Node, "", titleLeft, 36, PageWidth - 2 * titleLeft, 120, 92, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
         title.ShrinkTo = 44;
         var fold = Lay.Area(sheet.Node, "Fold", side == 0 ? 1224 - shade : 0, 0, shade, 1440, Color.White);
         var (dark, faint) = (Color.Bytes(4, 20, 34).Fade(0.42f), Color.Bytes(4, 20, 34).Fade(0.08f));
@@ -85,10 +101,34 @@ public static class PhotoAlbumScene
             Sheet = sheet,
             Title = title,
             Disc = number,
-            Number = Lay.Words(number.Node, "", 0, 0, 92, 92, 50, Theme.OnColour, Face.Figtree700, TextAlign.Centre),
-            Photos = [.. Enumerable.Range(0, PhotosAPage).Select(slot => Place(sheet.Node, slot, 78 + slot % 2 * 668, 142 + slot / 2 * rowStep))],
+            Number = Lay.Words(number.Node, "", 0, 0, DiscSide, DiscSide, 62, Theme.OnColour, Face.Figtree700, TextAlign.Centre),
+            Photos = [.. Enumerable.Range(0, PhotosAPage).Select(slot => Place(sheet.Node, slot, 78 + slot % 2 * 668, 184 + slot / 2 * rowStep))],
             Fold = fold,
         });
+    }
+
+    /// <summary>A fine line within the edge. In an open album it goes on over the fold.</summary>
+    private static void PaintLine(Painter painter, SKSize size, int side)
+    {
+        const float inset = 20, radius = 22;
+        var (left, right) = (inset, size.Width - inset);
+        if (WideSheet.IsShown && side == 0) right = size.Width + 2 * radius;
+        if (WideSheet.IsShown && side == 1) left = -2 * radius;
+        painter.Canvas.Save();
+        painter.Canvas.ClipRect(SKRect.Create(size));
+        painter.Canvas.DrawRoundRect(new SKRect(left, inset, right, size.Height - inset), radius, radius, painter.Stroke(Color.White.Fade(0.2f), 3));
+        painter.Canvas.Restore();
+    }
+
+    /// <summary>The dashes round a place without a photograph.</summary>
+    private static void PaintFrame(Painter painter, SKSize size)
+    {
+        const float width = 5, radius = 10;
+        using var dashes = SKPathEffect.CreateDash([15, 10], 0);
+        var line = painter.Stroke(Color.White.Fade(0.4f), width);
+        line.PathEffect = dashes;
+        painter.Canvas.DrawRoundRect(width / 2, width / 2, size.Width - width, size.Height - width, radius, radius, line);
+        line.PathEffect = null;
     }
 
     /// <summary>The camera, over everything.</summary>
@@ -162,21 +202,21 @@ public static class PhotoAlbumScene
 
     private static Photograph Place(Node sheet, int slot, float left, float top)
     {
-        var place = Node.At($"Place {slot + 1}", sheet, left, top, PaperWidth, PaperHeight - 16);
-        var empty = Lay.Area(place, "Empty", 8, 8, PaperWidth - 16, PaperHeight - 40, Color.Black.Fade(0.16f), 12);
-        (empty.Border, empty.BorderWidth) = (Color.White.Fade(0.4f), 4);
-        Lay.Glyph(empty.Node, "camera", (PaperWidth - 16 - 120) / 2, (PaperHeight - 40 - 120) / 2, 120, Color.White.Fade(0.6f));
-        var paper = Lay.Card(place, "Paper", 0, 0, PaperWidth, PaperHeight - 16, 6);
+        var place = Node.At($"Place {slot + 1}", sheet, left, top, PaperWidth, PaperHeight);
+        var empty = Lay.Area(place, "Empty", 0, 0, PaperWidth, PaperHeight, Color.Black.Fade(0.16f), 12);
+        Node.Filling("Frame", empty.Node).Add<Shape>(static frame => (frame.TakesHits, frame.Paint) = (false, PaintFrame));
+        Lay.Glyph(empty.Node, "camera", (PaperWidth - 132) / 2, (PaperHeight - 132) / 2, 132, Color.White.Fade(0.6f));
+        var paper = Lay.Card(place, "Paper", 0, 0, PaperWidth, PaperHeight, 6);
         paper.Rect.Rotation = Tilts[slot];
         return place.Add<Photograph>(photo =>
         {
             (photo.paper, photo.Placeholder) = (paper.Node, empty.Node);
-            photo.photograph = Node.At("Picture", paper.Node, 20, 20, 576, 326).Add<RawImage>(image => image.Uv = new(0, 0.05f, 1, 0.9f));
-            photo.description = Lay.Words(paper.Node, "", 20, 346, 576, 66, 50, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
+            photo.photograph = Node.At("Picture", paper.Node, 20, 20, 576, 340).Add<RawImage>(image => image.Uv = new(0, 0.03f, 1, 0.94f));
+            photo.description = Lay.Words(paper.Node, "", 20, 361, 576, 66, 50, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
             photo.description.ShrinkTo = 36;
             // Squares on their corners, of which the edge leaves a quarter.
             const float outside = 9, side = 90;
-            var (right, bottom) = (PaperWidth + 2 * outside, PaperHeight - 16 + 2 * outside);
+            var (right, bottom) = (PaperWidth + 2 * outside, PaperHeight + 2 * outside);
             var corners = Node.At("Corners", paper.Node, -outside, -outside, right, bottom);
             corners.Add<Mask>();
             foreach (var (x, y) in new[] { (0f, 0f), (right, 0), (0, bottom), (right, bottom) })
@@ -191,12 +231,20 @@ public static class PhotoAlbumScene
     {
         var sheet = Lay.Area(row, "Small page", 0, 0, 10, 10, Theme.Action, 28);
         sheet.Border = Theme.Chosen;
-        return sheet.Node.Add<PhotoAlbumMiniPage>(page =>
+        return sheet.Node.Add(new PhotoAlbumMiniPage
         {
-            (page.Sheet, page.Button) = (sheet, sheet.Node.Add<Button>(button => button.Target = sheet));
-            page.pageNumber = Lay.Words(sheet.Node, "", 18, 12, 40, 44, 36, Theme.OnColour, Face.Figtree700);
-            page.photographs = [.. Enumerable.Range(0, PhotosAPage).Select(slot => Node.At("Photograph", sheet.Node, 0, 0, 10, 10).Add<RawImage>(image => image.TakesHits = false))];
+            Sheet = sheet,
+            Button = sheet.Node.Add<Button>(button => button.Target = sheet),
+            pageNumber = Lay.Words(sheet.Node, "", 18, 12, 40, 44, 36, Theme.OnColour, Face.Figtree700),
+            photographs = [.. Enumerable.Range(0, PhotosAPage).Select(_ => Print())],
         });
+
+        RawImage Print()
+        {
+            var paper = Lay.Area(sheet.Node, "Paper", 0, 0, 10, 10, Theme.Paper, 4);
+            paper.TakesHits = false;
+            return Node.Filling("Photograph", paper.Node).Add<RawImage>(image => image.TakesHits = false);
+        }
     }
 
     /// <summary>Lays the small pages side by side below the album, or as tabs at the edge of the open one.</summary>
@@ -208,19 +256,21 @@ public static class PhotoAlbumScene
         foreach (var (index, page) in pages.Index())
         {
             if (isWide) page.Sheet.Rect.Place(tabLeft, TabTop(index), 120, 172);
-            else page.Sheet.Rect.Place(48 + index * step, 0, 344, 312);
+            else page.Sheet.Rect.Place(48 + index * step, 0, 344, 324);
             page.Sheet.Radius = isWide ? 18 : 28;
             page.pageNumber.Rect.Place(isWide ? 0 : 18, isWide ? 6 : 12, isWide ? 120 : 40, isWide ? 40 : 44);
             (page.pageNumber.Align, page.pageNumber.Size) = isWide ? (TextAlign.Centre, 34) : (TextAlign.Left, 36);
             foreach (var (slot, photo) in page.photographs.Index())
             {
-                if (isWide) photo.Rect.Place(9 + slot % 2 * 54, 50 + slot / 2 * 38, 48, 32);
-                else photo.Rect.Place(66 + slot % 2 * 134, 20 + slot / 2 * 94, 124, 80);
+                var (paper, edge) = (photo.Node.Parent!.Rect, isWide ? 3 : 5);
+                if (isWide) paper.Place(9 + slot % 2 * 54, 50 + slot / 2 * 38, 48, 32);
+                else paper.Place(68 + slot % 2 * 132, 26 + slot / 2 * 94, 124, 80);
+                photo.Rect.Fill(edge, edge, edge, edge);
             }
         }
         var row = viewer.Strip.Content!;
         if (isWide) row.Rect.Place(0, 0, viewer.Strip.Rect.Width, Math.Max(viewer.Strip.Rect.Height, TabTop(pages.Count) + tabTop));
-        else row.Rect.Place(0, 0, Math.Max(World.Width, 96 + pages.Count * step), 312);
+        else row.Rect.Place(0, 0, Math.Max(World.Width, 96 + pages.Count * step), 324);
         viewer.OpenFrame.Rect.Place(tabLeft - 10, TabTop(viewer.FirstPage) - 10, 140, viewer.FirstPage + 1 < pages.Count ? tabStep + 192 : 192);
         viewer.OpenFrame.Node.Active = isWide;
 

@@ -13,6 +13,8 @@ public sealed class PhotoAlbumViewer : EventScreen
     /// <summary>Lies around the small pages that are open.</summary>
     public Graphic OpenFrame { get; set; } = null!;
     public Action<PhotoAlbumViewer, IReadOnlyList<PhotoAlbumMiniPage>> LayMiniPages { get; set; } = null!;
+    /// <summary>Places what stands above the page, or above the reward.</summary>
+    public Action LayHead { get; set; } = null!;
     public Func<Node, PhotoAlbumMiniPage> MakeMiniPage { get; set; } = null!;
 
     private readonly List<PhotoAlbumMiniPage> minis = [];
@@ -41,7 +43,9 @@ public sealed class PhotoAlbumViewer : EventScreen
 
     public void SheetTurned()
     {
-        if (ActiveEvent is not null && minis.Count > 0) ShowActivePage();
+        if (ActiveEvent is null || minis.Count == 0) return;
+        ShowActivePage();
+        LayHead();
     }
 
     protected override void OnShow()
@@ -54,6 +58,7 @@ public sealed class PhotoAlbumViewer : EventScreen
         }
         ShowActivePage();
         if (Album.Completed && !rewardWaits) ShowReward();
+        LayHead();
     }
 
     protected override void OnFrame()
