@@ -8,7 +8,8 @@ internal sealed class FocusRing : Graphic
 {
     private const float White = 6, Outer = 4;
 
-    private float radius;
+    private float radius, scale;
+    private IOutlined? outlined;
 
     public FocusRing()
     {
@@ -27,11 +28,18 @@ internal sealed class FocusRing : Graphic
         Rect.AnchorMin = Rect.AnchorMax = Rect.Pivot = default;
         Rect.AnchoredPosition = Vector2.Min(a, b);
         Rect.SizeOffset = Vector2.Abs(b - a);
-        Set(ref radius, target.Get<Panel>() is { } panel ? panel.Radius * MathF.Abs(matrix.M11) : 12);
+        Set(ref scale, MathF.Abs(matrix.M11));
+        Set(ref outlined, target.Get<IOutlined>());
+        Set(ref radius, target.Get<Panel>() is { } panel ? panel.Radius * scale : 12);
     }
 
     protected internal override void OnPaint(Painter painter, SKSize size)
     {
+        if (outlined is not null)
+        {
+            PaintRound(painter, outlined);
+            return;
+        }
         Line(White / 2, White, Color.White);
         Line(White + Outer / 2, Outer, Color);
 
@@ -40,5 +48,16 @@ internal sealed class FocusRing : Graphic
             var corner = Math.Min(radius, Math.Min(size.Width, size.Height) / 2) + outside;
             painter.Canvas.DrawRoundRect(-outside, -outside, size.Width + 2 * outside, size.Height + 2 * outside, corner, corner, painter.Stroke(color, thickness));
         }
+    }
+
+    /// <summary>Such controls may lie edge to edge, so the ring lies within this one.</summary>
+    private void PaintRound(Painter painter, IOutlined control)
+    {
+        using var outline = control.Outline();
+        outline.Transform(SKMatrix.CreateScale(scale, scale));
+        painter.Canvas.Save();
+        painter.Canvas.ClipPath(outline, SKClipOperation.Intersect, true);
+        painter.Canvas.DrawPath(outline, painter.Stroke(Color, 2 * (White + Outer)));
+        painter.Canvas.Restore();
     }
 }

@@ -68,6 +68,8 @@ public static class ShowScene
         });
         var end = Node.Filling("Look", layer);
         show.Look = end.Add<CanvasGroup>();
+        // On the page the title is close to the cover.
+        var lookSmall = Small(end, StringTable.Get("show_new"), 0);
         show.LookTitle = Title(end, "", 1420);
         show.Promise = Small(end, "", 1528);
         look = PushButton.Build(end, StringTable.Get("show_look"), 368, 1660, 800, Theme.Action, height: 136);
@@ -76,7 +78,8 @@ public static class ShowScene
         {
             LayWords(sheet, coverSmall, show.Title, null);
             LayWords(sheet, boardSmall, boardTitle, null);
-            LayWords(sheet, null, show.LookTitle, show.Promise);
+            lookSmall.Node.Active = WideSheet.IsShown;
+            LayWords(sheet, lookSmall, show.LookTitle, show.Promise);
         };
         var places = show.Boards.Select(static board => board.Place).ToArray();
         Vector2[] onWide = [new(392, 428), new(1128, 420), new(768, 1010)];

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Gridwise.Hub;
 
 /// <summary>One puzzle in the large ring of its day. Its object stands around the arc's middle, so that pointer and keyboard find it.</summary>
-public sealed class DayArc : Graphic
+public sealed class DayArc : Graphic, IOutlined
 {
     private const float Share = 0.96f, Thickness = 0.19f, LineStep = 34 / 32f, Faded = 0.3f;
 
@@ -38,6 +38,18 @@ public sealed class DayArc : Graphic
         Rect.Place(left, top, MathF.Ceiling(2 * reach.X) + 1, MathF.Ceiling(2 * reach.Y) + 1);
         middle = new(ring / 2 - left, ring / 2 - top);
         Repaint();
+    }
+
+    public SKPath Outline()
+    {
+        var (outer, inner) = (ring / 2, ring * (0.5f - Thickness));
+        var (from, sweep) = (-90 + start + turn * (1 - Share) / 2, turn * Share);
+        var outline = new SKPath();
+        outline.ArcTo(new SKRect(-outer, -outer, outer, outer), from, sweep, true);
+        outline.ArcTo(new SKRect(-inner, -inner, inner, inner), from + sweep, -sweep, false);
+        outline.Close();
+        outline.Offset(middle.X, middle.Y);
+        return outline;
     }
 
     protected override bool IsHit(Vector2 point, SKSize size)
