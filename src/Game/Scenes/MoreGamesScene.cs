@@ -12,6 +12,11 @@ public static class MoreGamesScene
     {
         const float viewHeight = World.Height - Theme.HeaderHeight;
         layer.Add<Canvas>();
+        // It darkens what a panel leaves in sight, and doesn't slide with it.
+        var dim = Node.At("Backdrop", layer.Parent, 0, 0, 0, 0);
+        dim.ToBack();
+        var shade = dim.Add<Panel>();
+        var outside = dim.Add<Button>(static button => (button.Tints, button.TakesFocus) = (Tints.None, false));
         var ground = layer.Add<Panel>(static ground => ground.Color = Theme.DeepBlue);
         var place = PanelLayer.Build(layer);
         var sheet = Lay.Area(place.Node, "Panel", 0, PanelLayer.Top, PanelLayer.Side, PanelLayer.Side, Color.Bytes(74, 108, 172), Theme.RadiusLarge);
@@ -28,7 +33,10 @@ public static class MoreGamesScene
             page.Slide = layer.Add<Tween>(static tween => (tween.Duration, tween.ClosedPosition) = (Theme.ScreenTime, new(World.Width, 0)));
             page.Slide.Set(false);
             (page.Place, page.Title) = (place, title);
+            page.Backdrop = dim.Add<Tween>(static tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
+            page.Backdrop.Set(false);
         });
+        outside.Clicked += page.Clicked_Close;
         close.Clicked += page.Clicked_Close;
         page.Header = HeaderScene.BuildOver(layer, page.Clicked_Close);
         page.Print = games =>
@@ -62,6 +70,10 @@ public static class MoreGamesScene
             view.SetParent(isBeside ? sheet.Node : layer);
             if (isBeside) view.Rect.Place(0, WideHead, PanelLayer.Side, PanelLayer.Side - WideHead);
             else view.Rect.Place(0, Theme.HeaderHeight, World.Width, viewHeight);
+            shade.Color = PanelLayer.Shade;
+            var (x, y, width, height) = PanelLayer.Darkened;
+            dim.Rect.Place(x, y, width, height);
+            dim.Active = isBeside && layer.Active;
             page.Slide.ClosedPosition = new(isBeside ? -World.Current.View.Width : World.Width, 0);
             page.Slide.Set(page.Slide.IsOpen);
             page.Redraw();
@@ -70,11 +82,12 @@ public static class MoreGamesScene
 
     private static void PrintBeside(MoreGames page, Node list, IReadOnlyList<OtherGame> games)
     {
-        const float width = PanelLayer.Side - 2 * WideEdge, aloneLeft = (PanelLayer.Side - 1200) / 2;
-        if (games.Count == 1) PrintAlone(page, list, games[0], aloneLeft, WideEdge);
+        // A single one is whole in sight.
+        const float width = PanelLayer.Side - 2 * WideEdge, aloneLeft = (PanelLayer.Side - 1200) / 2, aloneHeight = 1196, aloneIcon = 540;
+        if (games.Count == 1) PrintAlone(page, list, games[0], aloneLeft, 0, aloneHeight, aloneIcon);
         else PrintFirst(page, list, games[0], WideEdge, 4, width);
         for (var i = 1; i < games.Count; i++) PrintSmall(page, list, games[i], WideEdge + (i - 1) % 4 * StepAcross * FourInRow, FirstHeight + 24 + (i - 1) / 4 * StepDown * FourInRow, FourInRow);
-        var height = games.Count == 1 ? 1380 + 2 * WideEdge : FirstHeight + 24 + (games.Count + 2) / 4 * StepDown * FourInRow;
+        var height = games.Count == 1 ? aloneHeight : FirstHeight + 24 + (games.Count + 2) / 4 * StepDown * FourInRow;
         list.Rect.Place(0, 0, PanelLayer.Side, Math.Max(PanelLayer.Side - WideHead, height + 90));
         PrintFoot(list, games, PanelLayer.Side);
     }
@@ -114,9 +127,9 @@ public static class MoreGamesScene
         Lay.Glyph(mark.Node, "play", 16, 16, side - 32, Theme.OnColour);
     }
 
-    private static void PrintAlone(MoreGames page, Node list, OtherGame game, float left = 168, float cardTop = 158)
+    private static void PrintAlone(MoreGames page, Node list, OtherGame game, float left = 168, float cardTop = 158, float height = 1380, float icon = MoreGames.OnlyIcon)
     {
-        const float width = 1200, height = 1380, icon = MoreGames.OnlyIcon;
+        const float width = 1200;
         var card = Card(page, list, game, left, cardTop, width, height, icon, 72, false);
         var top = 72 + icon + 56;
         top += Line(card, game.Title, 100, top, width - 200, 104, 116, Theme.Ink, Face.Fraunces700, TextAlign.Centre) + 20;

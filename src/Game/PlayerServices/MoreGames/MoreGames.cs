@@ -14,6 +14,9 @@ public sealed class MoreGames : Component
 
     // Set by the scene.
     public Tween Slide { get; set; } = null!;
+
+    /// <summary>Darkens the screen that it lies over, where it leaves some of that in sight.</summary>
+    public Tween Backdrop { get; set; } = null!;
     public Header Header { get; set; } = null!;
 
     /// <summary>Names the page where it lies beside a column, without a header.</summary>
@@ -29,6 +32,7 @@ public sealed class MoreGames : Component
         cameFrom = GameState.currentState;
         Place.Arrange();
         Slide.Open();
+        Backdrop.Open();
         Layers.Show(LayerKind.Panel, this, () => IsOpen, Clicked_Close);
         Update(title, games);
     }
@@ -81,7 +85,7 @@ public sealed class MoreGames : Component
             yield return Downloader.Download($"{address.AbsoluteUri.TrimEnd('/')}/track?platform=google&gamefrom={MoreGamesList.GameId}&gameto={Uri.EscapeDataString(game.Id)}", static _ => { });
     }
 
-    protected override void OnCreated() => Slide.CloseDone += () => Node.Active = false;
+    protected override void OnCreated() => Slide.CloseDone += () => Node.Active = Backdrop.Node.Active = false;
 
     /// <summary>Whatever leads the player on, such as the menu, leads away from here too.</summary>
     protected override void OnFrame()
@@ -93,5 +97,6 @@ public sealed class MoreGames : Component
     {
         Header.HideMorePanel();
         Slide.Close();
+        Backdrop.Close();
     }
 }
