@@ -7,6 +7,8 @@ public static class HomeScene
 {
     private static readonly Color Dark = Color.Bytes(48, 62, 96), DarkGreen = Color.Bytes(26, 52, 38);
 
+    public static readonly Color SuggestionsGround = Color.Bytes(74, 107, 172), SpecialsFoot = Color.Bytes(37, 86, 56);
+
     public static HUBScreen Build(Node layer, ManageIssues issues)
     {
         layer.Add<Canvas>();
@@ -15,9 +17,9 @@ public static class HomeScene
         var wide = WideSheet.Build(layer, Theme.DeepBlue);
         var sheet = SheetLayer.Build("Panels", layer);
         var screen = layer.Add<HUBScreen>(screen => (screen.background, screen.WideGround, screen.Sheet) = (ground, wide.Ground, sheet.Node));
-        screen.panel_Challenges = Panel(screen, "Suggestions", 330, SKRect.Create(48, 866, 1440, 330), Gradient.Down(Color.Bytes(74, 107, 172), Color.Bytes(74, 107, 172)), Theme.LightBlue, Dark);
+        screen.panel_Challenges = Panel(screen, "Suggestions", 330, SKRect.Create(48, 866, 1440, 330), Gradient.Down(SuggestionsGround, SuggestionsGround), Theme.LightBlue, Dark);
         screen.panel_Monthly = Panel(screen, "Month", 740, SKRect.Create(1536, 168, 1104, 888), Gradient.Down(Color.Bytes(40, 62, 106), Color.Bytes(48, 73, 121)), Theme.Blue, Dark);
-        screen.panel_Specials = Panel(screen, "Specials", 420, SKRect.Create(1536, 1068, 1104, 420), Gradient.Down(Color.Bytes(46, 106, 66), Color.Bytes(37, 86, 56)), Theme.Green, DarkGreen);
+        screen.panel_Specials = Panel(screen, "Specials", 420, SKRect.Create(1536, 1068, 1104, 420), Gradient.Down(Color.Bytes(46, 106, 66), SpecialsFoot), Theme.Green, DarkGreen);
         screen.challenges = SuggestionsScene.Build(screen.panel_Challenges);
         screen.monthlyCalendar = CalendarScene.Build(screen.panel_Monthly, issues);
         screen.specialIssues = SpecialsScene.Build(screen.panel_Specials);

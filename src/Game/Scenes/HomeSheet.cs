@@ -55,7 +55,10 @@ public sealed class HomeSheet
         leaf.Node.Active = look.Node.Active = isWide;
         panel.CloseButton.Rect.Place(CloseLeft, isWide ? LeafTop + CloseTop : CloseTop, panel.CloseButton.Rect.Width, panel.CloseButton.Rect.Height);
         Calendar.Key.Get<HorizontalGroup>()!.Align = isWide ? Align.MiddleLeft : Align.MiddleCentre;
-        Calendar.Key.Rect.Shift = new Vector2(isWide ? 14 : 0, 0);
+        const float larger = 1.24f;
+        var key = Calendar.Key.Rect;
+        key.Scale = new Vector2(isWide ? larger : 1);
+        key.Shift = new Vector2(isWide ? 14 + key.Width * (larger - 1) * key.Pivot.X : 0, 0);
         Calendar.Key.Rect.Y = -(isWide ? LeafTop + 36 : KeyTop) - Calendar.Key.Rect.Height * (1 - Calendar.Key.Rect.Pivot.Y);
         foreach (var below in (ReadOnlySpan<Node>)[Calendar.monthlyStats!.Node, Calendar.subSearch!.Node]) below.Rect.Shift = new Vector2(0, isWide ? -LeafBelow : 0);
     }

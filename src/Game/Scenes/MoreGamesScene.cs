@@ -11,6 +11,7 @@ public static class MoreGamesScene
     public static MoreGames Build(Node layer)
     {
         const float viewHeight = World.Height - Theme.HeaderHeight;
+        var beside = Color.Bytes(74, 108, 172);
         layer.Add<Canvas>();
         // It darkens what a panel leaves in sight, and doesn't slide with it.
         var dim = Node.At("Backdrop", layer.Parent, 0, 0, 0, 0);
@@ -19,7 +20,7 @@ public static class MoreGamesScene
         var outside = dim.Add<Button>(static button => (button.Tints, button.TakesFocus) = (Tints.None, false));
         var ground = layer.Add<Panel>(static ground => ground.Color = Theme.DeepBlue);
         var place = PanelLayer.Build(layer);
-        var sheet = Lay.Area(place.Node, "Panel", 0, PanelLayer.Top, PanelLayer.Side, PanelLayer.Side, Color.Bytes(74, 108, 172), Theme.RadiusLarge);
+        var sheet = Lay.Area(place.Node, "Panel", 0, PanelLayer.Top, PanelLayer.Side, PanelLayer.Side, beside, Theme.RadiusLarge);
         sheet.Node.Add<Mask>().Radius = Theme.RadiusLarge;
         var title = Lay.Words(sheet.Node, "", 40, 24, 1200, 80, 60, Theme.OnColour, Face.Fraunces700);
         var close = RoundButton.Build(sheet.Node, "close", PanelLayer.Side - WideEdge - 88, 16, false, 88);
@@ -27,7 +28,7 @@ public static class MoreGamesScene
         view.Add<Mask>();
         var list = Node.At("List", view, 0, 0, World.Width, viewHeight);
         list.Add<ArrowList>();
-        view.Add<ScrollView>(scroll => scroll.Content = list);
+        var below = view.Add(new MoreBelow { View = view.Add<ScrollView>(scroll => scroll.Content = list), Ground = Theme.DeepBlue });
         var page = layer.Add<MoreGames>(page =>
         {
             page.Slide = layer.Add<Tween>(static tween => (tween.Duration, tween.ClosedPosition) = (Theme.ScreenTime, new(World.Width, 0)));
@@ -66,6 +67,7 @@ public static class MoreGamesScene
             layer.Parent?.Get<Mask>()?.Enabled = !isBeside;
             ground.Enabled = page.Header.Node.Active = !isBeside;
             sheet.Node.Active = isBeside;
+            below.Ground = isBeside ? beside : Theme.DeepBlue;
             if (isBeside) sheet.Rect.Place(place.Left!.Value, PanelLayer.Top, PanelLayer.Side, PanelLayer.Side);
             view.SetParent(isBeside ? sheet.Node : layer);
             if (isBeside) view.Rect.Place(0, WideHead, PanelLayer.Side, PanelLayer.Side - WideHead);

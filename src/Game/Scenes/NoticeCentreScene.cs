@@ -9,6 +9,8 @@ public static class NoticeCentreScene
     private const float CardWidth = Width - 2 * Edge, Padding = 48, BodyTop = 128, ButtonHeight = 116, LeastHeight = 240, MostHeight = 1500;
     private const float DateLeft = 46, DateWidth = 104, DateHeight = 140, BodyBesideDate = 195, IconColumn = 250, IconSide = 156, ReadSide = 84;
 
+    private static readonly Color Ground = Color.Bytes(74, 108, 172);
+
     public static Notices Build(Node layer)
     {
         layer.Add<Canvas>();
@@ -17,7 +19,7 @@ public static class NoticeCentreScene
         var outside = dim.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
         var place = PanelLayer.Build(layer);
         var edge = Lay.Edge(place.Node);
-        var sheet = Lay.Area(edge, "Panel", Left, Top, Width, World.Height - Top + Theme.RadiusLarge, Color.Bytes(74, 108, 172), Theme.RadiusLarge).Node;
+        var sheet = Lay.Area(edge, "Panel", Left, Top, Width, World.Height - Top + Theme.RadiusLarge, Ground, Theme.RadiusLarge).Node;
 
         var heading = Node.At("Heading", sheet, 40, 24, 900, 80);
         heading.Add<HorizontalGroup>(row => (row.Align, row.GivesWidth, row.Spacing) = (Align.MiddleLeft, true, 20));
@@ -43,6 +45,7 @@ public static class NoticeCentreScene
         var notices = layer.Add<Notices>(centre =>
         {
             centre.Scroller = view.Add<ScrollView>(scroll => scroll.Content = cards);
+            view.Add(new MoreBelow { View = centre.Scroller, Ground = Ground });
             centre.MakeNotice = () => Card(cards);
             centre.noMessages = none;
             centre.announceBlocker = blocker;

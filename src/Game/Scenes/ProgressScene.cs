@@ -160,6 +160,7 @@ public static class ProgressScene
         var content = new Node("Content", viewport);
         content.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(StripWidth, below + 70 + StatisticsScene.Height + 80));
         progress.verticalScroller = viewport.Add<ScrollView>(view => view.Content = content);
+        viewport.Add(new MoreBelow { View = progress.verticalScroller, Ground = StripGround });
 
         progress.xpPoints = Lay.Words(content, "", Inner, 8, 1360, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         var sources = Grid(content, 94, new Vector2(sourceWidth, sourceHeight), 4, gap);
