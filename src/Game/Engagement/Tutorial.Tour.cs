@@ -207,7 +207,9 @@ public sealed partial class Tutorial
     /// <summary>A press beside all that the tour offers does what the tour waits for.</summary>
     public void Hasten()
     {
-        if (hub_ToolTip.MessageBox.Active) hub_ToolTip.Hasten();
+        // The panel's own cross lies below the cover: whoever presses that has understood.
+        if (Active == ActiveTutorial.HUB_ShowMonthlyC && World.Input.Pointers.Any(static pointer => Hub!.panel_Monthly.CloseButton.Rect.Contains(pointer.Position))) Hub!.HUBButtonClicked();
+        else if (hub_ToolTip.MessageBox.Active) hub_ToolTip.Hasten();
         else if (hub_ToolTipClick is { IsVisible: true, autoTeletype.IsWriting: true }) hub_ToolTipClick.Hasten();
         else if (hub_Arrow.Node.Active) OpenPanel();
         else if (Active == ActiveTutorial.HUB_ShowMonthlyC) Hub?.HUBButtonClicked();

@@ -4,6 +4,7 @@ using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.Save;
+using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
@@ -143,8 +144,11 @@ public sealed class DayChangeTests
         // The new suggestions have come into view.
         driver.Press("close");
         driver.StepSeconds(1);
-        driver.Press("Play Today");
-        driver.StepSeconds(1);
+        if (!WideSheet.IsShown)
+        {
+            driver.Press("Play Today");
+            driver.StepSeconds(1);
+        }
         driver.Press("Play");
         driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
     }

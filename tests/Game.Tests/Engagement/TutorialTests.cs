@@ -6,6 +6,7 @@ using Gridwise.Pages;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Scenes;
+using Gridwise.Ui;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Engagement;
@@ -19,7 +20,8 @@ public sealed class TutorialTests
         AllScenes.Register();
         using var driver = new Driver(static world => world.LoadScene("Game"));
         var returned = false;
-        Wait("Welcome to Gridwise!\nSelect one of the puzzles above to start.");
+        var isWide = WideSheet.IsShown;
+        Wait($"Welcome to Gridwise!\nSelect one of the puzzles {(isWide ? "on the left" : "above")} to start.");
         for (var solved = 1; solved <= 5; solved++)
         {
             // Until then the way home only says what it waits for.
@@ -52,11 +54,14 @@ public sealed class TutorialTests
         Press("home");
         Wait("Next");
         Assert.False(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
-        foreach (var stop in (ReadOnlySpan<string>)["Next", "The arrow opens the calendar.", "Next", "The house closes the calendar again.", "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go"])
+        var (opens, closes) = isWide ? ("The arrow opens all that the calendar can tell.", "The cross closes it again.") : ("The arrow opens the calendar.", "The house closes the calendar again.");
+        foreach (var stop in (ReadOnlySpan<string>)["Next", opens, "Next", closes, "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go"])
         {
             Wait(stop);
             driver.StepSeconds(0.5);
-            Press(stop switch { "Next" or "Let's go" => stop, "The house closes the calendar again." => "home", _ => "Tour arrow" });
+            // The cross lies below the tour, which does the same.
+            if (isWide && stop == closes) driver.Press(driver.Find("close").Centre);
+            else Press(stop is "Next" or "Let's go" ? stop : stop == closes ? "home" : "Tour arrow");
         }
         driver.StepSeconds(1);
         Assert.False(Tutorial.IsActive);

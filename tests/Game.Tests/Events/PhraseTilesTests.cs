@@ -44,8 +44,8 @@ public sealed class PhraseTilesTests
         driver.StepSeconds(1);
 
         // The mouse lets a tile go where it points, and takes it back with a press.
-        var board = driver.Find<Letter3Board>().Rect;
-        var (tile, slot) = (board.FromDrawing(new(board.Width / 2 - 568, 418)), board.FromDrawing(new(board.Width / 2 - 100, 156)));
+        var board = driver.Find<Letter3Board>();
+        var (tile, slot) = (board.Rect.FromDrawing(board.MiddleOfTile(held.TilesWaitingToBePlaced[0])), board.Rect.FromDrawing(board.MiddleOfSlot(0)));
         // Escape takes a tile out of the hand, and closes the board only then.
         driver.World.Input.PointerPressed(tile);
         driver.Step();

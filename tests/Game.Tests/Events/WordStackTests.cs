@@ -1,4 +1,3 @@
-using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
@@ -43,7 +42,8 @@ public sealed class WordStackTests
 
         held.Play();
         driver.StepSeconds(1);
-        driver.Drag(new Vector2(768, 711), new Vector2(768, 195));
+        var board = driver.Find<StackBoard>();
+        driver.Drag(board.Rect.FromDrawing(board.PlaceOf(1, 2)), board.Rect.FromDrawing(board.PlaceOf(1, 0)));
         driver.Step();
         Assert.Equal(["S", "K", "Y"], held.Puzzles[0].PlayerGrid.Columns);
 

@@ -73,6 +73,8 @@ public sealed class CrosswordPlayTests : IDisposable
     [Fact]
     public void The_clues_can_be_read_and_pressed_without_losing_the_word_under_way()
     {
+        // In a wide window they are always there.
+        table.Player.Resize(576, 768);
         var clues = table.Player.Find<ClueSheet>();
         table.Player.Type("STA");
         Assert.False(clues.Node.Active);
@@ -204,7 +206,7 @@ public sealed class CrosswordPlayTests : IDisposable
         table.Player.AssertNoErrors();
     }
 
-    private string Title => table.Player.Find<ClueCard>().ClueTitle.Value;
+    private string Title => Assert.Single(table.Screen.Node.GetAllBelow<ClueCard>()).ClueTitle.Value;
 
     private int[] Done() => [.. Enumerable.Range(0, Letters.Length).Where(table.Model.letterFound)];
 

@@ -40,7 +40,7 @@ public sealed class HelpMessageTests
             game = new Node("Game").Add(new SudokuGame { puzzleType = PuzzleType.Sudoku, Board = new SudokuBoard() });
             foreach (var (name, left) in new[] { ("solve.cell", 100), ("check.errors", 800) })
             {
-                var key = PushButton.Build(desk.Column, name, left, 1800, 400, Theme.Action);
+                var key = PushButton.Build(desk.Column, name, left, 1300, 400, Theme.Action);
                 key.Clicked += key.Node.Add(new HelpMessage { Bubble = bubble, Game = game, Helper = name, GameFunction = () => helped.Add(name) }).Clicked;
             }
         });

@@ -5,6 +5,7 @@ using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Rules;
 using Gridwise.Save;
+using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Hub;
 
@@ -182,7 +183,8 @@ public sealed class ManageIssuesTests : IDisposable
     public void Nothing_leads_to_an_issue_that_was_taken_back()
     {
         var driver = magazine.Driver;
-        Assert.NotNull(driver.TryFind("Play Today"));
+        var today = WideSheet.IsShown ? "Play" : "Play Today";
+        Assert.NotNull(driver.TryFind(today));
         GameSaveManager.RecordHiddenIssue(Magazine.Month, true);
         GameSaveManager.tasks.BuildTasks(true);
         Assert.All(GameSaveManager.tasks.ActiveTasks, static task => Assert.Equal(Magazine.Special, task.issue!.dbID));
@@ -190,7 +192,7 @@ public sealed class ManageIssuesTests : IDisposable
         GameSaveManager.tasks.BuildTasks(true);
         Assert.Empty(GameSaveManager.tasks.ActiveTasks);
         driver.StepSeconds(1);
-        Assert.Null(driver.TryFind("Play Today"));
+        Assert.Null(driver.TryFind(today));
         driver.AssertNoErrors();
     }
 

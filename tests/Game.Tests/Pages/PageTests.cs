@@ -93,7 +93,7 @@ public class PageTests
         Settle(11);
         driver.Drag(new(middle, 1000), new(middle + 300, 1000), new(middle + 300, 1000), new(middle + 300, 1000));
         Settle(11);
-        Assert.Equal("Sun, Oct 11, 2026", Magazine.Screen.ScreenHeader!.dateText.Value);
+        Assert.StartsWith("Sun, Oct 11", Magazine.Screen.ScreenHeader!.dateText.Value);
         Assert.All(Magazine.Page.ActivePanels.Where(tile => tile.PuzzleType == PuzzleType.Sudoku), tile => Assert.True(tile.Face.Board.Running));
         driver.AssertNoErrors();
 

@@ -60,7 +60,7 @@ public sealed class MoreGamesTests
         driver.StepUntil(() => driver.TryFind("Other games") is not null, 60, "their turn on the page's tile");
         driver.StepSeconds(1);
         Assert.NotNull(driver.TryFind("New"));
-        foreach (var key in new[] { Key.Tab, Key.Down }) driver.Press(key);
+        driver.World.Focus.Show(driver.FindAll<Button>().First(static button => button.Node.GetAbove<MoreGamePanel>() is not null).Node);
         // The tile waits for whoever has come to its button.
         driver.StepSeconds(20);
         driver.Press(Key.Enter);

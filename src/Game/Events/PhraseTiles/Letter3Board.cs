@@ -105,6 +105,11 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         Repaint();
     }
 
+    public Vector2 MiddleOfSlot(int slot) => origin + new Vector2(slots[slot].MidX, slots[slot].MidY) * enlarged;
+
+    /// <summary>Where a tile that waits in the tray lies.</summary>
+    public Vector2 MiddleOfTile(string letters) => TrayTiles().First(tile => tile.Letters == letters).Box is var box ? new(box.MidX, box.MidY) : default;
+
     /// <summary>How many slots on is the one above or below.</summary>
     public int SlotsToNextLine(int down)
     {

@@ -184,7 +184,8 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
 
     private WordStackLetter? At(int column, int row) => letters.Find(letter => letter.InStack && letter.Column == column && letter.Row == row);
 
-    private Vector2 PlaceOf(int column, int row) =>
+    /// <summary>The middle of a letter in the stack, rows counted from the floor.</summary>
+    public Vector2 PlaceOf(int column, int row) =>
         new(sheet.Grid.MidX + (column - (puzzle.PlayerGrid.Columns.Count - 1) / 2f) * (side + BlockGap), sheet.Grid.Bottom - side / 2 - row * side);
 
     private void SetChosen(List<WordStackLetter> next)
