@@ -122,7 +122,8 @@ public sealed partial class Tutorial : Component
     public static void SelectPuzzleDifficiultyShown()
     {
         if (IsDailyPageTutorialActive()) Instance!.dp_ToolTip.Hide();
-        Say("difficulty", false);
+        // Once is enough.
+        if (Completed == 0) Say("difficulty", false);
     }
 
     public static void UnlockCancelled() => Say("another", true);

@@ -46,8 +46,8 @@ public sealed partial class DailyPage
     /// <summary>The tile that the player was sent to, or null.</summary>
     public Puzzle_Panel? MarkedTile => PuzzleTiles.FirstOrDefault(static tile => ManageIssues.instance?.ShouldWobble(tile.puzzleOnAPage!) == true);
 
-    /// <summary>The tile to go on with: the marked one, else a puzzle that was begun, else one with an event's piece, else a suggested one, else the first that needs no show; null on a solved page.</summary>
-    public Puzzle_Panel? TileToPlay => MarkedTile ?? PuzzleTiles.Where(static tile => tile.Badge != TileBadge.Missing && !tile.IsComplete()).MaxBy(static tile => (tile.Badge == TileBadge.InProgress, tile.eventTile is not null, tile.IsSuggested, tile.Badge != TileBadge.Show));
+    /// <summary>The tile to go on with: the marked one, else a puzzle that was begun, else one with an event's piece, else one that needs no show, and of those a suggested one; null on a solved page.</summary>
+    public Puzzle_Panel? TileToPlay => MarkedTile ?? PuzzleTiles.Where(static tile => tile.Badge != TileBadge.Missing && !tile.IsComplete()).MaxBy(static tile => (tile.Badge == TileBadge.InProgress, tile.eventTile is not null, tile.Badge != TileBadge.Show, tile.IsSuggested));
 
     /// <summary>Another computer went on with a puzzle; nothing if it isn't on this page.</summary>
     public void RemoteUpdatePuzzle(PuzzleType type, int id)

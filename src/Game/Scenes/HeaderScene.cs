@@ -87,7 +87,8 @@ public static class HeaderScene
     private static IssuesMessageIcon NewIssue(Button home)
     {
         const float side = 56;
-        var disc = Lay.Area(home.Node, "New issue", RoundButton.Side - side + 8, -8, side, side, Theme.Chosen, side / 2);
+        // At the right it would lie on the purse.
+        var disc = Lay.Area(home.Node, "New issue", -8, -8, side, side, Theme.Chosen, side / 2);
         disc.TakesHits = false;
         Lay.Glyph(disc.Node, "star", 10, 10, side - 20, Theme.Ink);
         disc.Node.Active = false;

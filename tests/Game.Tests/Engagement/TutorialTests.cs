@@ -35,11 +35,11 @@ public sealed class TutorialTests
             if (solved == 2)
             {
                 // Escape puts the goal away; it doesn't try to leave the page below.
-                Wait("Show me more");
+                Wait("Good to know");
                 driver.StepSeconds(1);
                 driver.Press(Key.Escape);
                 driver.StepSeconds(1);
-                Assert.Null(driver.TryFind("Show me more"));
+                Assert.Null(driver.TryFind("Good to know"));
                 Assert.False(Tutorial.Instance!.dp_ToolTip.IsVisible);
             }
             if (solved == 3)

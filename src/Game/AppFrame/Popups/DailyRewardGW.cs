@@ -6,7 +6,7 @@ namespace Gridwise.AppFrame;
 public sealed class DailyRewardGW : PopupHandler
 {
     private int num_days = 1, max_days = 5;
-    private bool collectedRewards;
+    private bool collectedRewards, left;
 
     // Set by the scene.
     public Text Title { get; set; } = null!;
@@ -26,8 +26,7 @@ public sealed class DailyRewardGW : PopupHandler
 
     public override void Setup(Popup popup)
     {
-        collectedRewards = false;
-        continueButton.Interactable = true;
+        collectedRewards = left = false;
         var today = GameSaveManager.TimeNow();
         Title.Value = StringTable.FindString(string.Create(CultureInfo.InvariantCulture, $"reward_morning.{today:MM-dd}")) ?? StringTable.Get("reward_morning");
         todaysDate.Value = today.ToString("dddd, MMMM d, yyyy", StringTable.Dates);
@@ -36,14 +35,24 @@ public sealed class DailyRewardGW : PopupHandler
         for (var day = 0; day < Days.Count; day++) Days[day].Color = day < num_days ? Theme.Done : Theme.Page;
     }
 
-    /// <summary>Credits the reward, once, and goes when it has landed.</summary>
+    /// <summary>Credits the reward, once, and goes when it has landed, or at the next press.</summary>
     public void ContinueButtonPressed()
     {
-        if (collectedRewards) return;
+        if (collectedRewards)
+        {
+            Leave();
+            return;
+        }
         collectedRewards = true;
-        continueButton.Interactable = false;
         Money.Collect(Won.WithDay, tokenRT);
-        RewardController.OnCompleted(() => Close(PopupButton.Continue));
+        RewardController.OnCompleted(Leave);
+    }
+
+    private void Leave()
+    {
+        if (left) return;
+        left = true;
+        Close(PopupButton.Continue);
     }
 
     /// <summary>A reward that was not collected is credited all the same.</summary>
