@@ -9,6 +9,10 @@ public sealed partial class Statistics
     public const int Never = -111111;
 
     private const int LongestStreak = 5, RewardedDaysKept = 60, SecondsOfDay = 24 * 60 * 60;
+
+    /// <summary>In days. Before a longer one it was the clock that was years behind.</summary>
+    private const int LongestAbsence = 1000;
+
     private const int LongestTokenWait = 5 * GameSaveManager.freeTokenDuration;
 
     /// <summary>Days and seconds are counted from here.</summary>
@@ -73,7 +77,7 @@ public sealed partial class Statistics
     {
         if (LastVisit() is null) return null;
         var days = record.rewardedDays.Append(Today).Distinct().OrderDescending().ToList();
-        return days.Zip(days.Skip(1), static (back, last) => (Back: back, Day: last, Days: back - last)).Where(one => one.Days >= atLeast && Today - one.Back < atLeast).Select(static one => ((int, int)?)(one.Day, one.Days)).FirstOrDefault();
+        return days.Zip(days.Skip(1), static (back, last) => (Back: back, Day: last, Days: back - last)).Where(one => one.Days >= atLeast && one.Days < LongestAbsence && Today - one.Back < atLeast).Select(static one => ((int, int)?)(one.Day, one.Days)).FirstOrDefault();
     }
 
     public int DaysSince_LastWelcomeMessage() => DaysSince(record._lastWelcomeMessage);
