@@ -30,7 +30,7 @@ public sealed class Rosette : Graphic
 
     private static SKPath DrawRim()
     {
-        var rim = new SKPath();
+        using var rim = new SKPathBuilder();
         var bow = new SKPoint(Radius * 0.165f, Radius * 0.165f);
         for (var i = 0; i <= Scallops; i++)
         {
@@ -40,6 +40,6 @@ public sealed class Rosette : Graphic
             else rim.ArcTo(bow, 0, SKPathArcSize.Small, SKPathDirection.Clockwise, at);
         }
         rim.Close();
-        return rim;
+        return rim.Detach();
     }
 }

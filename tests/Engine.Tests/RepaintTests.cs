@@ -168,8 +168,8 @@ public sealed class RepaintTests : IDisposable
             most = Math.Max(most, Math.Abs(pixels[i] - expected[i]));
             if (wrong++ < 12) where += $" {i / 4 % width},{i / 4 / width}:{pixels[i]}/{expected[i]}";
         }
-        // A few pixels where several smoothed edges cross may still be off; a picture twice as high has twice as many.
-        var few = 12 * height / 512;
+        // A few pixels where several smoothed edges cross may still be off. The longer a window's sides, the more of these edges it shows, or the longer they are.
+        var few = 12 * (width + height) / (384 + 512);
         if (wrong >= few && Environment.GetEnvironmentVariable("GRIDWISE_SHOTS") is { } shots)
         {
             using var seen = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul), pixels);

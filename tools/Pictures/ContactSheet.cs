@@ -36,7 +36,7 @@ public static class ContactSheet
         {
             float left = index % columns * width, top = index / columns * height;
             paint.Color = SKColors.Black;
-            canvas.DrawText(entries[index].Name, left + 2, top + 12, font, paint);
+            canvas.DrawText(entries[index].Name, left + 2, top + 12, SKTextAlign.Left, font, paint);
             foreach (var board in entries[index].Boards)
             {
                 var size = (float)cell / board.Side;

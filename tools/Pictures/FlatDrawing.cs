@@ -75,7 +75,7 @@ public sealed class FlatDrawing
     private static SKPath Shape(XElement element)
     {
         if (element.Name.LocalName == "path") return SKPath.ParseSvgPathData((string)element.Attribute("d")!);
-        var path = new SKPath();
+        using var path = new SKPathBuilder();
         switch (element.Name.LocalName)
         {
             case "rect":
@@ -90,7 +90,7 @@ public sealed class FlatDrawing
                 path.AddOval(new(x - width, y - height, x + width, y + height));
                 break;
         }
-        return path;
+        return path.Detach();
     }
 
     /// <summary>A plain colour, or the mean of a gradient's stops.</summary>

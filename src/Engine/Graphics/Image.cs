@@ -102,12 +102,13 @@ public sealed class Image : Graphic, IPreferredSize
         else if (fill == ImageFill.Up) canvas.ClipRect(new SKRect(0, into.Height * (1 - to), into.Width, into.Height * (1 - from)), antialias: true);
         else
         {
-            using var wedge = new SKPath();
+            using var wedge = new SKPathBuilder();
             var reach = into.Width + into.Height;
             wedge.MoveTo(into.MidX, into.MidY);
             wedge.ArcTo(new SKRect(into.MidX - reach, into.MidY - reach, into.MidX + reach, into.MidY + reach), from * 360 - 90, (to - from) * 360, false);
             wedge.Close();
-            canvas.ClipPath(wedge, antialias: true);
+            using var path = wedge.Detach();
+            canvas.ClipPath(path, antialias: true);
         }
     }
 }

@@ -86,13 +86,13 @@ public sealed class Polyline : Graphic
 
     private SKPath MakePath()
     {
-        var made = new SKPath();
+        using var made = new SKPathBuilder();
         made.MoveTo(points[0].X, -points[0].Y);
         // A single point is a dot.
         if (points.Count == 1) made.LineTo(points[0].X, -points[0].Y);
         for (var i = 1; i < points.Count; i++) made.LineTo(points[i].X, -points[i].Y);
         if (closed) made.Close();
-        return made;
+        return made.Detach();
     }
 
     private void Changed()

@@ -86,35 +86,34 @@ public sealed class VectorDrawing
     private static SKPath? MakePath(XElement element)
     {
         float Of(string name) => (string?)element.Attribute(name) is { } value ? Number(value) : 0;
-        var path = new SKPath();
+        using var path = new SKPathBuilder();
         switch (element.Name.LocalName)
         {
             case "path":
-                path.Dispose();
                 return SKPath.ParseSvgPathData((string?)element.Attribute("d"));
             case "circle":
                 path.AddCircle(Of("cx"), Of("cy"), Of("r"));
-                return path;
+                break;
             case "ellipse":
                 path.AddOval(new SKRect(Of("cx") - Of("rx"), Of("cy") - Of("ry"), Of("cx") + Of("rx"), Of("cy") + Of("ry")));
-                return path;
+                break;
             case "rect":
                 path.AddRoundRect(SKRect.Create(Of("x"), Of("y"), Of("width"), Of("height")), Of("rx"), Math.Max(Of("ry"), Of("rx")));
-                return path;
+                break;
             case "line":
                 path.MoveTo(Of("x1"), Of("y1"));
                 path.LineTo(Of("x2"), Of("y2"));
-                return path;
+                break;
             case "polygon" or "polyline":
                 var numbers = Numbers((string?)element.Attribute("points") ?? "");
                 var points = new SKPoint[numbers.Length / 2];
                 for (var i = 0; i < points.Length; i++) points[i] = new SKPoint(numbers[i * 2], numbers[i * 2 + 1]);
                 path.AddPoly(points, element.Name.LocalName == "polygon");
-                return path;
+                break;
             default:
-                path.Dispose();
                 return null;
         }
+        return path.Detach();
     }
 
     private static SKRect ReadBox(XElement element)

@@ -70,6 +70,6 @@ internal sealed class FontStore(World world) : IDisposable
     }
 
     /// <summary>Spaces and signs without a shape are left to the shaper, which needs no glyph for them.</summary>
-    private static bool Holds(FontFile file, int character) => file.Typeface.ContainsGlyph(character) ||
+    private static bool Holds(FontFile file, int character) => file.Holds(character) ||
         CharUnicodeInfo.GetUnicodeCategory(character) is UnicodeCategory.SpaceSeparator or UnicodeCategory.Format;
 }

@@ -85,7 +85,7 @@ internal sealed class ShapedText
             }
             var next = Characters.AsSpan(start, end - start).IndexOf('\n');
             var stop = next < 0 ? end : start + next;
-            if (font is not null && font.Typeface.ContainsGlyphs(Characters.AsSpan(start, stop - start))) Shape(start, stop, font, style, thickened);
+            if (font is not null && font.Holds(Characters.AsSpan(start, stop - start))) Shape(start, stop, font, style, thickened);
             else ShapeWithStandIns(start, stop, font, style, thickened);
             start = stop;
         }

@@ -88,7 +88,7 @@ public static class SeaArt
         // Square at the stern, pointed at the bow.
         void Hull(float stern, float half, float tip, float taper, float corner, Color color)
         {
-            using var shape = new SKPath();
+            using var shape = new SKPathBuilder();
             shape.MoveTo(stern + corner, -half);
             shape.LineTo(tip - taper, -half);
             shape.QuadTo(tip - 18, -half * 0.85f, tip, 0);

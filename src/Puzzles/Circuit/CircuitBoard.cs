@@ -145,7 +145,7 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
     {
         // The path ends in a bulb, whatever way its last cell points.
         var (first, second) = (EdgeOf(cell.InDir), EdgeOf(cell.End ? Direction.NotSet : cell.OutDir));
-        using var path = new SKPath();
+        using var path = new SKPathBuilder();
         path.MoveTo(first);
         path.LineTo(0, 0);
         path.LineTo(second);

@@ -25,8 +25,8 @@ public sealed class PathGlow(Color color)
         var (x, y) = (left + right, top + bottom);
         if (x != 0 && y != 0)
         {
-            using var lying = new SKPath();
-            using var standing = new SKPath();
+            using var lying = new SKPathBuilder();
+            using var standing = new SKPathBuilder();
             lying.AddPoly(Array.ConvertAll(arm, point => new SKPoint(-x * point.X, -y * point.Y)));
             standing.AddPoly(Array.ConvertAll(arm, point => new SKPoint(-x * point.Y, -y * point.X)));
             Fill(down, Reach, lying);
@@ -36,26 +36,27 @@ public sealed class PathGlow(Color color)
         else if (left != 0 || right != 0) FillRect(down, Reach, left * Half, -Reach, right * Half, Reach);
         else if (top != 0 || bottom != 0) FillRect(across, Reach, -Reach, top * Half, Reach, bottom * Half);
         if (!cell.StartEnd) return;
-        using var disc = new SKPath();
+        using var disc = new SKPathBuilder();
         disc.AddCircle(0, 0, BulbReach);
         Fill(aroundBulb, BulbReach, disc);
 
         void FillRect(Gradient gradient, float reach, float fromX, float fromY, float toX, float toY)
         {
-            using var rect = new SKPath();
+            using var rect = new SKPathBuilder();
             rect.AddRect(new SKRect(fromX, fromY, toX, toY));
             Fill(gradient, reach, rect);
         }
 
         // Pieces must neither overlap nor leave a seam, so they end on whole pixels.
-        void Fill(Gradient gradient, float reach, SKPath shape)
+        void Fill(Gradient gradient, float reach, SKPathBuilder shape)
         {
             var fill = painter.Fill(gradient, new SKSize(2 * reach, 2 * reach), strength);
             fill.IsAntialias = false;
             painter.Canvas.Save();
             painter.Canvas.Translate(-reach, -reach);
-            shape.Offset(reach, reach);
-            painter.Canvas.DrawPath(shape, fill);
+            using var path = shape.Detach();
+            path.Offset(reach, reach);
+            painter.Canvas.DrawPath(path, fill);
             painter.Canvas.Restore();
         }
     }

@@ -31,7 +31,7 @@ public sealed class PathLight
     /// <summary>The way it has run so far, through the middles of its cells.</summary>
     public SKPath Way(Func<int, SKPoint> middleOf)
     {
-        var way = new SKPath();
+        using var way = new SKPathBuilder();
         way.MoveTo(middleOf(Path[0]));
         var end = reach.Value * (Path.Count - 1);
         for (var i = 1; i <= end; i++) way.LineTo(middleOf(Path[i]));
@@ -40,7 +40,7 @@ public sealed class PathLight
             var (from, to) = (middleOf(Path[last]), middleOf(Path[last + 1]));
             way.LineTo(from.X + (to.X - from.X) * (end - last), from.Y + (to.Y - from.Y) * (end - last));
         }
-        return way;
+        return way.Detach();
     }
 
     public bool Step(float frameTime) => reach.Step(frameTime) | strength.Step(frameTime);

@@ -57,7 +57,7 @@ public sealed class CrossOutBoard : ShapedBoard<CrossOutUICell>
         canvas.Save();
         canvas.RotateDegrees(180 * cell.Turn);
         canvas.DrawRect(-half, -half, 2 * half, 2 * half, painter.Fill(Ground(Below, cell.KeptB, cell.KeptA)));
-        using (var upper = new SKPath())
+        using (var upper = new SKPathBuilder())
         {
             upper.AddPoly([new(-half, -half), new(half, -half), new(half, -Slope * half), new(-half, Slope * half)]);
             canvas.DrawPath(upper, painter.Fill(Ground(Above, cell.KeptA, cell.KeptB)));
@@ -82,7 +82,7 @@ public sealed class CrossOutBoard : ShapedBoard<CrossOutUICell>
         LetterPaint.Written(painter, letter, middle, size, Color.Lerp(GameSaveManager.InkColor, OutLetter, dropped).Fade(1 - locked));
         if (dropped <= 0 || locked >= 1) return;
         // Struck out by hand.
-        using var stroke = new SKPath();
+        using var stroke = new SKPathBuilder();
         stroke.MoveTo(middle.X - 0.14f * side, middle.Y + 0.04f * side);
         stroke.CubicTo(middle.X - 0.05f * side, middle.Y - 0.02f * side, middle.X + 0.03f * side, middle.Y + 0.02f * side, middle.X + 0.14f * side, middle.Y - 0.06f * side);
         var pen = painter.Stroke(GameSaveManager.InkColor.Fade(dropped * (1 - locked)), 0.035f * side);

@@ -88,11 +88,11 @@ public abstract class CellBoard : Graphic
     /// <summary>A line with round ends and corners through the middles of cells; a single one gets a dot.</summary>
     protected void PaintPath(Painter painter, IEnumerable<int> cells, Color color, float thickness)
     {
-        using var way = new SKPath();
-        foreach (var cell in cells)
+        using var way = new SKPathBuilder();
+        foreach (var (place, cell) in cells.Index())
         {
             var middle = MiddleOf(cell);
-            if (way.IsEmpty) way.MoveTo(middle.X, middle.Y);
+            if (place == 0) way.MoveTo(middle.X, middle.Y);
             way.LineTo(middle.X, middle.Y);
         }
         var stroke = painter.Stroke(color, thickness);

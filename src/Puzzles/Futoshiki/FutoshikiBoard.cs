@@ -65,7 +65,7 @@ public sealed class FutoshikiBoard : DigitBoard<PuzzleData_Futoshiki, FutoshikiC
             painter.Canvas.Save();
             painter.Canvas.Translate(x, y);
             painter.Canvas.RotateDegrees(turn);
-            using var sign = new SKPath();
+            using var sign = new SKPathBuilder();
             sign.MoveTo(0.2f * Gap, -0.5f * Gap);
             sign.LineTo(-0.2f * Gap, 0);
             sign.LineTo(0.2f * Gap, 0.5f * Gap);

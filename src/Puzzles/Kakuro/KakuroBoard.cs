@@ -61,7 +61,7 @@ public sealed class KakuroBoard : DigitBoard<PuzzleData_Kakuro, DigitSquare>
     {
         var (isAcross, area) = (shape!.IsAcross(run), AreaOf(shape.ClueOf(run)));
         area.Inflate(-Line / 2, -Line / 2);
-        using var half = new SKPath();
+        using var half = new SKPathBuilder();
         half.MoveTo(area.Left, area.Top);
         if (isAcross) half.LineTo(area.Right, area.Top);
         else half.LineTo(area.Left, area.Bottom);

@@ -109,7 +109,7 @@ public sealed class PictureCrossPixel
     }
 
     /// <summary>Adds the cross of a still cell to the path that draws all of them at once.</summary>
-    public static void AddCross(SKPath path, float x, float y, float side)
+    public static void AddCross(SKPathBuilder path, float x, float y, float side)
     {
         var (middleX, middleY, arm) = (x + side / 2, y + side / 2, side * CrossArm);
         path.MoveTo(middleX - arm, middleY - arm);
@@ -190,7 +190,7 @@ public sealed class PictureCrossPixel
 
     private static void PaintCross(Painter painter, float x, float y, float side, Color pen, float penWidth)
     {
-        using var path = new SKPath();
+        using var path = new SKPathBuilder();
         AddCross(path, x, y, side);
         var stroke = painter.Stroke(pen, penWidth);
         stroke.StrokeCap = SKStrokeCap.Round;

@@ -8,7 +8,6 @@ public sealed class PictureGrid : Graphic
 {
     private static readonly Color Hairline = Theme.Ink.Fade(0.22f);
 
-    private readonly SKPath crosses = new();
     private readonly List<PictureCrossPixel> moving = [];
     private PictureCrossPixel[,] cells = new PictureCrossPixel[0, 0];
     private Glide lines = new(1);
@@ -85,7 +84,7 @@ public sealed class PictureGrid : Graphic
     {
         var pen = GameSaveManager.InkColor.Fade(0.5f);
         var penWidth = Math.Clamp(side * 0.07f, 3.5f, 7) * Boldness;
-        crosses.Rewind();
+        using var crosses = new SKPathBuilder();
         for (var row = 0; row < Side; row++)
         {
             for (var column = 0; column < Side; column++)
@@ -102,12 +101,9 @@ public sealed class PictureGrid : Graphic
                 painter.Canvas.DrawRect(first * side, row * side, (column - first + 1) * side, side, fill);
             }
         }
-        if (!crosses.IsEmpty)
-        {
-            var stroke = painter.Stroke(pen, penWidth);
-            stroke.StrokeCap = SKStrokeCap.Round;
-            painter.Canvas.DrawPath(crosses, stroke);
-        }
+        var stroke = painter.Stroke(pen, penWidth);
+        stroke.StrokeCap = SKStrokeCap.Round;
+        painter.Canvas.DrawPath(crosses, stroke);
         for (var row = 0; row < Side; row++)
             for (var column = 0; column < Side; column++)
                 if (cells[row, column].Moving) cells[row, column].PaintMoving(painter, column * side, row * side, side, pen, penWidth);

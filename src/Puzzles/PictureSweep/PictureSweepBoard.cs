@@ -12,8 +12,6 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
 
     private static readonly Color Settled = Color.Bytes(232, 237, 247), Hairline = Theme.Ink.Fade(0.22f);
 
-    private readonly SKPath crossing = new();
-
     /// <summary>Drawn small for a tile: marks fill their cells, and there are no crosses.</summary>
     public bool Miniature { get; init; }
 
@@ -86,7 +84,7 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
         var line = painter.Stroke(GameSaveManager.InkColor.Fade((besideNumber ? 0.6f : 0.5f) * cell.Crossed), Math.Clamp(side / 16, 4, 8));
         line.StrokeCap = SKStrokeCap.Round;
         // One path, or its strokes would show through each other.
-        crossing.Rewind();
+        using var crossing = new SKPathBuilder();
         crossing.MoveTo(x - arm, y - arm);
         crossing.LineTo(x + arm, y + arm);
         crossing.MoveTo(x - arm, y + arm);

@@ -25,7 +25,7 @@ public sealed class CagePictures
     /// <summary>Goes round the cell corner by corner; each is an outer corner, an inner one, or the end of a side.</summary>
     private static SKPath Draw(int code)
     {
-        var path = new SKPath();
+        using var path = new SKPathBuilder();
         // Clockwise from the left side, each side with the inner corner that follows it.
         (int Side, int InnerCorner)[] round = [(CageOutline.Left, CageOutline.TopLeft), (CageOutline.Top, CageOutline.TopRight), (CageOutline.Right, CageOutline.BottomRight), (CageOutline.Bottom, CageOutline.BottomLeft)];
         for (var turn = 0; turn < 4; turn++)
@@ -33,7 +33,7 @@ public sealed class CagePictures
             bool Has(int part) => (code & part) != 0;
             var (side, inner) = round[turn];
             var (before, after) = (round[(turn + 3) % 4].Side, round[(turn + 1) % 4].Side);
-            using var piece = new SKPath();
+            using var piece = new SKPathBuilder();
             if (Has(side))
             {
                 piece.MoveTo(Inset, Has(before) ? Side - Inset - Corner : Side + Overlap);
@@ -47,8 +47,9 @@ public sealed class CagePictures
                 piece.QuadTo(Inset, Inset, 0, Inset);
                 piece.LineTo(-Overlap, Inset);
             }
-            path.AddPath(piece, SKMatrix.CreateRotationDegrees(90 * turn, Side / 2, Side / 2));
+            using var drawn = piece.Detach();
+            path.AddPath(drawn, SKMatrix.CreateRotationDegrees(90 * turn, Side / 2, Side / 2));
         }
-        return path;
+        return path.Detach();
     }
 }

@@ -52,14 +52,14 @@ public static class JigsawGenerator
     public static SKPath Outline(byte[] edges, int columns, int id, Vector2 corner, Vector2 cell)
     {
         var (top, bottom, left, right) = SidesOf(edges, columns, id);
-        var path = new SKPath();
+        using var path = new SKPathBuilder();
         path.MoveTo(corner.X, corner.Y);
         Side(path, corner, new(cell.X, 0), new(0, -cell.Y), top, false);
         Side(path, corner + new Vector2(cell.X, 0), new(0, cell.Y), new(cell.X, 0), right, false);
         Side(path, corner + cell, new(-cell.X, 0), new(0, cell.Y), bottom, true);
         Side(path, corner + new Vector2(0, cell.Y), new(0, -cell.Y), new(-cell.X, 0), left, true);
         path.Close();
-        return path;
+        return path.Detach();
     }
 
     private static EdgeType Counterpart(EdgeType kind) => kind == EdgeType.Flat ? kind : kind ^ EdgeType.In_Bit;
@@ -70,7 +70,7 @@ public static class JigsawGenerator
     /// <param name="outwards">Away from the piece.</param>
     /// <param name="kind">What stands out of it, or into it.</param>
     /// <param name="back">It is walked against the way that its neighbour walks it.</param>
-    private static void Side(SKPath path, Vector2 from, Vector2 along, Vector2 outwards, EdgeType kind, bool back)
+    private static void Side(SKPathBuilder path, Vector2 from, Vector2 along, Vector2 outwards, EdgeType kind, bool back)
     {
         if (kind == EdgeType.Flat)
         {
@@ -96,5 +96,5 @@ public static class JigsawGenerator
         }
     }
 
-    private static void LineTo(SKPath path, Vector2 point) => path.LineTo(point.X, point.Y);
+    private static void LineTo(SKPathBuilder path, Vector2 point) => path.LineTo(point.X, point.Y);
 }

@@ -30,7 +30,7 @@ public sealed class WoodenBoard : Graphic
             for (var line = 0; line < 4; line++)
             {
                 float x = left + 34 + line * 56 + (i * 37 + line * 19) % 22, bend = (i * 7 + line * 5) % 9 * 4 - 16;
-                using var fibre = new SKPath();
+                using var fibre = new SKPathBuilder();
                 fibre.MoveTo(x, 0);
                 fibre.CubicTo(x + bend, 420, x - bend, 900, x + bend / 2, JigsawTable.Height);
                 paint.StrokeWidth = 3 + line % 2 * 2;

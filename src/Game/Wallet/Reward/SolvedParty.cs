@@ -71,7 +71,7 @@ public sealed class SolvedParty : Graphic
 
     private static void PaintRays(Painter painter, SKPoint middle)
     {
-        using var rays = new SKPath();
+        using var rays = new SKPathBuilder();
         for (var i = 0; i < Rays; i++)
         {
             rays.MoveTo(middle);
