@@ -11,4 +11,11 @@ public static class CanvasShapes
         using var path = shape.Detach();
         canvas.DrawPath(path, paint);
     }
+
+    /// <summary>Keeps what is painted next within a rectangle with round corners.</summary>
+    public static void ClipRoundRect(this SKCanvas canvas, SKRect area, float radius)
+    {
+        using var outline = new SKRoundRect(area, radius);
+        canvas.ClipRoundRect(outline, antialias: true);
+    }
 }

@@ -62,7 +62,7 @@ public sealed class APage : Graphic
         canvas.Save();
         canvas.Scale(scale);
         canvas.Save();
-        canvas.ClipRoundRect(new SKRoundRect(paper, Theme.RadiusSmall), SKClipOperation.Intersect, true);
+        canvas.ClipRoundRect(paper, Theme.RadiusSmall);
         canvas.DrawRect(paper, painter.Fill(Theme.Paper));
         canvas.DrawRect(0, 0, paper.Right, Bar, painter.Fill(bar));
         canvas.Restore();
@@ -76,7 +76,7 @@ public sealed class APage : Graphic
         }
         else if (open && day == Today && !pageDef!.Puzzles.Exists(static puzzle => puzzle.cache_Completed || puzzle.cache_InProgress)) PaintNew(painter, below);
         var width = active ? 6 : day == Today ? 5 : 2;
-        canvas.DrawRoundRect(new SKRoundRect(SKRect.Inflate(paper, -width / 2f, -width / 2f), Theme.RadiusSmall), painter.Stroke(open && (active || day == Today) ? bar : Tile, width));
+        canvas.DrawRoundRect(SKRect.Inflate(paper, -width / 2f, -width / 2f), Theme.RadiusSmall, Theme.RadiusSmall, painter.Stroke(open && (active || day == Today) ? bar : Tile, width));
         canvas.Restore();
     }
 

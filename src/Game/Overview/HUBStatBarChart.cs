@@ -47,7 +47,7 @@ public sealed class HUBStatBarChart : Graphic
                 continue;
             }
             painter.Canvas.Save();
-            painter.Canvas.ClipRoundRect(new SKRoundRect(whole, Radius), SKClipOperation.Intersect, true);
+            painter.Canvas.ClipRoundRect(whole, Radius);
             var (shares, left) = (ShareOut(counts), whole.Left);
             for (var i = 0; i < counts.Length; i++)
             {

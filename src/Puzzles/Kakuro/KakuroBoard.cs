@@ -47,7 +47,7 @@ public sealed class KakuroBoard : DigitBoard<PuzzleData_Kakuro, DigitSquare>
     {
         if (shape is null) return;
         painter.Canvas.Save();
-        using (var outline = new SKRoundRect(SKRect.Create(size.Width, size.Height), 18)) painter.Canvas.ClipRoundRect(outline, antialias: true);
+        painter.Canvas.ClipRoundRect(SKRect.Create(size.Width, size.Height), 18);
         painter.Canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Ground));
         var (across, down) = Selected < 0 ? (-1, -1) : shape.RunsOf[Selected];
         for (var run = 0; run < clues.Length; run++) PaintClue(painter, run, run == across || run == down);

@@ -56,9 +56,7 @@ public abstract class ShapedBoard<TCell> : CellBoard<TCell> where TCell : IGridC
     /// <summary>Keeps what is painted next within the round corners of a whole grid.</summary>
     protected void ClipToGrid(SKCanvas canvas)
     {
-        if (HasShape) return;
-        using var inner = new SKRoundRect(Area, Corner - Frame);
-        canvas.ClipRoundRect(inner, antialias: true);
+        if (!HasShape) canvas.ClipRoundRect(Area, Corner - Frame);
     }
 
     /// <summary>Paper throws one soft shadow. That of a shape is put together from its parts, and is no darker where they cross.</summary>

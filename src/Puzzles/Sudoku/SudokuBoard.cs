@@ -47,7 +47,7 @@ public sealed class SudokuBoard : DigitBoard<PuzzleData_Sudoku, SudokuCell_hand>
         var canvas = painter.Canvas;
         var inner = new SKRect(Frame / 2, Frame / 2, size.Width - Frame / 2, size.Height - Frame / 2);
         canvas.Save();
-        using (var outline = new SKRoundRect(inner, 15)) canvas.ClipRoundRect(outline, antialias: true);
+        canvas.ClipRoundRect(inner, 15);
         PaintGround(painter, size);
         EachCell(painter, PaintBackdrop);
         PaintLines(painter, size, false);

@@ -19,8 +19,7 @@ public sealed class WoodenBoard : Graphic
     private static void Paint(SKCanvas canvas)
     {
         using var paint = new SKPaint { IsAntialias = true };
-        using var rounded = new SKRoundRect(new SKRect(0, 0, JigsawTable.Width, JigsawTable.Height), Theme.RadiusLarge);
-        canvas.ClipRoundRect(rounded, antialias: true);
+        canvas.ClipRoundRect(new SKRect(0, 0, JigsawTable.Width, JigsawTable.Height), Theme.RadiusLarge);
         for (var i = 0; i * Plank < JigsawTable.Width; i++)
         {
             var left = i * Plank;

@@ -119,7 +119,7 @@ public sealed class HUBSpecialIssue : Graphic
         var place = SKRect.Create(print.Width, print.Height);
         print.Draw(canvas =>
         {
-            canvas.ClipRoundRect(new SKRoundRect(place, Theme.RadiusSmall * width / Width), SKClipOperation.Intersect, true);
+            canvas.ClipRoundRect(place, Theme.RadiusSmall * width / Width);
             canvas.DrawImage(cover.ImageFor(width), place, new SKSamplingOptions(SKFilterMode.Linear));
         });
         return print;

@@ -24,7 +24,7 @@ public sealed class HUBTicket : Graphic
         var paper = new SKRect(0, 0, size.Width, size.Height);
         painter.DrawShadow(new SKRect(0, Fall, size.Width, size.Height + Fall), Theme.RadiusMedium, Blur, Theme.PaperShadow);
         canvas.Save();
-        canvas.ClipRoundRect(new SKRoundRect(paper, Theme.RadiusMedium), SKClipOperation.Intersect, true);
+        canvas.ClipRoundRect(paper, Theme.RadiusMedium);
         canvas.DrawRect(paper, painter.Fill(Theme.Paper));
         canvas.DrawRect(0, 0, StubWidth, size.Height - LabelHeight * (1 - openness), painter.Fill(Color));
         if (openness > 0)

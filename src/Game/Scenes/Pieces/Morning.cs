@@ -25,11 +25,9 @@ public sealed class Morning
     public void Paint(Painter painter, SKSize size)
     {
         var canvas = painter.Canvas;
-        var card = new SKRoundRect(SKRect.Create(Size), Theme.RadiusLarge);
-        var edge = new SKRoundRect(SKRect.Create(0, 10, Size.Width, Size.Height), Theme.RadiusLarge);
-        canvas.DrawRoundRect(edge, painter.Fill(Color.Bytes(3, 50, 90)));
+        canvas.DrawRoundRect(0, 10, Size.Width, Size.Height, Theme.RadiusLarge, Theme.RadiusLarge, painter.Fill(Color.Bytes(3, 50, 90)));
         canvas.Save();
-        canvas.ClipRoundRect(card, SKClipOperation.Intersect, true);
+        canvas.ClipRoundRect(SKRect.Create(Size), Theme.RadiusLarge);
         canvas.DrawRect(SKRect.Create(Size), painter.Fill(Sky, Size));
         canvas.Translate(Sun.X - Glow, Sun.Y - Glow);
         canvas.DrawCircle(Glow, Glow, Glow, painter.Fill(Shine, new SKSize(2 * Glow, 2 * Glow)));

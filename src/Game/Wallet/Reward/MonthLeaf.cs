@@ -24,7 +24,7 @@ public sealed class MonthLeaf : Graphic
         var canvas = painter.Canvas;
         var (leaf, band) = (SKRect.Create(size), size.Height * Band);
         canvas.Save();
-        canvas.ClipRoundRect(new SKRoundRect(leaf, Theme.RadiusSmall), SKClipOperation.Intersect, true);
+        canvas.ClipRoundRect(leaf, Theme.RadiusSmall);
         canvas.DrawRect(leaf, painter.Fill(Color.Lerp(Theme.Paper, GoldPaper, gold)));
         canvas.DrawRect(0, 0, size.Width, band, painter.Fill(Color.Lerp(Years[month.Year % Years.Length], Theme.Done, gold)));
         canvas.Restore();
