@@ -44,10 +44,11 @@ public sealed class DayArc : Graphic, IOutlined
     {
         var (outer, inner) = (ring / 2, ring * (0.5f - Thickness));
         var (from, sweep) = (-90 + start + turn * (1 - Share) / 2, turn * Share);
-        var outline = new SKPath();
-        outline.ArcTo(new SKRect(-outer, -outer, outer, outer), from, sweep, true);
-        outline.ArcTo(new SKRect(-inner, -inner, inner, inner), from + sweep, -sweep, false);
-        outline.Close();
+        using var arc = new SKPathBuilder();
+        arc.ArcTo(new SKRect(-outer, -outer, outer, outer), from, sweep, true);
+        arc.ArcTo(new SKRect(-inner, -inner, inner, inner), from + sweep, -sweep, false);
+        arc.Close();
+        var outline = arc.Detach();
         outline.Offset(middle.X, middle.Y);
         return outline;
     }
