@@ -37,6 +37,8 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
     [Theory]
     [InlineData("{\"Database\":")]
     [InlineData("""{"Databse":"x"}""")]
+    [InlineData("""{"Database":"Hst=localhost"}""")]
+    [InlineData("""{"Urls":"127.0.0.1:5080"}""")]
     [InlineData("""{"PublicAddress":"magazine.example.org"}""")]
     [InlineData("""{"Mail":"mail.example.org:587"}""")]
     [InlineData("""{"Proxy":"proxy.example.org"}""")]
@@ -48,7 +50,7 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
     {
         var folder = Directory.CreateTempSubdirectory("gridwise-server").FullName;
         await File.WriteAllTextAsync(Path.Combine(folder, "settings.json"), settings);
-        Assert.Equal(1, await MagazineServer.Run(["--Folder", folder, "--Urls", "http://127.0.0.1:0"]).WaitAsync(TimeSpan.FromSeconds(20)));
+        Assert.Equal(1, await MagazineServer.Run(["--Folder", folder, .. settings.Contains("Urls") ? Array.Empty<string>() : ["--Urls", "http://127.0.0.1:0"]]).WaitAsync(TimeSpan.FromSeconds(20)));
         Directory.Delete(folder, true);
     }
 

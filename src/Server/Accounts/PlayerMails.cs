@@ -67,18 +67,17 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
     /// <summary>Mail to anna+games@example.org reaches anna@example.org.</summary>
     private static string MailboxOf(string address) => address.IndexOf('+') is > 0 and var plus && address.LastIndexOf('@') is var at && plus < at ? address[..plus] + address[at..] : address;
 
+    /// <summary>Notes the mail before it counts: so many who ask at once get no more than others.</summary>
     private async Task<bool> MayWrite(string address)
     {
         var (to, now) = (MailboxOf(players.NormalizeEmail(address)!), time.GetUtcNow().UtcDateTime);
-        var hour = now.AddHours(-1);
-        if (await magazine.Mails.CountAsync(mail => mail.Address == to && mail.Sent > hour) >= MostAnHour) return false;
-        if (await magazine.Mails.CountAsync(mail => mail.Sent > hour) >= MostToAll)
-        {
-            news.Tell(nameof(PlayerMails), TimeSpan.FromHours(1), $"{MostToAll} mails have gone out within an hour. Further ones wait for the next: somebody may be playing tricks.");
-            return false;
-        }
-        magazine.Mails.Add(new SentMail { Address = to, Sent = now });
+        var (hour, mine) = (now.AddHours(-1), new SentMail { Address = to, Sent = now });
+        magazine.Mails.Add(mine);
         await magazine.SaveChangesAsync();
-        return true;
+        var isFlooded = await magazine.Mails.CountAsync(mail => mail.Sent > hour) > MostToAll;
+        if (isFlooded) news.Tell(nameof(PlayerMails), TimeSpan.FromHours(1), $"{MostToAll} mails have gone out within an hour. Further ones wait for the next: somebody may be playing tricks.");
+        if (!isFlooded && await magazine.Mails.CountAsync(mail => mail.Address == to && mail.Sent > hour) <= MostAnHour) return true;
+        await magazine.Mails.Where(mail => mail.Id == mine.Id).ExecuteDeleteAsync();
+        return false;
     }
 }

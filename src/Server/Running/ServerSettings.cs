@@ -1,5 +1,6 @@
 using System.Net;
 using MimeKit;
+using Npgsql;
 
 namespace Gridwise.Server.Running;
 
@@ -64,7 +65,15 @@ public sealed class ServerSettings
             var found = sources.AddEnvironmentVariables(Environments).AddCommandLine(arguments).Build();
             var unknown = Unknown<ServerSettings>(found).Concat(found.GetSection(nameof(Providers)).GetChildren().SelectMany(Unknown<ProviderSettings>)).FirstOrDefault();
             if (unknown is not null) throw new FormatException($"There is no setting \"{unknown}\"; docs/server.md tells of all.");
-            return found.Get<ServerSettings>(static binder => binder.ErrorOnUnknownConfiguration = true) ?? new ServerSettings();
+            try
+            {
+                return found.Get<ServerSettings>(static binder => binder.ErrorOnUnknownConfiguration = true) ?? new ServerSettings();
+            }
+            catch (InvalidOperationException problem)
+            {
+                // Its cause knows the value, but not the setting.
+                throw new FormatException(problem.Message);
+            }
         }
 
         static IEnumerable<string> Unknown<T>(IConfiguration found) =>
@@ -83,6 +92,8 @@ public sealed class ServerSettings
     /// <summary>Without this, the first player would find out.</summary>
     private void Check()
     {
+        Expect(Urls.Split(';').All(static url => IsAddress(url.Replace("*", "any").Replace("+", "any"), "http", "https")), "Urls has to be like http://127.0.0.1:5080.");
+        Expect(Database is null || IsDatabase(Database), "Database has to be like Host=localhost;Username=magazine;Password=...;Database=magazine.");
         Expect(IsAddress(PublicAddress, "https", "http"), "PublicAddress has to be like https://magazine.example.org.");
         Expect(IsAddress(Mail, "smtp", "smtps"), "Mail has to be like smtp://user:password@mail.example.org:587.");
         Expect(MailFrom is null || MailboxAddress.TryParse(MailFrom, out _), "MailFrom has to be an e-mail address.");
@@ -91,6 +102,18 @@ public sealed class ServerSettings
         Expect(Proxy is null || IPAddress.TryParse(Proxy, out _), "Proxy has to be the number of a computer, like 192.168.1.5.");
 
         static bool IsAddress(string? text, params string[] schemes) => text is null || Uri.TryCreate(text, UriKind.Absolute, out var address) && schemes.Contains(address.Scheme) && address.Host.Length > 0;
+
+        static bool IsDatabase(string text)
+        {
+            try
+            {
+                return new NpgsqlConnectionStringBuilder(text).Host is { Length: > 0 };
+            }
+            catch (Exception problem) when (problem is ArgumentException or KeyNotFoundException or FormatException or InvalidCastException)
+            {
+                return false;
+            }
+        }
 
         static void Expect(bool sound, string rule)
         {
