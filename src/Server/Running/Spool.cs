@@ -72,7 +72,8 @@ internal sealed class Spool : IDisposable
         await answer.DrainBufferAsync(context.Response.BodyWriter, context.RequestAborted);
     }
 
-    private ValueTask<RateLimitLease> Begin(long size, CancellationToken end) => work.AcquireAsync((int)Math.Min(MegabytesAtWork, size / Megabyte), end);
+    /// <summary>A usual save never waits behind long ones.</summary>
+    private async ValueTask<RateLimitLease?> Begin(long size, CancellationToken end) => size < Megabyte ? null : await work.AcquireAsync((int)Math.Min(MegabytesAtWork, size / Megabyte), end);
 
     /// <summary>A process that was killed has left them.</summary>
     public void CleanUp(TimeSpan age)
