@@ -121,8 +121,7 @@ public sealed class Footer : Component
         (tile.Rect.Scale, tile.Rect.Rotation) = (new(activeEventTileLocator.Rect.Width / tile.Rect.Width), 0);
         tile.Rect.Hang(new(0.5f), new(0.5f), default, tile.Rect.Size);
         activeEventTileMessage.Value = message;
-        // On the wide sheet there is no bar for it to lie over.
-        if (WideSheet.IsShown) return;
+        activeEventTilePanel.Node.Active = true;
         activeEventTilePanel.Open();
         activeEventTilePanel.CallLater(activeEventTilePanel.Close, TileTime);
     }

@@ -115,16 +115,30 @@ public static class FooterScene
         message.Rect.Place(isWide ? inset : 36, isWide ? 20 : 6, pill.Width - (isWide ? 2 * inset : 72), pill.Height - (isWide ? 40 : 12));
     }
 
-    /// <summary>The piece that can be won in a game, with a few words, over the game's title.</summary>
-    public static void BuildEventTile(Node layer, Footer footer)
+    /// <summary>The piece that can be won in a game, with a few words, over the game's title. On the wide sheet it lies over the helpers, which nobody needs so early.</summary>
+    public static void BuildEventTile(Node parent, Footer footer)
     {
-        const float left = 176, width = 664, height = 146, side = 92, margin = (height - side) / 2;
-        var pill = Lay.Area(layer, "Piece to win", left, (Theme.HeaderHeight - height) / 2, width, height, EventCardScene.Purple, Theme.RadiusMedium);
-        pill.TakesHits = false;
+        const float side = 92, onPage = 146;
+        var sheet = SheetLayer.Build("Event's piece", parent);
+        var pill = Lay.Area(sheet.Node, "Piece to win", 0, 0, 10, 10, EventCardScene.Purple, Theme.RadiusMedium);
         footer.activeEventTilePanel = pill.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (0.5f, 0));
         footer.activeEventTilePanel.Set(false);
-        footer.activeEventTileLocator = Node.At("Piece", pill.Node, margin + 8, margin, side, side);
-        footer.activeEventTileMessage = Lay.Words(pill.Node, "", side + 2 * margin + 20, 0, width - side - 3 * margin - 20, height, Theme.Label, Theme.OnColour);
+        footer.activeEventTilePanel.CloseDone += () => pill.Node.Active = false;
+        pill.Node.Active = false;
+        footer.activeEventTileLocator = Node.At("Piece", pill.Node, 0, 0, 10, 10);
+        footer.activeEventTileMessage = Lay.Words(pill.Node, "", 0, 0, 10, 10, Theme.Label, Theme.OnColour);
+        sheet.Turned += LayOut;
+        LayOut();
+
+        void LayOut()
+        {
+            if (WideSheet.IsShown) pill.Rect.Place(WideDesk.ColumnLeft, WideDesk.HelpersTop, WideDesk.ColumnWidth, WideDesk.HelpersHeight);
+            else pill.Rect.Place(176, (Theme.HeaderHeight - onPage) / 2, 664, onPage);
+            var (width, height) = (pill.Rect.Width, pill.Rect.Height);
+            var margin = (height - side) / 2;
+            footer.activeEventTileLocator.Rect.Place(margin + 8, margin, side, side);
+            footer.activeEventTileMessage.Rect.Place(side + 2 * margin + 20, 0, width - side - 3 * margin - 20, height);
+        }
     }
 
     private static Tween Part(Node middle, string name) =>

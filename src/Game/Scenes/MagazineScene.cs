@@ -17,7 +17,7 @@ public static class MagazineScene
         flow.screen_dailyPage = DailyPageScene.Build(Screen(scene, "Daily page"));
         flow.screen_HUB = HomeScene.Build(Screen(scene, "Home"), issues);
         flow.gamesLayer = Node.Filling("Games", scene);
-        FooterScene.BuildEventTile(Node.Filling("Event's piece", scene), scene.GetBelow<Footer>()!);
+        FooterScene.BuildEventTile(scene, scene.GetBelow<Footer>()!);
         flow.screen_PuzzleCompleted = RewardScene.Build(Screen(scene, "Reward"));
         EventsScene.Build(Node.Filling("Events", scene));
         flow.screen_Busy = BusyScene.Build(Lay.Edge(scene));

@@ -16,7 +16,10 @@ public sealed class WideDesk : Component
     /// <summary>Between things that share a row or follow each other, and between what one reads and what the hand uses.</summary>
     public const float Gap = 16, Between = 24;
 
-    private const float ReadTop = 284, ReadTopWhenLow = 168, HelpersTop = 1360, HelpersHeight = 128, LivesWidth = 160, LoneHelper = 544, OrnamentSide = 520;
+    /// <summary>The column's last row.</summary>
+    public const float HelpersTop = 1360, HelpersHeight = 128;
+
+    private const float ReadTop = 284, ReadTopWhenLow = 168, LivesWidth = 160, LoneHelper = 544, OrnamentSide = 520;
 
     private readonly Dictionary<Node, KeptPlace> onPage = [];
 

@@ -5,6 +5,7 @@ using Gridwise.Engine;
 using Gridwise.Events;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Games.Framework;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
 using Gridwise.Save;
@@ -125,6 +126,27 @@ public sealed class EventTests
         driver.StepSeconds(1);
         var popup = driver.Find<PuzzlePopup>();
         Assert.Equal((belongs, belongs), (popup.eventIcon.ActiveInTree, popup.eventOutline.Node.ActiveInTree));
+    }
+
+    [Theory]
+    [InlineData(576)]
+    [InlineData(1344)]
+    public void A_game_says_which_piece_it_wins_and_gives_the_place_back(int width)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        driver.Resize(width, 768);
+        Hold(PuzzleEventType.PHRASE);
+        driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 12, "the event");
+        driver.StepSeconds(1);
+        driver.Press("Let's find them");
+        magazine.OpenLastCell(Magazine.Special, 0);
+        Assert.NotNull(driver.TryFind("Piece to win"));
+        driver.StepSeconds(6);
+        Assert.Null(driver.TryFind("Piece to win"));
+        driver.Press(driver.FindAll<HelpButton>().First(static helper => helper.Node.ActiveInTree));
+        driver.StepSeconds(1);
+        Assert.NotNull(driver.TryFind("Use it"));
     }
 
     /// <summary>The publisher has a page for each event, and players are led there until it begins.</summary>
