@@ -7,14 +7,15 @@ public sealed class EventReward : Component
 {
     public const float PictureMargin = 20;
 
-    // Set by the scene.
-    public Vector2 PictureRoom { get; set; }
-    public Text Title { get; set; } = null!;
-    public RawImage Picture { get; set; } = null!;
-    public Node Paper { get; set; } = null!;
-    public Text Description { get; set; } = null!;
-    public IReadOnlyList<EventRewardCard> Cards { get; set; } = [];
-    public Text Points { get; set; } = null!;
+    public required Vector2 PictureRoom { get; init; }
+    public required Text Title { get; init; }
+    public required RawImage Picture { get; init; }
+    public required Node Paper { get; init; }
+    public required Text Description { get; init; }
+    public required IReadOnlyList<EventRewardCard> Cards { get; init; }
+    public required Text Points { get; init; }
+
+    // Set by the scene, for those that have them.
     /// <summary>The paper it is printed on, where it has one of its own.</summary>
     public Node? Sheet { get; set; }
     /// <summary>Takes the place of a missing picture there.</summary>

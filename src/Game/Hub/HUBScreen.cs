@@ -16,20 +16,20 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     private Vector3 laidOut = new(-1);
     private DateTime lastOpening;
 
-    // Set by the scene.
+    // Set by the scene: they know the screen that they stand on.
     public HUBPanel panel_Challenges { get; set; } = null!;
     public HUBPanel panel_Monthly { get; set; } = null!;
     public HUBPanel panel_Specials { get; set; } = null!;
     public HUBChallenges challenges { get; set; } = null!;
     public HUBScrollableCalendar monthlyCalendar { get; set; } = null!;
     public HUBSpecials specialIssues { get; set; } = null!;
-    public Panel background { get; set; } = null!;
+    public required Panel background { get; init; }
 
     /// <summary>The ground around the wide sheet.</summary>
-    public Panel WideGround { get; set; } = null!;
+    public required Panel WideGround { get; init; }
 
     /// <summary>Holds the panels and the level's strip, on the page and on the wide sheet.</summary>
-    public Node Sheet { get; set; } = null!;
+    public required Node Sheet { get; init; }
 
     /// <summary>The player has solved enough to begin at home rather than with the introduction.</summary>
     public bool MainHubUnlocked { get; private set; } = true;

@@ -8,25 +8,24 @@ public sealed class IssueOverview : PopupHandler
     private (Issue Issue, int Page)? chosen;
     private Issue? shown;
 
-    // Set by the scene.
-    public Text Title { get; set; } = null!;
-    public Button Other { get; set; } = null!;
-    public Button Previous { get; set; } = null!;
-    public Button Next { get; set; } = null!;
-    public ScrollView Scroller { get; set; } = null!;
-    public Node MonthPart { get; set; } = null!;
-    public AnIssue Month { get; set; } = null!;
-    public HUBStatBarChart Chart { get; set; } = null!;
-    public Node SpecialsPart { get; set; } = null!;
+    public required Text Title { get; init; }
+    public required Button Other { get; init; }
+    public required Button Previous { get; init; }
+    public required Button Next { get; init; }
+    public required ScrollView Scroller { get; init; }
+    public required Node MonthPart { get; init; }
+    public required AnIssue Month { get; init; }
+    public required HUBStatBarChart Chart { get; init; }
+    public required Node SpecialsPart { get; init; }
 
     /// <summary>The special issues stand in one column, or in two on the wide sheet.</summary>
-    public IReadOnlyList<Node> Columns { get; set; } = [];
+    public required IReadOnlyList<Node> Columns { get; init; }
 
     /// <summary>Name the months that the arrows lead to, where there is room for it.</summary>
-    public Text PreviousName { get; set; } = null!;
-    public Text NextName { get; set; } = null!;
+    public required Text PreviousName { get; init; }
+    public required Text NextName { get; init; }
 
-    /// <summary>Places everything for the sheet that shows.</summary>
+    /// <summary>Places everything for the sheet that shows; this and the next are set by the scene.</summary>
     public Action Arrange { get; set; } = null!;
     public Func<Node, SpecialIssueContainer> MakeBox { get; set; } = null!;
 

@@ -9,29 +9,29 @@ public sealed partial class DailyPageScreen
     private (Issue Issue, PageDefinition Page)? wanted;
     private bool activePageWasRendering;
 
-    /// <summary>Says why there is no page on that side; set by the scene.</summary>
-    public PassingNotice cantTurn { get; set; } = null!;
+    /// <summary>Says why there is no page on that side.</summary>
+    public required PassingNotice cantTurn { get; init; }
 
     /// <summary>Below the pages; it stays while they turn.</summary>
-    public Panel Foot { get; set; } = null!;
+    public required Panel Foot { get; init; }
 
     /// <summary>What shows beside and between pages.</summary>
-    public Panel Desk { get; set; } = null!;
+    public required Panel Desk { get; init; }
 
     /// <summary>What shows around the tiles on the wide sheet.</summary>
-    public Panel WideGround { get; set; } = null!;
-    public Text IssueName { get; set; } = null!;
+    public required Panel WideGround { get; init; }
+    public required Text IssueName { get; init; }
 
     /// <summary>Stands between the arrows there.</summary>
-    public Text WideIssueName { get; set; } = null!;
-    public RawImage IssueCover { get; set; } = null!;
-    public Shape IssueProgress { get; set; } = null!;
+    public required Text WideIssueName { get; init; }
+    public required RawImage IssueCover { get; init; }
+    public required Shape IssueProgress { get; init; }
 
-    /// <summary>Beside the tiles of the wide sheet.</summary>
+    /// <summary>Beside the tiles of the wide sheet; set by the scene.</summary>
     public PageColumn Column { get; set; } = null!;
 
     /// <summary>The arrows in the foot.</summary>
-    public Button[] TurnButtons { get; set; } = [];
+    public required Button[] TurnButtons { get; init; }
 
     private bool pageSwipeAllowed = true;
 

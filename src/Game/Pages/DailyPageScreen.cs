@@ -18,13 +18,12 @@ public sealed partial class DailyPageScreen : PuzzleScreen
     /// <summary>The view of the page in front.</summary>
     public static DailyPage? ActivePageView => instance?.activeDailyPage;
 
-    // Set by the scene.
-    public DailyPage dailyPage { get; set; } = null!;
-    public DailyPage dailyPage2 { get; set; } = null!;
-    public PageSwipe pageSwipe { get; set; } = null!;
+    public required DailyPage dailyPage { get; init; }
+    public required DailyPage dailyPage2 { get; init; }
+    public required PageSwipe pageSwipe { get; init; }
     /// <summary>Keeps presses from the tiles while a key or an arrow turns the page; the arrows stay free for the next turn.</summary>
-    public Node TurningCover { get; set; } = null!;
-    public CanvasGroup canvasGroup { get; set; } = null!;
+    public required Node TurningCover { get; init; }
+    public required CanvasGroup canvasGroup { get; init; }
 
     /// <summary>The page has come to rest in front of the player.</summary>
     public bool totallyVisible { get; private set; }

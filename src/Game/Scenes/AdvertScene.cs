@@ -18,7 +18,6 @@ public static class AdvertScene
         (words.Wrap, words.ShrinkTo, words.LineHeight, words.VerticalAlign) = (true, 30, 64f / 48, TextVerticalAlign.Top);
         var button = look = PushButton.Build(paper.Node, StringTable.Get("show_look"), 220, 1520, 800, Theme.Action, height: 136);
         var there = button.Node.GetBelow<Text>()!;
-        there.Size = 56;
         var advert = layer.Add<AdvertSheet>(sheet => (sheet.Picture, sheet.Title, sheet.Words, sheet.Look) = (picture, title, words, there));
         // On the wide sheet the picture is all of the paper, and the words stand beside it.
         sheet.Place(paper, WideDesk.Edge, WideDesk.Edge, WideDesk.Side, WideDesk.Side);

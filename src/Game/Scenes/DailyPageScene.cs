@@ -43,20 +43,25 @@ public static class DailyPageScene
         var hot = BuildBanner(layer);
         first.header = second.header = header;
         first.HotOffThePress = second.HotOffThePress = hot;
-        var screen = layer.Add<DailyPageScreen>(screen =>
+        var (issueName, issueCover, issueProgress) = FooterScene.Build(foot.Node, Side + ArrowSide, 1939 - FootTop);
+        var screen = layer.Add(new DailyPageScreen
         {
-            screen.ScreenHeader = header;
-            screen.barMode = Header.BarMode.DailyPage;
-            screen.dailyPage = first;
-            screen.dailyPage2 = second;
-            screen.pageSwipe = swipe;
-            screen.canvasGroup = group;
-            screen.TurningCover = cover;
-            (screen.Foot, screen.Desk) = (foot, desk);
-            screen.cantTurn = notice;
-            screen.TurnButtons = [back, forward];
-            (screen.WideGround, screen.WideIssueName) = (wide.Ground, BuildIssueName(wide.Paper));
-            (screen.IssueName, screen.IssueCover, screen.IssueProgress) = FooterScene.Build(foot.Node, Side + ArrowSide, 1939 - FootTop);
+            ScreenHeader = header,
+            barMode = Header.BarMode.DailyPage,
+            dailyPage = first,
+            dailyPage2 = second,
+            pageSwipe = swipe,
+            canvasGroup = group,
+            TurningCover = cover,
+            Foot = foot,
+            Desk = desk,
+            cantTurn = notice,
+            TurnButtons = [back, forward],
+            WideGround = wide.Ground,
+            WideIssueName = BuildIssueName(wide.Paper),
+            IssueName = issueName,
+            IssueCover = issueCover,
+            IssueProgress = issueProgress,
         });
         QuizScene.Build(layer, screen);
         back.Clicked += screen.TurnBack;

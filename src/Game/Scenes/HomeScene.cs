@@ -16,7 +16,7 @@ public static class HomeScene
         var ground = layer.Add<Panel>(panel => panel.Color = Theme.DeepBlue);
         var wide = WideSheet.Build(layer, Theme.DeepBlue);
         var sheet = SheetLayer.Build("Panels", layer);
-        var screen = layer.Add<HUBScreen>(screen => (screen.background, screen.WideGround, screen.Sheet) = (ground, wide.Ground, sheet.Node));
+        var screen = layer.Add(new HUBScreen { background = ground, WideGround = wide.Ground, Sheet = sheet.Node });
         screen.panel_Challenges = Panel(screen, "Suggestions", 330, SKRect.Create(48, 866, 1440, 330), Gradient.Down(SuggestionsGround, SuggestionsGround), Theme.LightBlue, Dark);
         screen.panel_Monthly = Panel(screen, "Month", 740, SKRect.Create(1536, 168, 1104, 888), Gradient.Down(Color.Bytes(40, 62, 106), Color.Bytes(48, 73, 121)), Theme.Blue, Dark);
         screen.panel_Specials = Panel(screen, "Specials", 420, SKRect.Create(1536, 1068, 1104, 420), Gradient.Down(Color.Bytes(46, 106, 66), SpecialsFoot), Theme.Green, DarkGreen);

@@ -137,7 +137,7 @@ public static class MoreGamesScene
         top += Line(card, game.Title, 100, top, width - 200, 104, 116, Theme.Ink, Face.Fraunces700, TextAlign.Centre) + 20;
         top += Line(card, game.Info, 100, top, width - 200, 46, 62, Theme.Ink, Face.Figtree500, TextAlign.Centre, 2) + 10;
         Line(card, game.Extra, 100, top, width - 200, 38, 52, Theme.InkSoft, Face.Figtree600, TextAlign.Centre);
-        Look(page, card, game, 200, height - 72 - 136, 800, 136).Size = 56;
+        Look(page, card, game, 200, height - 72 - 136, 800, 136);
     }
 
     private static void PrintFirst(MoreGames page, Node list, OtherGame game, float cardLeft = Left, float cardTop = Top, float cardWidth = FirstWidth)
@@ -169,13 +169,12 @@ public static class MoreGamesScene
         return card.Node;
     }
 
-    private static Text Look(MoreGames page, Node card, OtherGame game, float left, float top, float width, float height)
+    private static void Look(MoreGames page, Node card, OtherGame game, float left, float top, float width, float height)
     {
         var button = game.Program is null ? PushButton.Build(card, StringTable.Get("offer_look"), left, top, width, Theme.Action, "external", height)
             : PushButton.Build(card, StringTable.Get("button_play"), left, top, width, Theme.Action, "play", height);
         button.AnswersEnter = true;
         button.Clicked += () => page.Clicked_Game(game);
-        return button.Node.GetBelow<Text>()!;
     }
 
     /// <summary>A text that shrinks if it must; a missing one takes no room.</summary>

@@ -30,7 +30,6 @@ public static class OpenDayScene
         (title.LineHeight, title.Wrap) = (0.985f, true);
         var play = PushButton.Build(card, StringTable.Get("button_play"), 898, 434, buttonWidth, Theme.Paper, "play", buttonHeight);
         play.AnswersEnter = true;
-        play.Node.GetBelow<Text>()!.Size = 56;
         var day = card.Add(new OpenDay
         {
             Wheel = wheel,

@@ -9,48 +9,55 @@ public static class OverviewScene
 
     public static IssueOverview Build(Node layer)
     {
-        var panel = PopupFrame.Build<IssueOverview>(layer, "Overview", Height, Width);
-        panel.Title = Lay.Words(panel.Node, "", 330, 36, Width - 660, 84, Theme.Title, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
-        panel.Other = Round("star", 32, panel.Clicked_Other);
-        panel.Previous = Round("left", 200, () => panel.Clicked_Month(-1));
-        panel.Next = Round("right", Width - 200 - RoundButton.Side, () => panel.Clicked_Month(1));
-        var close = Round("close", Width - 32 - RoundButton.Side, panel.Clicked_Close);
-
-        var window = Node.At("Pages", panel.Node, Padding, Top, Inner, Height - Top - 32);
+        var (sheet, motion) = PopupFrame.Middle(layer, "Overview", Height, Width);
+        var title = Lay.Words(sheet, "", 330, 36, Width - 660, 84, Theme.Title, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        var (other, previous, next, close) = (Round("star"), Round("left"), Round("right"), Round("close"));
+        var window = Node.At("Pages", sheet, Padding, Top, Inner, Height - Top - 32);
         window.Add<Mask>();
         window.Add<HitArea>();
-        panel.MonthPart = Part("Month");
-        panel.SpecialsPart = Part("Special issues");
-        panel.SpecialsPart.Add<HorizontalGroup>(static columns => (columns.Spacing, columns.GivesHeight) = (Theme.Gap, true));
-        panel.Columns = [.. Enumerable.Range(1, 2).Select(number =>
+        var (month, specials) = (Part("Month"), Part("Special issues"));
+        specials.Add<HorizontalGroup>(static columns => (columns.Spacing, columns.GivesHeight) = (Theme.Gap, true));
+        specials.Add<FitContent>().Height = Fit.Preferred;
+        var scroller = window.Add<ScrollView>(view => view.Content = month);
+        window.Add(new MoreBelow { View = scroller, Ground = Theme.Paper });
+        var panel = sheet.Add(new IssueOverview
         {
-            var column = Node.At($"Column {number}", panel.SpecialsPart, 0, 0, Inner, 100);
-            column.Add<VerticalGroup>().Spacing = Theme.Gap;
-            return column;
-        })];
-        panel.SpecialsPart.Add<FitContent>().Height = Fit.Preferred;
-        panel.Scroller = window.Add<ScrollView>(view => view.Content = panel.MonthPart);
-        panel.Month = Node.At("Days", panel.MonthPart, 0, 0, Inner, 100).Add<AnIssue>();
+            Motion = motion,
+            Title = title,
+            Other = other,
+            Previous = previous,
+            Next = next,
+            MonthPart = month,
+            SpecialsPart = specials,
+            Columns = [.. Enumerable.Range(1, 2).Select(number =>
+            {
+                var column = Node.At($"Column {number}", specials, 0, 0, Inner, 100);
+                column.Add<VerticalGroup>().Spacing = Theme.Gap;
+                return column;
+            })],
+            Scroller = scroller,
+            Month = Node.At("Days", month, 0, 0, Inner, 100).Add<AnIssue>(),
+            Chart = Node.At("So far", month, 0, 0, Inner - 20, 100).Add<HUBStatBarChart>(chart => chart.TakesHits = false),
+            PreviousName = Name(2148, TextAlign.Left),
+            NextName = Name(2302, TextAlign.Right),
+        });
+        other.Clicked += panel.Clicked_Other;
+        close.Clicked += panel.Clicked_Close;
+        foreach (var (step, button, name) in new[] { (-1, previous, panel.PreviousName), (1, next, panel.NextName) })
+            foreach (var pressed in new[] { button, name.Node.Get<Button>()! }) pressed.Clicked += () => panel.Clicked_Month(step);
         panel.Month.APages = [.. Enumerable.Range(0, 31).Select(_ => Page(panel.Month.Node, page => panel.Clicked_Page(panel.Month.activeIssue!, page)))];
-        panel.Chart = Node.At("So far", panel.MonthPart, 0, 0, Inner - 20, 100).Add<HUBStatBarChart>(chart => chart.TakesHits = false);
         panel.MakeBox = parent => Box(panel, parent, parent.Rect.Width);
-        (panel.PreviousName, panel.NextName) = (Name(2148, TextAlign.Left, -1), Name(2302, TextAlign.Right, 1));
         panel.Arrange = () => Place(panel, window, close);
         panel.Node.Active = false;
         return panel;
 
-        Button Round(string sign, float left, Action pressed)
-        {
-            var button = RoundButton.Build(panel.Node, sign, left, 24, true, color: Theme.PaperShade);
-            button.Clicked += pressed;
-            return button;
-        }
+        Button Round(string sign) => RoundButton.Build(sheet, sign, 0, 24, true, color: Theme.PaperShade);
 
-        Text Name(float left, TextAlign align, int step)
+        Text Name(float left, TextAlign align)
         {
-            var name = Lay.Words(panel.Node, "", left, WideHeight - 136, 142, 96, Theme.Body, Theme.Ink, align: align);
+            var name = Lay.Words(sheet, "", left, WideHeight - 136, 142, 96, Theme.Body, Theme.Ink, align: align);
             name.TakesHits = true;
-            name.Node.Add<Button>(button => (button.Target, button.TakesFocus) = (name, false)).Clicked += () => panel.Clicked_Month(step);
+            name.Node.Add<Button>(button => (button.Target, button.TakesFocus) = (name, false));
             return name;
         }
 

@@ -32,23 +32,24 @@ public static class RewardScene
         var tracker = viewport.Add<cwScrollToEnsureVisible>(tracker => tracker.Spacing = 0);
         var flights = Node.Filling("Flying points", layer);
 
-        var screen = layer.Add<PuzzleCompleted>(screen =>
+        var screen = new PuzzleCompleted
         {
-            screen.Praise = Lay.Words(both, "", 52, 130, 1000, 46, Theme.Label, Color.White.Fade(0.82f));
-            screen.Guide = Lay.Words(both, "", 0, 0, 0, 0, Theme.Body, Theme.OnColour, Face.Figtree500, TextAlign.Centre);
-            (screen.Guide.Wrap, screen.Guide.LineHeight) = (true, 1.35f);
-            screen.Scroll = scroll;
-            screen.panel_Rewards = Folding(stack, tracker, "Rewards");
-            screen.panel_Progress = Folding(stack, tracker, "Progress");
-            screen.panel_Achievements = Folding(stack, tracker, "Achievements");
-            FillRewards(screen, screen.panel_Rewards);
-            FillProgress(screen, screen.panel_Progress, flights);
-            FillAchievements(screen, screen.panel_Achievements);
-            Collect(screen, both);
-            Again(screen, both);
-            screen.skipReveal = Skip(layer);
-            screen.Suggestion = SuggestionCompletedScene.Build(layer);
-        });
+            Praise = Lay.Words(both, "", 52, 130, 1000, 46, Theme.Label, Color.White.Fade(0.82f)),
+            Guide = Lay.Words(both, "", 0, 0, 0, 0, Theme.Body, Theme.OnColour, Face.Figtree500, TextAlign.Centre),
+            Scroll = scroll,
+            panel_Rewards = Folding(stack, tracker, "Rewards"),
+            panel_Progress = Folding(stack, tracker, "Progress"),
+            panel_Achievements = Folding(stack, tracker, "Achievements"),
+            skipReveal = Skip(layer),
+            Suggestion = SuggestionCompletedScene.Build(layer),
+        };
+        (screen.Guide.Wrap, screen.Guide.LineHeight) = (true, 1.35f);
+        FillRewards(screen, screen.panel_Rewards);
+        FillProgress(screen, screen.panel_Progress, flights);
+        FillAchievements(screen, screen.panel_Achievements);
+        Collect(screen, both);
+        Again(screen, both);
+        layer.Add(screen);
         screen.continueButton.Clicked += screen.Clicked_CollectAndContine;
         screen.againButton.Clicked += screen.Clicked_WatchVideoToDouble;
         screen.skipReveal.Clicked += screen.Clicked_SkipReveal;

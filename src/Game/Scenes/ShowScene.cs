@@ -73,7 +73,6 @@ public static class ShowScene
         show.LookTitle = Title(end, "", 1420);
         show.Promise = Small(end, "", 1528);
         look = PushButton.Build(end, StringTable.Get("show_look"), 368, 1660, 800, Theme.Action, height: 136);
-        look.Node.GetBelow<Text>()!.Size = 56;
         show.LayWords = () =>
         {
             LayWords(sheet, coverSmall, show.Title, null);

@@ -10,8 +10,8 @@ public abstract class DigitKey : Graphic, IRaised
 
     public int Digit { get; init; }
 
-    /// <summary>Presses the key; set by the scene.</summary>
-    public ButtonEx Button { get; set; } = null!;
+    /// <summary>Presses the key.</summary>
+    public ButtonEx Button => Node.Get<ButtonEx>()!;
 
     /// <summary>All of this digit are placed. The key still wipes it out.</summary>
     public bool Greyed { get => greyed; set => Set(ref greyed, value); }

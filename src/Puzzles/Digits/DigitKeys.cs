@@ -109,9 +109,9 @@ public sealed class DigitKeys : Component, IColumnPart
     {
         var node = new Node($"{name} {digit}", row);
         var key = node.Add(new T { Digit = digit });
-        key.Button = node.Add<ButtonEx>(button => button.Target = key);
-        key.Button.Clicked += () => pressed(digit);
-        key.Button.LongPressed += () => held(digit);
+        var button = node.Add<ButtonEx>(button => button.Target = key);
+        button.Clicked += () => pressed(digit);
+        button.LongPressed += () => held(digit);
         return key;
     }
 

@@ -12,9 +12,16 @@ public static class PopupFrame
     /// <summary>Makes the sheet and its panel component; the growing motion is the same for all.</summary>
     public static T Build<T>(Node layer, string name, float height, float width = Width) where T : PopupHandler, new()
     {
-        var (sheet, motion) = Sheet(WidePlace.Layer(layer), name, height, width);
-        sheet.Add(WidePlace.InMiddle((World.Height + Theme.HeaderHeight) / 2, HighestOnWide));
+        var (sheet, motion) = Middle(layer, name, height, width);
         return sheet.Add<T>(panel => panel.Motion = motion);
+    }
+
+    /// <summary>The sheet alone, for a panel whose parts have to be there before it.</summary>
+    public static (Node Sheet, Tween Motion) Middle(Node layer, string name, float height, float width)
+    {
+        var made = Sheet(WidePlace.Layer(layer), name, height, width);
+        made.Sheet.Add(WidePlace.InMiddle((World.Height + Theme.HeaderHeight) / 2, HighestOnWide));
+        return made;
     }
 
     public static (Node Sheet, Tween Motion) Sheet(Node layer, string name, float height, float width)

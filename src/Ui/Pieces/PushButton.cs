@@ -7,6 +7,9 @@ public static class PushButton
 
     private const float SignSide = 60, SignGap = 16;
 
+    /// <summary>On a button that is higher than others.</summary>
+    private const float LargeWords = 56;
+
     public static Button Build(Node parent, string words, float left, float top, float width, Color color, string? sign = null, float height = Height)
     {
         var node = Node.At(words.Length > 0 ? words : sign ?? "Button", parent, left, top, width, height);
@@ -26,7 +29,7 @@ public static class PushButton
             group.Spacing = SignGap;
         });
         if (sign is not null) Lay.RowGlyph(row, sign, SignSide, ink == Theme.Ink ? Theme.Action : ink);
-        if (words.Length > 0) Lay.Words(row, words, 0, 0, 10, 60, 44, ink, Face.Figtree700, TextAlign.Centre);
+        if (words.Length > 0) Lay.Words(row, words, 0, 0, 10, 60, height > Height ? LargeWords : 44, ink, Face.Figtree700, TextAlign.Centre);
         return node.Add<Button>(button => button.Target = block);
     }
 }

@@ -17,7 +17,7 @@ public sealed class BrokenScreenTests
         var driver = magazine.Driver;
         magazine.Reach(Place.Game);
         var coins = GameSaveManager.Coins;
-        ScreenTransitions.instance!.screen_PuzzleCompleted = new Node("Broken") { Active = false }.Add<PuzzleCompleted>();
+        ScreenTransitions.instance!.screen_PuzzleCompleted = (PuzzleCompleted)new Node("Broken") { Active = false }.Add(typeof(PuzzleCompleted));
         magazine.Solve();
         driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
         driver.StepSeconds(1);

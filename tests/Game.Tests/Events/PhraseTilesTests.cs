@@ -30,15 +30,12 @@ public sealed class PhraseTilesTests
         // The board opens beside the reward, and leads back there.
         var updated = false;
         PuzzleEvents.Instance.ShowUpdates(() => updated = true);
-        foreach (var _ in held.Pieces)
-        {
-            driver.StepUntil(() => driver.Find<SuggestionEventUpdated>().continueButton.Interactable, 10, "the way on");
-            driver.Press(driver.Find<SuggestionEventUpdated>().eventContainer.GetAllBelow<EventCard>()[0].playNow!);
-            driver.StepSeconds(1);
-            driver.Press(Key.Escape);
-            driver.StepSeconds(1);
-            driver.Press("Continue");
-        }
+        driver.StepUntil(() => driver.Find<SuggestionEventUpdated>().continueButton.Interactable, 10, "the way on");
+        driver.Press(driver.Find<SuggestionEventUpdated>().eventContainer.GetAllBelow<EventCard>()[0].playNow!);
+        driver.StepSeconds(1);
+        driver.Press(Key.Escape);
+        driver.StepSeconds(1);
+        driver.Press("Continue");
         Assert.True(updated);
         held.Play();
         driver.StepSeconds(1);

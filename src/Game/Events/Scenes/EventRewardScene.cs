@@ -17,7 +17,7 @@ public static class EventRewardScene
         var party = Node.Filling("Party", stage).Add<SolvedParty>(party => party.TakesHits = false);
         Lay.Area(stage, "Disc", Inner, 36, 132, 132, Theme.Paper, 66);
         var sign = Lay.Glyph(stage, "", Inner + 22, 58, 88, Theme.DeepBlue);
-        var title = Lay.Words(stage, "", 200, 30, 900, 148, 64, Theme.OnColour, Face.Fraunces700);
+        var title = Lay.Words(stage, "", 200, 30, 1180, 148, 64, Theme.OnColour, Face.Fraunces700);
         (title.Wrap, title.LineHeight, title.ShrinkTo) = (true, 1, 40);
         var card = Node.At("Card", stage, (Side - EventCardScene.Width) / 2, Middle - Side / 2, EventCardScene.Width, Side);
         var paper = Lay.Area(stage, "Paper", 0, 0, EventRewardParty.PictureSide, EventRewardParty.PictureSide, Theme.Paper);

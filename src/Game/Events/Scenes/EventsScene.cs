@@ -91,17 +91,21 @@ public static class EventsScene
         node.Active = false;
         var paper = Lay.Card(node, "Paper", (width - picture.X) / 2 - margin, 96, picture.X + 2 * margin, picture.Y + 2 * margin, Theme.RadiusSmall);
         paper.Rect.Rotation = 2;
-        return node.Add<EventReward>(reward =>
+        var print = Node.Filling("Picture", paper.Node).Add<RawImage>();
+        print.Rect.Fill(margin, margin, margin, margin);
+        var title = Lay.Words(node, "", 40, 0, width - 80, 80, 60, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        title.ShrinkTo = 40;
+        var story = Lay.Words(node, "", 60, height - 482, width - 120, 130, 44, Theme.Ink, align: TextAlign.Centre);
+        (story.Wrap, story.ShrinkTo) = (true, 30);
+        return node.Add(new EventReward
         {
-            reward.Title = Lay.Words(node, "", 40, 0, width - 80, 80, 60, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
-            reward.Title.ShrinkTo = 40;
-            (reward.Paper, reward.PictureRoom) = (paper.Node, picture);
-            reward.Picture = Node.Filling("Picture", paper.Node).Add<RawImage>();
-            reward.Picture.Rect.Fill(margin, margin, margin, margin);
-            reward.Description = Lay.Words(node, "", 60, height - 482, width - 120, 130, 44, Theme.Ink, align: TextAlign.Centre);
-            (reward.Description.Wrap, reward.Description.ShrinkTo) = (true, 30);
-            reward.Cards = [.. Enumerable.Range(0, 2).Select(place => EventRewardScene.Card(node, width / 2 + (place == 0 ? -cardWidth - 16 : 16), height - cardHeight - 110, cardWidth, cardHeight, 96, 34))];
-            reward.Points = Lay.Words(node, "", 0, height - 80, width, 70, 48, Theme.Right, Face.Figtree700, TextAlign.Centre);
+            Title = title,
+            Paper = paper.Node,
+            PictureRoom = picture,
+            Picture = print,
+            Description = story,
+            Cards = [.. Enumerable.Range(0, 2).Select(place => EventRewardScene.Card(node, width / 2 + (place == 0 ? -cardWidth - 16 : 16), height - cardHeight - 110, cardWidth, cardHeight, 96, 34))],
+            Points = Lay.Words(node, "", 0, height - 80, width, 70, 48, Theme.Right, Face.Figtree700, TextAlign.Centre),
         });
     }
 }

@@ -71,6 +71,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
             if (letter.InStack) letter.SetPosition(PlaceOf(letter.Column, letter.Row));
             else if (slots.Find(slot => slot.Index == letter.Found.Word) is { } slot) letter.SetAsFound(slot.GetLetterPos(letter.Found.Place), slot.LetterSide);
         }
+        Game.ChosenChanged();
         Repaint();
     }
 

@@ -17,14 +17,14 @@ public sealed partial class PuzzleCompleted : Component
     private bool collected, left;
 
     // Set by the scene.
-    public Text Praise { get; set; } = null!;
+    public required Text Praise { get; init; }
 
     /// <summary>Leads a newcomer on.</summary>
-    public Text Guide { get; set; } = null!;
-    public ScrollView Scroll { get; set; } = null!;
-    public PuzzleComplete_Panel panel_Rewards { get; set; } = null!;
-    public PuzzleComplete_Panel panel_Progress { get; set; } = null!;
-    public PuzzleComplete_Panel panel_Achievements { get; set; } = null!;
+    public required Text Guide { get; init; }
+    public required ScrollView Scroll { get; init; }
+    public required PuzzleComplete_Panel panel_Rewards { get; init; }
+    public required PuzzleComplete_Panel panel_Progress { get; init; }
+    public required PuzzleComplete_Panel panel_Achievements { get; init; }
     public Panel RewardsGround { get; set; } = null!;
     public Icon KindSign { get; set; } = null!;
     public Text Title { get; set; } = null!;
@@ -55,10 +55,10 @@ public sealed partial class PuzzleCompleted : Component
     public EventTileBase? EventTile { get; set; }
 
     /// <summary>Comes last, when a suggestion was followed.</summary>
-    public SuggestionCompleted Suggestion { get; set; } = null!;
+    public required SuggestionCompleted Suggestion { get; init; }
 
     /// <summary>Covers the screen during the reveal, so that a press anywhere ends it.</summary>
-    public Button skipReveal { get; set; } = null!;
+    public required Button skipReveal { get; init; }
 
     /// <summary>Fills the screen while it is still hidden.</summary>
     public void Configure(PuzzleReward booked, int subType, Texture? thumbnail, string title)
