@@ -28,7 +28,8 @@ public sealed class MoreBelow : Component
         var foot = new Node("More below", View.Viewport);
         (foot.Rect.AnchorMin, foot.Rect.AnchorMax) = (Vector2.Zero, new Vector2(1, 0));
         (foot.Rect.OffsetMin, foot.Rect.OffsetMax) = (Vector2.Zero, new Vector2(0, Height));
-        shade = foot.Add<Panel>(panel => (panel.Gradient, panel.TakesHits) = (Gradient.Down(Ground.Fade(0), Ground), false));
+        // It may reach down to the panel's own corners.
+        shade = foot.Add<Panel>(panel => (panel.Gradient, panel.Radius, panel.TakesHits) = (Gradient.Down(Ground.Fade(0), Ground), Theme.RadiusLarge, false));
         Follow();
     }
 

@@ -63,7 +63,9 @@ public static class PrivacyScene
         var links = top + purposes.Count * step;
         Link(page, "shield", StringTable.Get("privacy_policy"), links).Clicked += () => PrivacyFlow.Instance?.ShowPrivacyPolicy();
         Link(page, "file", StringTable.Get("privacy_terms"), links + linkStep).Clicked += () => PrivacyFlow.Instance?.ShowTermsAndConditions();
-        window.Add<ScrollView>(view => view.Content = page).NormalisedY = reached;
+        var view = window.Add<ScrollView>(view => view.Content = page);
+        view.NormalisedY = reached;
+        window.Add(new MoreBelow { View = view, Ground = Theme.Paper });
     }
 
     private static void Choice(PrivacySheet panel, Node page, Purpose purpose, float top)
