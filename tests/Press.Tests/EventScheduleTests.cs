@@ -23,18 +23,25 @@ public class EventScheduleTests
     }
 
     [Fact]
-    public void A_new_kind_is_held_by_itself_and_moves_no_other()
+    public void A_new_kind_is_held_by_itself_and_changes_no_week_before()
     {
-        string[] Held(IReadOnlyList<PrintedEvent> kinds, bool isNew) => [.. EventSchedule.Between(from, to, kinds).Where(held => held.Type == PuzzleEventType.PICTURE_SWAP == isNew).Select(static held => $"{held.Start} {held.End} {held.Reward} {held.Content.Title}")];
-        PrintedEvent[] known = [new PrintedPhrase(), new PrintedPhraseWords(), new PrintedPhraseTiles()], more = [.. known, new SwapEvent()];
-        Assert.Equal(Held(known, isNew: false), Held(more, isNew: false));
-        Assert.InRange(Held(more, isNew: true).Distinct().Count(), 14, 16);
+        string[] Held(params PrintedEvent[] kinds) => [.. EventSchedule.Between(from, to, kinds).Select(static held => $"{held.Start:yyyy-MM-dd} {held.End} {held.Reward} {held.Content.Title}")];
+        PrintedEvent[] known = [new PrintedPhrase(), new PrintedPhraseWords(), new PrintedPhraseTiles()];
+        var (swap, hunt) = (new LaterEvent(PuzzleEventType.PICTURE_SWAP, new(2027, 3, 1)), new LaterEvent(PuzzleEventType.SCRAPBOOK, new(2028, 1, 1)));
+        var (first, second, third) = (Held(known), Held([.. known, swap]), Held([hunt, .. known, swap]));
+        Assert.Equal(first, second.Where(static held => !held.Contains(" no. ")));
+        Assert.Equal(first, third.Where(static held => !held.Contains(" no. ")));
+        Assert.Equal(second.Where(static held => held.StartsWith("2027")), third.Where(static held => held.StartsWith("2027")));
+        foreach (var (kind, turns) in new[] { ("PICTURE_SWAP", 9), ("SCRAPBOOK", 4) })
+            Assert.Equal(Enumerable.Range(0, turns).Select(turn => $"{kind} no. {turn}"), third.Where(held => held.Contains(kind)).Select(held => held[held.IndexOf(kind)..]));
     }
 
-    private sealed class SwapEvent : PrintedEvent
+    private sealed class LaterEvent(PuzzleEventType type, DateOnly since) : PrintedEvent
     {
-        public override PuzzleEventType Type => PuzzleEventType.PICTURE_SWAP;
+        public override PuzzleEventType Type => type;
 
-        public override EventContent Print(int number) => new($"Swap {number}", "", "", 8, [], "");
+        public override DateOnly Since => since;
+
+        public override EventContent Print(int number) => new($"{type} no. {number}", "", "", 8, [], "");
     }
 }

@@ -7,8 +7,8 @@ public static class EventSchedule
 {
     private const int Week = 7, LongestDays = 21;
 
-    /// <summary>A Monday.</summary>
-    private static readonly DateOnly first = new(2026, 10, 5);
+    /// <summary>The day from which events are held, a Monday.</summary>
+    public static readonly DateOnly First = new(2026, 10, 5);
 
     private static readonly PuzzleEventType[] weeks =
         [PuzzleEventType.PHRASE, PuzzleEventType.JIGSAW, PuzzleEventType.PHRASE_WORDS, PuzzleEventType.PHOTOALBUM, PuzzleEventType.WORDSTACK, PuzzleEventType.PHRASE_WORDS_PLAYABLE, PuzzleEventType.NOT_IN_USE];
@@ -22,23 +22,36 @@ public static class EventSchedule
     public static IEnumerable<ScheduledEvent> Between(DateOnly from, DateOnly to, IReadOnlyList<PrintedEvent> kinds)
     {
         PrintedEvent[] newer = [.. kinds.Where(static kind => !weeks.Contains(kind.Type))];
-        for (var week = Math.Max(0, (from.AddDays(-LongestDays).DayNumber - first.DayNumber) / Week); ; week++)
+        for (var week = Math.Max(0, (from.AddDays(-LongestDays).DayNumber - First.DayNumber) / Week); ; week++)
         {
             var start = StartOf(week);
             if (start > to) yield break;
-            var (round, place) = (week / weeks.Length, week % weeks.Length);
-            var (kind, turn, rounds) = weeks[place] != PuzzleEventType.NOT_IN_USE ? (kinds.FirstOrDefault(kind => kind.Type == weeks[place]), round, 1)
-                : newer.Length > 0 ? (newer[round % newer.Length], round / newer.Length, newer.Length) : (null, 0, 1);
-            if (kind is null) continue;
-            var content = kind.Print(kind.NumberOf(turn, earlier => StartOf(week - (turn - earlier) * rounds * weeks.Length)));
+            var type = weeks[week % weeks.Length];
+            DateOnly[] rounds = [.. Enumerable.Range(0, week / weeks.Length + 1).Select(round => StartOf(round * weeks.Length + week % weeks.Length))];
+            var (kind, turns) = type == PuzzleEventType.NOT_IN_USE ? Share(newer, rounds) : (kinds.FirstOrDefault(kind => kind.Type == type), rounds);
+            if (kind is null || kind.Since > start) continue;
+            var content = kind.Print(kind.NumberOf(turns));
             // About a day for two pieces.
             var end = start.AddDays(Math.Clamp((content.Pieces + 1) / 2, 4, LongestDays));
             if (end > from) yield return new(kind.Type, start, end, rewards[week % rewards.Length], content);
         }
     }
 
+    /// <summary>Who holds the latest of these weeks: of the kinds that are there by then, the one whose turn was longest ago, or never.</summary>
+    private static (PrintedEvent? Kind, IReadOnlyList<DateOnly> Turns) Share(PrintedEvent[] newer, DateOnly[] weeksOfRest)
+    {
+        var turns = newer.ToDictionary(static kind => kind, static _ => new List<DateOnly>());
+        PrintedEvent? latest = null;
+        foreach (var start in weeksOfRest)
+        {
+            latest = newer.Where(kind => kind.Since <= start).MinBy(kind => turns[kind].LastOrDefault());
+            if (latest is not null) turns[latest].Add(start);
+        }
+        return (latest, latest is null ? [] : turns[latest]);
+    }
+
     /// <summary>Another weekday each time.</summary>
-    private static DateOnly StartOf(int week) => first.AddDays(week * Week + week * 3 % 5);
+    private static DateOnly StartOf(int week) => First.AddDays(week * Week + week * 3 % 5);
 }
 
 /// <param name="End">The first day after it.</param>

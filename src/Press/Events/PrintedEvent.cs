@@ -17,6 +17,9 @@ public abstract class PrintedEvent
 
     public abstract PuzzleEventType Type { get; }
 
+    /// <summary>The day from which this kind is held. For a new one it lies behind all weeks that are printed: they keep what they hold.</summary>
+    public abstract DateOnly Since { get; }
+
     /// <summary>The event with this number in the stock, from 0; after the last one the first comes again.</summary>
     public abstract EventContent Print(int number);
 
@@ -26,16 +29,15 @@ public abstract class PrintedEvent
     /// <summary>Until then, all were held in the order of the stock.</summary>
     private static readonly DateOnly firstSeason = new(2027, 1, 1);
 
-    /// <summary>Which event of the stock is held in a turn: of those that fit the month, the one that was held longest ago, or never. Turns count from 0 for ever.</summary>
-    /// <param name="startOf">The first day of each turn so far.</param>
-    internal int NumberOf(int turn, Func<int, DateOnly> startOf)
+    /// <summary>Which event of the stock is held in this kind's latest turn: of those that fit the month, the one that was held longest ago, or never.</summary>
+    /// <param name="turns">The first day of each turn so far.</param>
+    internal int NumberOf(IReadOnlyList<DateOnly> turns)
     {
         var months = Months;
-        if (months.Count == 0) return turn;
+        if (months.Count == 0) return turns.Count - 1;
         var (number, last) = (0, new int[months.Count]);
-        for (var held = 0; held <= turn; held++)
+        foreach (var (held, start) in turns.Index())
         {
-            var start = startOf(held);
             // Who has a short season comes first while it lasts.
             number = start < firstSeason ? held % last.Length : Enumerable.Range(0, last.Length).Where(one => months[one].Length == 0 || months[one].Contains(start.Month))
                 .OrderBy(one => last[one]).ThenBy(one => months[one].Length == 0 ? int.MaxValue : months[one].Length).First();

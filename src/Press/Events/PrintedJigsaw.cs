@@ -10,6 +10,8 @@ public sealed class PrintedJigsaw : PrintedEvent
 
     public override PuzzleEventType Type => PuzzleEventType.JIGSAW;
 
+    public override DateOnly Since => EventSchedule.First;
+
     protected override IReadOnlyList<int[]> Months => [.. EventFiles.Lines(Titles).Select(static fields => ReadMonths(fields.ElementAtOrDefault(3)))];
 
     public override EventContent Print(int number)

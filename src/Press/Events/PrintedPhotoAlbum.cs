@@ -11,6 +11,8 @@ public sealed class PrintedPhotoAlbum : PrintedEvent
 
     public override PuzzleEventType Type => PuzzleEventType.PHOTOALBUM;
 
+    public override DateOnly Since => EventSchedule.First;
+
     protected override IReadOnlyList<int[]> Months => [.. EventFiles.Lines(Events).Select(static fields => ReadMonths(fields.ElementAtOrDefault(2)))];
 
     public override EventContent Print(int number)

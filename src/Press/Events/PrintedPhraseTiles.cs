@@ -12,6 +12,8 @@ public sealed class PrintedPhraseTiles : PrintedEvent
 
     public override PuzzleEventType Type => PuzzleEventType.PHRASE_WORDS_PLAYABLE;
 
+    public override DateOnly Since => EventSchedule.First;
+
     protected override IReadOnlyList<int[]> Months => [.. Fact.All(Section).Select(static fact => ReadMonths(fact.Months))];
 
     public override EventContent Print(int number)

@@ -9,6 +9,8 @@ public sealed class PrintedPhraseWords : PrintedEvent
 
     public override PuzzleEventType Type => PuzzleEventType.PHRASE_WORDS;
 
+    public override DateOnly Since => EventSchedule.First;
+
     protected override IReadOnlyList<int[]> Months => [.. Fact.All(Section).Select(static fact => ReadMonths(fact.Months))];
 
     public override EventContent Print(int number)

@@ -26,6 +26,8 @@ public sealed class PrintedWordStack : PrintedEvent
 
     public override PuzzleEventType Type => PuzzleEventType.WORDSTACK;
 
+    public override DateOnly Since => EventSchedule.First;
+
     public override EventContent Print(int number)
     {
         var puzzles = stacks.Select((stack, place) => PrintStack(number * stacks.Length + place, stack.Boxes, stack.Days)).ToArray();
