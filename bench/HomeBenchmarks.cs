@@ -73,7 +73,7 @@ internal static class HomeBenchmarks
         {
             var issue = new Issue();
             issue.Setup(issueID, title, description, date, 1);
-            if (date == 0) issue.AddCustomImage(cover, null);
+            if (date == 0) issue.AddCustomImage(cover);
             for (var number = 1; number <= pages; number++)
             {
                 var page = new PageDefinition(issueID * 100 + number, date == 0 ? 0 : date + (number - 1) * 1_000_000, number);

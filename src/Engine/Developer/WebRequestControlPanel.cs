@@ -11,8 +11,6 @@ internal sealed class WebRequestControlPanel(World world)
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
-    private static readonly HttpClient Client = new() { Timeout = Timeout.InfiniteTimeSpan };
-
     private readonly ControlPanelScrollView view = new();
     private string url = "";
     private Task<Answer>? asking;
@@ -50,7 +48,7 @@ internal sealed class WebRequestControlPanel(World world)
         patience.CancelAfter(Patience);
         try
         {
-            using var answer = await Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, patience.Token);
+            using var answer = await Web.Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, patience.Token);
             await using var body = await answer.Content.ReadAsStreamAsync(patience.Token);
             // One byte more tells whether there is more.
             var bytes = new byte[LongestAnswer + 1];

@@ -9,8 +9,6 @@ public static class Downloader
 {
     private const int LargestFile = 64 << 20, Piece = 1 << 16;
 
-    private static readonly HttpClient Client = new() { Timeout = System.Threading.Timeout.InfiniteTimeSpan };
-
     private static readonly WorldLocal<List<DownloadInfo>> Started = new(() => []);
 
     /// <summary>Fetches an address and hands over what came of it, once.</summary>
@@ -57,7 +55,7 @@ public static class Downloader
     {
         if (!Uri.TryCreate(info.Url, UriKind.Absolute, out var address) || address.Scheme is not ("http" or "https")) throw new HttpRequestException("It is no web address.");
         if (!IsReachable(address)) throw new HttpRequestException("There is no network.");
-        using var answer = await Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, stop);
+        using var answer = await Web.Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, stop);
         answer.EnsureSuccessStatusCode();
         await using var body = await answer.Content.ReadAsStreamAsync(stop);
         var length = answer.Content.Headers.ContentLength;

@@ -17,7 +17,10 @@ public sealed class Issue : IComparable<Issue>
     public int dbID { get; private set; }
     public string Title { get; private set; } = "";
     public string Description { get; private set; } = "";
-    public DateTime LastAccessTime { get; set; }
+
+    /// <summary>When the player opened it last.</summary>
+    public DateTime LastAccessTime => GameSaveManager.GetIssueAccessTime(dbID);
+
     public bool AllowDifficulties { get; private set; } = true;
 
     /// <summary>The cover anew, no larger than a place so many pixels wide can show; null if it has been decoded whole, or can't be.</summary>
@@ -37,8 +40,6 @@ public sealed class Issue : IComparable<Issue>
         }
     }
 
-    public Texture? coverTextureSelected { get; private set; }
-    public Texture? coverTextureComplete { get; private set; }
     public PuzzleType puzzleType_Icon { get; private set; }
     public PuzzleType puzzleType_Container { get; private set; }
     public int puzzleType_Sub { get; private set; }
@@ -80,14 +81,9 @@ public sealed class Issue : IComparable<Issue>
         puzzleType_Icon = iconType;
         puzzleType_Sub = subType;
         FreeToPlay = free;
-        coverTextureComplete = PuzzleDataManager.GetIssueCompleteTexture(iconType) ?? coverTextureComplete;
     }
 
-    public void AddCustomImage(byte[]? cover, byte[]? selected)
-    {
-        coverImage = cover;
-        if (selected is not null) coverTextureSelected = Texture.FromBytes(selected);
-    }
+    public void AddCustomImage(byte[]? image) => coverImage = image;
 
     public void ComputeStats()
     {

@@ -119,7 +119,6 @@ public sealed partial class ManageIssues : Component
         lock (newIssuesDownloaded)
             if (!newIssuesDownloaded.TryDequeue(out id)) return false;
         Content.TakeIn(id);
-        Content.TakeInSettings();
         // The save may have come before the issue, and know all its puzzles as solved.
         Content.BookCompletePages();
         if (Content.GetIssueUsingDBID(id) is not { } issue) return false;

@@ -10,12 +10,11 @@ public abstract partial class PuzzleData
     protected short width, height;
 
     /// <summary>The difficulty (1 to 3) the puzzle was completed at, 0 while it isn't.</summary>
-    public int puzzleCompleted;
+    protected int puzzleCompleted;
 
-    public bool needsSaving;
-    public bool puzzleAwarded;
-    public int subType;
-    public int activeDurationSeconds;
+    protected int subType;
+    protected internal bool needsSaving, puzzleAwarded;
+    private int activeDurationSeconds;
 
     public int ID { get; set; }
 

@@ -26,7 +26,7 @@ public sealed partial class PuzzleDataManager
             var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out var duration);
             if (ReadPuzzle(kind, type, puzzleID, row, save, completed) is not { } model) return;
             model.puzzleAwarded = awarded;
-            model.activeDurationSeconds = duration;
+            model.Duration = duration;
             model.TakeNotes(Saves.RetreiveNotes(type, puzzleID));
             model.needsSaving = false;
             loaded[(Kinds.CountsAs(type), puzzleID)] = model;

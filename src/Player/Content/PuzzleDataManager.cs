@@ -89,7 +89,7 @@ public sealed partial class PuzzleDataManager : Component
         {
             var issue = new Issue();
             issue.Setup(row.Int("IssueID"), row.Text("Name"), row.Text("Description"), row.Int("Date"), row.Int("AllowDifficulties"));
-            issue.AddCustomImage(row.Bytes("CoverImage"), null);
+            issue.AddCustomImage(row.Bytes("CoverImage"));
             issues[issue.dbID] = issue;
         });
         Query("SELECT IssuePageID, IssueID, Date, PageNumber, MoreGames FROM IssuePage" + only + " ORDER BY IssueID, PageNumber", row =>
@@ -146,9 +146,6 @@ public sealed partial class PuzzleDataManager : Component
         (type, image, description, answer) = (foundType, foundImage, foundDescription, foundAnswer);
         return type != -1;
     }
-
-    /// <summary>The picture of a completed issue of a kind; it is drawn by the cover itself.</summary>
-    public static Texture? GetIssueCompleteTexture(PuzzleType type) => null;
 
     /// <summary>Reads each row that a statement finds. One that makes no sense costs itself.</summary>
     public bool Query(string statement, Action<ContentRow> read, params ReadOnlySpan<object?> values) =>

@@ -219,7 +219,21 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     public static IReadOnlyList<IOtherComputer> News => Now.Values.News;
 
     /// <summary>The computer whose news is read when no local value is asked for.</summary>
-    public static IOtherComputer? Other { get => Now.Other; set => Now.Other = value; }
+    public static IOtherComputer? Other => Now.Other;
+
+    /// <summary>Reads something with another computer as <see cref="Other"/>.</summary>
+    public static T ReadFrom<T>(IOtherComputer computer, Func<T> read)
+    {
+        Now.Other = computer;
+        try
+        {
+            return read();
+        }
+        finally
+        {
+            Now.Other = null;
+        }
+    }
 
     /// <summary>Whether the other computer has written something under any of these names since it was last read.</summary>
     public static bool HasNews(params ReadOnlySpan<string> keyNames)

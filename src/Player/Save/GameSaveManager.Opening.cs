@@ -42,9 +42,7 @@ public sealed partial class GameSaveManager
         if (preferences.Trouble is not null) return false;
         // A computer that has come only now is to go back too.
         await CloudSaveManager.Exchange();
-        CloudSaveManager.Other = found.Save;
-        var records = CloudSaveManager.GetList_S(SaveKeys.Actions, false);
-        CloudSaveManager.Other = null;
+        var records = CloudSaveManager.ReadFrom(found.Save!, static () => CloudSaveManager.GetList_S(SaveKeys.Actions, false));
         GoOnWith(found.Save!, [CloudSaveManager.ComputerName, .. CloudSaveManager.Values.Others, .. found.Computers], [.. records, .. recordsOf(RecordedActions).Select(Encrypt)], found.Beside);
         return true;
     }

@@ -63,14 +63,10 @@ public sealed partial class GameSaveManager
     public static PuzzleDifficulty LastDifficulty(PuzzleType type) =>
         (PuzzleDifficulty)World.Current.Preferences.GetInt(LastDifficultyKey(type));
 
-    public static bool AllowTokenRewards => true;
-
     /// <summary>Remembers that the player has opened an issue just now.</summary>
     public void IssueAccessed(int issueID, bool writeOut)
     {
-        var now = TimeNow();
-        SaveParts.IssuesAccessed.Entries[issueID] = now;
-        if (writeOut && PuzzleDataManager.instance?.GetIssueUsingDBID(issueID) is { } issue) issue.LastAccessTime = now;
+        SaveParts.IssuesAccessed.Entries[issueID] = TimeNow();
         SaveParts.IssuesAccessed.Changed(writeOut);
     }
 

@@ -38,7 +38,7 @@ public sealed partial class GameSaveManager
         {
             if (AwaitsChoice) break;
             if (CloudSaveManager.Values.GiveUp(other) is { } all) CloudSaveManager.Set(SharedValues.ReplacedKey, all);
-            else changed |= ReadFrom(other);
+            else changed |= CloudSaveManager.ReadFrom(other, () => TakeOver(other));
         }
         Done_CloudLoad = true;
         return changed;
@@ -64,7 +64,8 @@ public sealed partial class GameSaveManager
     {
         Cloud_ClearAllLocalData();
         defaultSaveData = Now.ReadOnce = true;
-        ReadFrom(new WholeSave(other));
+        var whole = new WholeSave(other);
+        CloudSaveManager.ReadFrom(whole, () => TakeOver(whole));
         PuzzleDataManager.instance?.RecomputeAllPuzzleStats();
     }
 
@@ -138,19 +139,6 @@ public sealed partial class GameSaveManager
         if (!purseChanged) return;
         UpdateCoinsTokens(true, true);
         PurseCame.Tell();
-    }
-
-    private SettingsChanged ReadFrom(IOtherComputer other)
-    {
-        CloudSaveManager.Other = other;
-        try
-        {
-            return TakeOver(other);
-        }
-        finally
-        {
-            CloudSaveManager.Other = null;
-        }
     }
 
     /// <summary>A later game may write what this one would misunderstand.</summary>

@@ -167,7 +167,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         // One step leads back to the player's own marks.
         model.AddUndo(false);
         model.computeAllPencilNumbers();
-        model.needsSaving = true;
+        model.ForceSave();
         ShowModel(model);
         return true;
     });

@@ -40,6 +40,7 @@ public sealed class PuzzleData_PictureCross : PuzzleData
         if (width != height || width > LargestSide) return false;
         Title = title;
         ColorPuzzle = colorPuzzle;
+        subType = colorPuzzle ? 3 : 0;
         (this.width, this.height) = ((short)width, (short)height);
         try
         {

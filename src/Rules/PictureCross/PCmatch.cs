@@ -21,8 +21,6 @@ public sealed class PCmatch(int st, int color)
     /// <summary>Linked, and as long as its clue asks.</summary>
     public bool strike;
 
-    public bool canLinkPrevious;
-    public bool canLinkNext;
     public List<int> possibilities = [];
 
     internal int End => start + number;

@@ -143,9 +143,6 @@ public static partial class Solver
             return 2.25f * filled;
         }
 
-        /// <summary>A place for a rule that finds nothing.</summary>
-        public static float DidFillEitherSideOfCompleteMatches(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform) => 0;
-
         private static List<PCpixel> Target(List<PCpixel> pixels, bool perform) => perform ? pixels : Copy(pixels);
 
         private static bool IsComplete(PCmatch run) => run.strike && run.matched != -1;

@@ -21,7 +21,7 @@ public sealed class AdBankTests
         {
             var issue = new Issue();
             issue.Setup(1, title, "", 0, 1);
-            issue.AddCustomImage(title == "Broken" ? [1, 2, 3] : cover, null);
+            issue.AddCustomImage(title == "Broken" ? [1, 2, 3] : cover);
             return new Advert(new MoreGameOffer.Offer(title, title, issue, "", static () => { }), title == "Broken" ? 2 : 1, Worth: 0.5);
         }).ToList();
         var there = adverts.Take(1).ToList();
@@ -61,7 +61,7 @@ public sealed class AdBankTests
         using var driver = new Driver();
         var issue = new Issue();
         issue.Setup(1, "Issue", "", 0, 1);
-        issue.AddCustomImage(new ShelfCover(Shelf.Mixed, 1).Paint(), null);
+        issue.AddCustomImage(new ShelfCover(Shelf.Mixed, 1).Paint());
         var carousel = new AdCarousel(0);
         carousel.Add(_ => [.. new[] { ("cheap", 0.002), ("dear", 0.5), ("middling", 0.1) }.Select(one => new Advert(new MoreGameOffer.Offer(one.Item1, "", issue, "", static () => { }), 1, one.Item2))]);
         var bank = new AdBank(format, new AdvertSource(carousel), driver.World.Show(new Node("Bank")).Add<Canvas>());
@@ -87,7 +87,7 @@ public sealed class AdBankTests
         stage.Add<Firebase_Database>();
         var issue = new Issue();
         issue.Setup(1, "Whole", "", 0, 1);
-        issue.AddCustomImage(new ShelfCover(Shelf.Mixed, 1).Paint(), null);
+        issue.AddCustomImage(new ShelfCover(Shelf.Mixed, 1).Paint());
         // No file can have this name.
         var broken = PublishedAdvert.Read("a\0b", """{"Published":2,"Formats":["rewarded"],"Priority":2,"Title":"Broken","Action":"[open.hub:specials]"}""", out _)!;
         var carousel = new AdCarousel(0);

@@ -85,7 +85,7 @@ public sealed class Magazine : IDisposable
     public static void Advertise()
     {
         var issue = PuzzleDataManager.instance!.GetIssueUsingDBID(Special)!;
-        if (issue.coverTexture is null) issue.AddCustomImage(Cover.Value, null);
+        if (issue.coverTexture is null) issue.AddCustomImage(Cover.Value);
     }
 
     public static Puzzle_Panel Tile(PuzzleType type) => Page.ActivePanels.Last(tile => tile.PuzzleType == type);

@@ -254,7 +254,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         var all = issueShelves.SelectMany(static shelf => shelf.Issues).ToList();
         continuePlaying.Clear();
         continuePlaying.AddRange(all.Where(static issue => issue.PercentComplete is >= 0 and < 100)
-            .OrderByDescending(static issue => GameSaveManager.GetIssueAccessTime(issue.dbID)).ThenByDescending(static issue => issue.PercentComplete));
+            .OrderByDescending(static issue => issue.LastAccessTime).ThenByDescending(static issue => issue.PercentComplete));
         if (continuePlaying.MaxBy(static issue => issue.PercentComplete) is { } best)
         {
             continuePlaying.Remove(best);

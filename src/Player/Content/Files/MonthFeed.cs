@@ -6,7 +6,7 @@ using Microsoft.Data.Sqlite;
 namespace Gridwise.Content;
 
 /// <summary>Prints the months that the working copy lacks and takes them in, on a thread of its own.</summary>
-internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arrived) : IDisposable
+internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnlyList<int>> arrived) : IDisposable
 {
     private const int MostMissedMonths = 12;
 
@@ -39,7 +39,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<int> arr
                 if (HasCome(connection, month)) continue;
                 var issues = TakeIn(connection, month);
                 files.MergeBegun(connection, files.BegunIssues().Intersect(issues));
-                foreach (var id in issues) world.Post(() => arrived(id));
+                world.Post(() => arrived(issues));
                 world.Log.Info($"Printed the issue of {month.ToString("MMMM yyyy", CultureInfo.InvariantCulture)}");
             }
         }

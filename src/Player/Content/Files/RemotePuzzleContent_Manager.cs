@@ -44,7 +44,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         if (!PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null || !Settings.Firebase_Database.Value) return false;
         var world = World.Current;
         var files = new ContentFiles(world.Options.DataFolder, world.Log);
-        HomePress.Value = new MonthFeed(world, files, static id => ManageIssues.instance?.RegisterNewIssue(id));
+        HomePress.Value = new MonthFeed(world, files, TakeIn);
         KeepUp();
         if (Live.Value is not { } manager || Firebase_Database.Instance is not { } lists) return false;
         if (Firebase_AutoSetup.RemoteSettings.remotecontent)
@@ -61,6 +61,13 @@ public sealed class RemotePuzzleContent_Manager : Component
 
     /// <summary>Has the months printed that the calendar has come to.</summary>
     public static void KeepUp() => HomePress.Value?.KeepUp(GameSaveManager.TimeNow());
+
+    /// <summary>The working copy has more in it. Settings hold at once, and issues wait for the player to be at home.</summary>
+    private static void TakeIn(IReadOnlyList<int> issues)
+    {
+        Content.TakeInSettings();
+        foreach (var issue in issues) ManageIssues.instance?.RegisterNewIssue(issue);
+    }
 
     private void MonthsChanged(IReadOnlyDictionary<string, string> documents) => months = [.. Read(PublishedFolder.Months, documents).OrderByDescending(static arrival => arrival.Month)];
 
@@ -177,8 +184,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         else
         {
             World.Log.Info($"{file.Filename} was taken in.");
-            Content.TakeInSettings();
-            if (arrival.IsIssue) ManageIssues.instance?.RegisterNewIssue(file.dbID);
+            TakeIn(arrival.IsIssue ? [file.dbID] : []);
         }
         PageWaits.Tell(null);
         yield return Wait.Seconds(Breath);
