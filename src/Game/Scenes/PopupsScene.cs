@@ -33,7 +33,7 @@ public static class PopupsScene
     public static PopupController BuildSecond(Node parent)
     {
         var controller = Layer(parent, "Popups of the day", 2);
-        var welcome = Message<Welcome>(controller.Node, "Welcome", StringTable.Get("button_start"), out var start, 330);
+        var welcome = Message<Welcome>(controller.Node, "Welcome", StringTable.Get("button_start"), out var start, 380);
         welcome.Answer = start.Node.GetBelow<Text>()!;
         controller.Register(PopupController.WhichPopup.Welcome, welcome);
         controller.Register(PopupController.WhichPopup.CloudConfirmSignOut, Question(controller.Node, "Stop sharing"));
