@@ -134,7 +134,7 @@ public sealed partial class PopupController : Component
     private void DimBehind()
     {
         Shade.Active = GetActive() is not { LeavesLight: true };
-        if (LitPurse is not null) LitPurse.Active = GetActive() is { AsksForPrice: true };
+        if (LitPurse is not null) LitPurse.Active = GetActive() is { AsksForPrice: true, StaysLight.Side: 0 };
         var (side, foot) = GetActive()?.StaysLight ?? default;
         Shade.Rect.Fill(right: side, bottom: foot);
     }
