@@ -138,7 +138,7 @@ public sealed partial class PuzzleDataManager
     {
         CP.Text($"{GetIssueCount()} issues");
         CP.Text($"Today: {string.Join(", ", ReleasedPuzzleTypes.Where(IsPuzzleTypeAvailableToday))}; {ComputePuzzlesCompletedOnTodaysPage()} solved");
-        if (ImGui.Button("Count what was begun or solved")) counted = string.Join('\n', GetAllSaveDates().CountBy(static date => date).Select(static day => $"Page {day.Key}: {day.Value}"));
+        if (ImGui.Button("Count what was begun or solved")) counted = string.Join('\n', GetAllSaveDates().CountBy(static date => date).Select(static day => $"Page {day.Key}: {day.Value}").DefaultIfEmpty("Nothing on the dated pages"));
         CP.Text(counted);
         if (ImGui.Button("Unlock all special issues")) ManageIssues.instance?.hubSpecials?.debug_UnlockAllIssues();
     }

@@ -29,6 +29,6 @@ internal sealed class SuggestionsPage
 
     private static void Open(Issue? issue)
     {
-        if (issue is { Locked: false, TotalPages: > 0 }) ScreenTransitions.instance?.HideHUBSelectPage(issue, 0, issue.Pages[0]);
+        if (issue is { Locked: false, TotalPages: > 0 }) ScreenTransitions.instance?.ShowPage(issue, 0);
     }
 }
