@@ -229,7 +229,7 @@ public sealed class HelpshiftAssistant : Component
     private void DrawDeveloperPage()
     {
         var desk = Read();
-        CP.Text($"Account {desk.Account}, seen up to {desk.Seen}");
+        CP.Text(desk.Account.Length > 0 ? $"Account {desk.Account}, seen up to {desk.Seen}" : "No account yet");
         foreach (var letter in desk.Letters) CP.Text($"Waits: {letter.Path}, {letter.Text?.Length} letters");
         foreach (var gift in desk.Gifts) CP.Text($"{gift.Path}: {gift.Text}");
         if (ImGui.Button("Look for answers")) Look();

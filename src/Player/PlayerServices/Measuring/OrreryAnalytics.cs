@@ -42,7 +42,7 @@ public sealed class OrreryAnalytics : Singleton<OrreryAnalytics>
         Analytics.Log("init", ("platform", Platform));
         Analytics.Log("client_init",
             ("client_game_version", App.version), ("client_module_version", VCSRevision.Value), ("device_architecture", RuntimeInformation.OSArchitecture.ToString()),
-            ("device_display_height", World.Height * World.PixelsPerUnit), ("device_display_width", World.Width * World.PixelsPerUnit), ("device_language", World.Localisation.Language),
+            ("device_display_height", World.View.Height * World.PixelsPerUnit), ("device_display_width", World.View.Width * World.PixelsPerUnit), ("device_language", World.Localisation.Language),
             ("device_nr_cores", Environment.ProcessorCount), ("device_ram", GC.GetGCMemoryInfo().TotalAvailableMemoryBytes), ("os_version", Environment.OSVersion.Version.ToString()),
             ("platform", Platform), ("timezone", TimeZoneInfo.Local.Id));
     }
