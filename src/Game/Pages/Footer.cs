@@ -11,6 +11,7 @@ public sealed class Footer : Component
     private static readonly LiveComponent<Footer> Live = new();
 
     private EventTileBase? activeEventTile;
+    private string found = "";
     private bool shown = true, playing, eventRuns, teaching;
 
     public static Footer? instance => Live.Value;
@@ -79,11 +80,15 @@ public sealed class Footer : Component
     public void ShowActiveEvent(string title, string tilesTitle, string tilesRemaining, string timeRemaining)
     {
         activeEventTitle.Value = title;
-        activeEventTilesRemaining.Value = $"{tilesTitle} {tilesRemaining}";
+        found = $"{tilesTitle} {tilesRemaining}";
+        WriteFound();
         ShowActiveEvent_TimeRemaining(timeRemaining);
         eventRuns = true;
         ShowTop();
     }
+
+    /// <summary>How many pieces were found stands in two lines beside the title, or in one below it.</summary>
+    public void WriteFound() => activeEventTilesRemaining.Value = WideSheet.IsShown ? found.Replace('\n', ' ') : found;
 
     /// <summary>Lays some pieces of the event in a row.</summary>
     public void ShowPieces(PieceEvent held)

@@ -93,6 +93,7 @@ public static class FooterScene
         running.Get<HorizontalGroup>()!.Enabled = !isWide;
         (title.Color, pieces.Color, clock.Color, time.Color) = isWide ? (Theme.OnColour, Theme.OnColour, Theme.OnColour, Theme.OnColour) : (Theme.Ink, Theme.InkSoft, Theme.InkSoft, Theme.Ink);
         title.Wrap = isWide;
+        footer.WriteFound();
         if (isWide)
         {
             card.Rect.Fill();
