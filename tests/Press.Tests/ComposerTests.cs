@@ -1,6 +1,7 @@
 using Gridwise.Press.Composer;
 using Gridwise.Press.Database;
 using Gridwise.Press.Kinds;
+using Gridwise.Press.Words;
 using Gridwise.Rules;
 using Microsoft.Data.Sqlite;
 
@@ -69,6 +70,26 @@ public sealed class ComposerTests : IDisposable
         var shown = MonthPlanner.Plan(year, month, PrintedKinds.InPrint).Pages
             .Where(page => page.Slots.Any(slot => slot.Card is { } card && kept.Contains(card.Deck.TitleOf(card.Card))));
         Assert.Equal([new(year, month, day)], shown.Select(page => page.Date!.Value));
+    }
+
+    /// <summary>Equal orders of a month are handed to its pages by their hardness.</summary>
+    [Fact]
+    public void A_puzzle_for_a_great_day_stays_on_its_page()
+    {
+        const int christmas = 25;
+        var plan = MonthPlanner.Plan(2027, 12, PrintedKinds.InPrint);
+        var sayings = plan with { Pages = [.. plan.Pages.Select(static page => page with { Slots = [.. page.Slots.Where(static slot => slot.Order.Kind.Type == PuzzleType.QuoteSlide)] })] };
+        var dealt = sayings.Pages[christmas - 1].Slots.Single().Card!;
+        var path = Path.Combine(folder, "sayings.db");
+        using (var writer = new ContentWriter(path))
+        {
+            writer.CreateAllTables();
+            IssuePrinter.Print(sayings, writer, 1, TestContext.Current.CancellationToken);
+            writer.Complete();
+        }
+        using var content = ContentDatabase.Open(path, readOnly: true);
+        var grid = (string)content.Ask($"SELECT Grid FROM IssuePagePuzzle AS slot JOIN QuoteSlide ON QuoteSlide.PuzzleID = slot.PuzzleID WHERE IssuePageID = {sayings.Pages[christmas - 1].Id}")!;
+        Assert.StartsWith(((Deck<Saying>)dealt.Deck)[dealt.Card].Title, grid);
     }
 
     [Fact]

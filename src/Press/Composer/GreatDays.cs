@@ -16,9 +16,10 @@ internal static class GreatDays
     private static readonly LaidOut<Dictionary<string, string>> byTitle = new(static () =>
         all.Value.SelectMany(static day => day.Titles, static (day, title) => (title, day.Name)).ToDictionary());
 
-    /// <summary>The great day on this date, or null.</summary>
+    /// <summary>The great day on this date, or null. Nothing was kept before 2027.</summary>
     public static string? On(DateOnly date)
     {
+        if (MonthPlanner.TurnOf(date) < firstTurn) return null;
         string[] names = [date.ToString("MM-dd", CultureInfo.InvariantCulture), date == Easter(date.Year) ? "Easter" : "", IsThanksgiving(date) ? "Thanksgiving" : ""];
         return all.Value.FirstOrDefault(day => day.Days.Intersect(names).Any()).Name;
     }

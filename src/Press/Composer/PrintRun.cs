@@ -81,11 +81,13 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         }
     }
 
-    /// <summary>Among equal orders, the gentlest puzzle goes to the gentlest page.</summary>
+    /// <summary>Among equal orders, the gentlest puzzle goes to the gentlest page. What belongs to a day stays there.</summary>
     private static void Deal(Slot[] slots, Task[] tasks)
     {
-        var printed = tasks.ToLookup(task => task.Order);
-        foreach (var wanted in slots.GroupBy(slot => slot.Order))
+        foreach (var (slot, task) in slots.Zip(tasks))
+            if (task.Card is { StaysOnPage: true }) slot.Puzzle = new(task.Id, task.Order, task.Puzzle!);
+        var printed = tasks.Where(static task => task.Card is not { StaysOnPage: true }).ToLookup(task => task.Order);
+        foreach (var wanted in slots.Where(static slot => slot.Puzzle is null).GroupBy(slot => slot.Order))
         {
             var puzzles = printed[wanted.Key].OrderBy(task => task.Puzzle!.Hardness).ThenBy(task => task.Id);
             foreach (var (slot, task) in wanted.OrderBy(slot => slot.Demand).ThenBy(slot => slot.Page).Zip(puzzles)) slot.Puzzle = new(task.Id, task.Order, task.Puzzle!);

@@ -45,7 +45,7 @@ internal sealed class StockRows
         if (chosen < 0) return null;
         var round = row[chosen].Shown;
         row[chosen].Show(issue, month, isSpecial, ++dealt);
-        return new(deck, chosen, round, Spares(row, month, greatDay));
+        return new(deck, chosen, round, Spares(row, month, greatDay)) { StaysOnPage = greatDay is not null && row[chosen].KeptFor == greatDay };
     }
 
     /// <summary>What was shown about half a round ago, and won't come again for as long. Each card can stand in every third month, so that the easiest isn't always there.</summary>
