@@ -3,23 +3,25 @@ using System.Numerics;
 
 namespace Gridwise.Events;
 
+/// <summary>What every event's screen is made of.</summary>
+/// <param name="BothSheets">Holds the board and the header, on both sheets.</param>
+/// <param name="Hint">What to do, below the title as long as there is something to do.</param>
+/// <param name="GameView">All that is played with; the reward takes its place.</param>
+public sealed record EventScreenParts(Tween Slide, SheetLayer BothSheets, Text Title, Node? Hint, Button Close, Node GameView, EventReward Reward, Button Exit);
+
 /// <summary>The screen on which an event is played. It lies over the home screen until it is closed, and ends with the event's reward.</summary>
-public abstract class EventScreen : Component
+public abstract class EventScreen(EventScreenParts parts) : Component
 {
     private const float ChangeTime = 0.5f;
 
-    // Set by the scene.
-    public Tween Slide { get; set; } = null!;
-    /// <summary>Holds the board and the header, on both sheets.</summary>
-    public SheetLayer BothSheets { get; set; } = null!;
-    public Text titleT { get; set; } = null!;
-    /// <summary>What to do, below the title as long as there is something to do.</summary>
-    public Node? Hint { get; set; }
-    public Button closeButton { get; set; } = null!;
-    /// <summary>All that is played with; the reward takes its place.</summary>
-    public Node gameView { get; set; } = null!;
-    public EventReward Reward { get; set; } = null!;
-    public Button exitButton { get; set; } = null!;
+    public Tween Slide => parts.Slide;
+    public SheetLayer BothSheets => parts.BothSheets;
+    public Text titleT => parts.Title;
+    public Node? Hint => parts.Hint;
+    public Button closeButton => parts.Close;
+    public Node gameView => parts.GameView;
+    public EventReward Reward => parts.Reward;
+    public Button exitButton => parts.Exit;
 
     /// <summary>The event that is played, or null while the screen is closed.</summary>
     public PieceEvent? ActiveEvent { get; private set; }

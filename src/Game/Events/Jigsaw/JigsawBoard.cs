@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Gridwise.Events.Jigsaw;
 
 /// <summary>The table on which a jigsaw is put together. Pieces are lifted, laid and joined by mouse, finger or keys; the tray below holds those that wait.</summary>
-public sealed class JigsawBoard : EventScreen, IKeyDown
+public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IKeyDown
 {
     private const float RiseTime = 0.2f, RiseHeight = 140, SettleTime = 0.1f, TapTime = 0.2f, SecondTapTime = 0.3f, KeyStep = 32, LookingTime = 5;
 

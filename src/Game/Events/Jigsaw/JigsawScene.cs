@@ -15,7 +15,7 @@ public static class JigsawScene
     /// <summary>The table, the tray below it, and above both the hand.</summary>
     public static JigsawBoard Build(Node parent)
     {
-        var board = EventScreenScene.Build<JigsawBoard>(parent, "Jigsaw", StringTable.Get("event_jigsaw.how"));
+        var board = EventScreenScene.Build(parent, "Jigsaw", StringTable.Get("event_jigsaw.how"), static parts => new JigsawBoard(parts));
         board.gameView.Add<Canvas>();
         var frame = Lay.Area(board.gameView, "Frame", Left, BoardTop, JigsawTable.Width, JigsawTable.Height, Edge, Theme.RadiusLarge);
         (frame.Edge, frame.EdgeColor, frame.Shadow, frame.ShadowBlur, frame.ShadowOffset) = (10, Edge, Theme.PopupShadow, 50, new Vector2(0, -24));

@@ -22,7 +22,7 @@ public static class PhotoAlbumScene
     public static PhotoAlbumViewer Build(Node parent)
     {
         const float miniTop = 1684, miniHeight = 324;
-        var viewer = EventScreenScene.Build<PhotoAlbumViewer>(parent, "Album", StringTable.Get("event_photos.how"));
+        var viewer = EventScreenScene.Build(parent, "Album", StringTable.Get("event_photos.how"), static parts => new PhotoAlbumViewer(parts));
         var cover = Node.Filling("Cover", viewer.gameView);
         viewer.Pages = [.. Enumerable.Range(0, 2).Select(side => Page(cover, side))];
         var strip = Node.At("Pages", viewer.gameView, 0, miniTop, World.Width, miniHeight);

@@ -1,7 +1,7 @@
 namespace Gridwise.Events.PhotoAlbum;
 
 /// <summary>The album: one large page, and all pages small below it; on the wide sheet two pages at once.</summary>
-public sealed class PhotoAlbumViewer : EventScreen
+public sealed class PhotoAlbumViewer(EventScreenParts parts) : EventScreen(parts)
 {
     private int activePage;
     private bool rewardWaits;

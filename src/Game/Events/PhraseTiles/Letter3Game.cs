@@ -3,7 +3,7 @@ using System.Collections;
 namespace Gridwise.Events.PhraseTiles;
 
 /// <summary>The board on which the tiles of a fact are put in order: by dragging them, or by writing the fact.</summary>
-public sealed class Letter3Game : EventScreen
+public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
 {
     private string written = "";
 

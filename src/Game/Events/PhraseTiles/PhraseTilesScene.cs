@@ -12,7 +12,7 @@ public static class PhraseTilesScene
     public static Letter3Game Build(Node parent)
     {
         const float top = 230;
-        var game = EventScreenScene.Build<Letter3Game>(parent, "Fact in tiles", StringTable.Get("event_tiles.how"));
+        var game = EventScreenScene.Build(parent, "Fact in tiles", StringTable.Get("event_tiles.how"), static parts => new Letter3Game(parts));
         game.Board = Node.At("Board", game.gameView, 48, top, 1440, 2048 - top - 32).Add<Letter3Board>(board => board.Game = game);
         game.Question = Lay.Words(game.gameView, StringTable.Get("event_tiles.which"), 48, top, 1440, 56, 36, Theme.OnColour, align: TextAlign.Centre);
         game.tilesCorrect = Lay.Words(game.gameView, "", 1048, top, 440, 56, 36, Theme.OnColour, Face.Figtree700, TextAlign.Right);

@@ -19,7 +19,8 @@ public static class EventScreenScene
     public static readonly Color WideHint = Color.White.Fade(0.88f);
 
     /// <param name="hint">What to do, in a few words under the title.</param>
-    public static T Build<T>(Node parent, string name, string hint) where T : EventScreen, new()
+    /// <param name="make">Makes the event's own screen of what all have.</param>
+    public static T Build<T>(Node parent, string name, string hint, Func<EventScreenParts, T> make) where T : EventScreen
     {
         var node = Node.Filling(name, parent);
         node.Add<Canvas>();
@@ -45,12 +46,7 @@ public static class EventScreenScene
         title.ShrinkTo = 40;
         var what = Lay.Words(heading, hint, 0, 0, World.Width - left - 60, 44, 32, Theme.OnColourSoft);
         what.Node.Active = hint.Length > 0;
-        var screen = node.Add<T>(screen =>
-        {
-            (screen.Slide, screen.BothSheets, screen.gameView, screen.Reward, screen.exitButton, screen.closeButton) = (slide, sheet, board, reward, exit, close);
-            screen.titleT = title;
-            if (hint.Length > 0) screen.Hint = what.Node;
-        });
+        var screen = node.Add(make(new(slide, sheet, title, hint.Length > 0 ? what.Node : null, close, board, reward, exit)));
         (reward.Sheet, reward.Cup) = (reward.Node.Parent!, Lay.Glyph(reward.Node, "gold-cup", (1376 - 600) / 2, 130, 600).Node);
         reward.Wide = EventRewardScene.Build(node);
         close.Clicked += screen.Clicked_Close;

@@ -5,7 +5,7 @@ using Gridwise.Rules.WordStack;
 namespace Gridwise.Events.WordStack;
 
 /// <summary>The screen on which the words of a stack are found: by drawing them, or by writing them.</summary>
-public sealed class WordStackGame : EventScreen
+public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
 {
     private const float RoomForHelp = 200, HelpAfter = 35, ReadingTime = 3, LettersLand = 2.2f, FadeTime = 0.3f;
 

@@ -15,7 +15,7 @@ public static class WordStackScene
     public static WordStackGame Build(Node parent)
     {
         const float medal = 480, helpLeft = 1112, helpTop = 800, helpWidth = 376;
-        var game = EventScreenScene.Build<WordStackGame>(parent, "Word stack", "");
+        var game = EventScreenScene.Build(parent, "Word stack", "", static parts => new WordStackGame(parts));
         var header = game.closeButton.Node.Parent!;
         game.titleT.Rect.Place(176, 0, World.Width - 352, Theme.HeaderHeight);
         var info = RoundButton.Build(header, "help", World.Width - Theme.Margin - RoundButton.Side, (Theme.HeaderHeight - RoundButton.Side) / 2, false);
