@@ -1,7 +1,7 @@
 using Gridwise.Press.Composer;
 using Gridwise.Press.Database;
 using Gridwise.Press.Kinds;
-using Gridwise.Press.Words;
+using Gridwise.Press.Pictures;
 using Gridwise.Rules;
 using Microsoft.Data.Sqlite;
 
@@ -73,23 +73,24 @@ public sealed class ComposerTests : IDisposable
     }
 
     /// <summary>Equal orders of a month are handed to its pages by their hardness.</summary>
-    [Fact]
-    public void A_puzzle_for_a_great_day_stays_on_its_page()
+    [Theory]
+    [InlineData(2027, 12, 25)]
+    [InlineData(2028, 10, 31)]
+    public void A_puzzle_for_a_great_day_stays_on_its_page(int year, int month, int day)
     {
-        const int christmas = 25;
-        var plan = MonthPlanner.Plan(2027, 12, PrintedKinds.InPrint);
-        var sayings = plan with { Pages = [.. plan.Pages.Select(static page => page with { Slots = [.. page.Slots.Where(static slot => slot.Order.Kind.Type == PuzzleType.QuoteSlide)] })] };
-        var dealt = sayings.Pages[christmas - 1].Slots.Single().Card!;
-        var path = Path.Combine(folder, "sayings.db");
+        var plan = MonthPlanner.Plan(year, month, PrintedKinds.InPrint);
+        var (page, slot) = (plan.Pages[day - 1].Id, plan.Pages[day - 1].Slots.First(static slot => slot.Order.Kind.Stock == PictureStock.Name));
+        var pictures = plan with { Pages = [.. plan.Pages.Select(page => page with { Slots = [.. page.Slots.Where(other => other.Order == slot.Order)] })] };
+        var path = Path.Combine(folder, "pictures.db");
         using (var writer = new ContentWriter(path))
         {
             writer.CreateAllTables();
-            IssuePrinter.Print(sayings, writer, 1, TestContext.Current.CancellationToken);
+            IssuePrinter.Print(pictures, writer, 1, TestContext.Current.CancellationToken);
             writer.Complete();
         }
         using var content = ContentDatabase.Open(path, readOnly: true);
-        var grid = (string)content.Ask($"SELECT Grid FROM IssuePagePuzzle AS slot JOIN QuoteSlide ON QuoteSlide.PuzzleID = slot.PuzzleID WHERE IssuePageID = {sayings.Pages[christmas - 1].Id}")!;
-        Assert.StartsWith(((Deck<Saying>)dealt.Deck)[dealt.Card].Title, grid);
+        var table = slot.Order.Kind.Facts.Table;
+        Assert.Equal(slot.Card!.Deck.TitleOf(slot.Card.Card), content.Ask($"SELECT Title FROM IssuePagePuzzle AS slot JOIN {table} ON {table}.PuzzleID = slot.PuzzleID WHERE IssuePageID = {page}"));
     }
 
     [Fact]
