@@ -34,7 +34,7 @@ public sealed class DeveloperPanelTests
                     panel.Page = "Log";
                     panel.Page = front;
                     driver.Step();
-                    Press(new Vector2(150, World.Height - y));
+                    Press(new Vector2(driver.World.View.Left + 150, World.Height - y));
                     if (panel.Page != front) opened.Add(panel.Page);
                 }
         }
