@@ -10,7 +10,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Accounts;
 
 /// <summary>Finds, makes and ends the accounts of players.</summary>
-internal sealed class PlayerAccounts(UserManager<Player> players, Doorsteps steps, DiskReserve disk, Magazine magazine, TimeProvider time)
+internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn, Doorsteps steps, DiskReserve disk, Magazine magazine, TimeProvider time)
 {
     private const int LongestAddress = 200, ShortestKey = 16, LongestKey = 100;
 
@@ -26,7 +26,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, Doorsteps step
         // An e-mail address has no space, so nobody can register under this name.
         var name = $"device {device.Id}";
         var key = SHA256.HashData(Encoding.UTF8.GetBytes(device.Secret));
-        var player = await players.FindByNameAsync(name) ?? await MakeDevice(name, key);
+        var player = await players.FindByNameAsync(name) ?? await turn.Do(() => MakeDevice(name, key));
         return player.DeviceKey is { } known && CryptographicOperations.FixedTimeEquals(known, key) ? player : throw new Refusal("WrongSecret", StatusCodes.Status403Forbidden);
     }
 
@@ -37,7 +37,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, Doorsteps step
         if (name.Length is 0 or > Player.LongestName || name.Any(char.IsControl)) throw new Refusal("InvalidName");
         if (disk.IsReached) throw Refusal.TryAgain;
         var player = new Player { UserName = wanted.Email, Email = wanted.Email, Name = name, Seen = time.GetUtcNow().UtcDateTime, Began = time.GetUtcNow().UtcTicks };
-        Refusal.Unless(await players.CreateAsync(player, wanted.Password));
+        Refusal.Unless(await turn.Do(() => players.CreateAsync(player, wanted.Password)));
         return player;
     }
 
@@ -47,7 +47,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, Doorsteps step
         var player = IsAddress(login.Email) ? await players.FindByNameAsync(login.Email) : null;
         if (player is null) throw new Refusal("WrongPassword", StatusCodes.Status403Forbidden);
         if (await steps.Try(player.Id) is not { } left) throw new Refusal("LockedOut", StatusCodes.Status403Forbidden);
-        if (!await players.CheckPasswordAsync(player, login.Password)) throw new Refusal(left == 0 ? "LockedOut" : "WrongPassword", StatusCodes.Status403Forbidden);
+        if (!await turn.Do(() => players.CheckPasswordAsync(player, login.Password))) throw new Refusal(left == 0 ? "LockedOut" : "WrongPassword", StatusCodes.Status403Forbidden);
         await steps.Welcome(player.Id);
         return player;
     }
@@ -91,7 +91,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, Doorsteps step
     public async Task<string?> ResetPassword(string account, string token, string password)
     {
         if (await players.FindByIdAsync(account) is not { } player) return "InvalidToken";
-        var answer = await players.ResetPasswordAsync(player, token, password);
+        var answer = await turn.Do(() => players.ResetPasswordAsync(player, token, password));
         if (!answer.Succeeded) return answer.Errors.First().Code;
         // Whoever has the mail has the address, and needn't wait for somebody else's wrong guesses.
         player.EmailConfirmed = true;

@@ -12,7 +12,7 @@ using Microsoft.Extensions.Options;
 namespace Gridwise.Server.Accounts;
 
 /// <summary>Gives the tokens that a game shows with each later call. Every process of the server knows them.</summary>
-internal sealed class SignIns(SignInManager<Player> doors, Doorsteps steps, Magazine magazine, IOptionsMonitor<BearerTokenOptions> tokens, TimeProvider time)
+internal sealed class SignIns(SignInManager<Player> doors, Doorsteps steps, Magazine magazine, WriteTurn turn, IOptionsMonitor<BearerTokenOptions> tokens, TimeProvider time)
 {
     /// <summary>When the player last showed who it is, as against having a token renewed.</summary>
     public const string SignedInClaim = "signed_in";
@@ -46,7 +46,7 @@ internal sealed class SignIns(SignInManager<Player> doors, Doorsteps steps, Maga
     private async Task<IResult> Open(Player player, string signedIn, string visit, string? place)
     {
         var (now, here) = (time.GetUtcNow().UtcDateTime, steps.Mark(player.Id));
-        await magazine.Players.Where(one => one.Id == player.Id).ExecuteUpdateAsync(set => set.SetProperty(static one => one.Seen, now));
+        using (await turn.Take(CancellationToken.None)) await magazine.Players.Where(one => one.Id == player.Id).ExecuteUpdateAsync(set => set.SetProperty(static one => one.Seen, now));
         if (player.Provider == Account.Mail && place != here) await steps.Welcome(player.Id);
         var principal = await doors.CreateUserPrincipalAsync(player);
         ((ClaimsIdentity)principal.Identity!).AddClaims([new Claim(SignedInClaim, signedIn), new Claim(VisitClaim, visit), new Claim(PlaceClaim, here)]);

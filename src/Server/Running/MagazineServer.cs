@@ -86,7 +86,7 @@ public static class MagazineServer
             options.User.AllowedUserNameCharacters = "";
             options.Password = new PasswordOptions { RequiredLength = 6, RequireDigit = false, RequireLowercase = false, RequireUppercase = false, RequireNonAlphanumeric = false, RequiredUniqueChars = 1 };
         }).AddEntityFrameworkStores<Magazine>().AddPasswordValidator<PasswordStrength>().AddSignInManager().AddDefaultTokenProviders();
-        services.AddSingleton(TimeProvider.System).AddSingleton<News>().AddSingleton<DiskReserve>().AddSingleton<Spool>().AddSingleton<FeedThreads>();
+        services.AddSingleton(TimeProvider.System).AddSingleton<News>().AddSingleton<DiskReserve>().AddSingleton<Spool>().AddSingleton<FeedThreads>().AddSingleton<DoorTurn>();
         services.AddScoped<Caller>().AddScoped<Doorsteps>().AddScoped<PlayerAccounts>().AddScoped<PlayerMails>().AddScoped<SignIns>();
         services.AddScoped<DocumentStore>().AddScoped<Backups>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddScoped<MeasurementStore>().AddSingleton<PublishedLists>().AddSingleton<WriteTurn>().AddSingleton<WriteLine>();
         services.AddScoped<IServerFunction, TakeDeviceAlong>();
