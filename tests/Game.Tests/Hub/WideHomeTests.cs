@@ -39,6 +39,22 @@ public sealed class WideHomeTests
         driver.AssertNoErrors();
     }
 
+    /// <summary>A press knows nothing of what is only drawn elsewhere.</summary>
+    [Fact]
+    public void What_can_be_pressed_is_drawn_where_it_stands()
+    {
+        using var magazine = new Magazine();
+        magazine.Driver.Resize(1280, 720);
+        magazine.Driver.StepSeconds(1);
+        var elsewhere = Home.Node.GetAllBelow<Selectable>(inactiveToo: true).Where(static control =>
+        {
+            for (var above = control.Node.Parent; above is not null; above = above.Parent)
+                if (above.Rect.Shift != default) return true;
+            return false;
+        });
+        Assert.Empty(elsewhere);
+    }
+
     [Fact]
     public void What_is_open_stays_open_when_the_window_turns()
     {

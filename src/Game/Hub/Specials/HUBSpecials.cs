@@ -16,6 +16,9 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     private IReadOnlyList<Issue> inRow = [];
     private PageDefinition? selectedPage;
     private float laidOut = -1;
+
+    /// <summary>How far the covers and the closed panel's button stand left of their places on the page.</summary>
+    private (float Row, float Closed) aside;
     private bool ready;
 
     // Set by the scene.
@@ -224,10 +227,11 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     {
         const float moved = 44, rowLeft = 288, atPage = 1088, pageHeight = 1830;
         var isWide = WideSheet.IsShown;
-        var left = isWide ? moved * (1 - laidOut) : 0;
-        continueRow.Rect.Shift = new Vector2(-left, 0);
+        var (left, closed) = isWide ? (moved * (1 - laidOut), 12) : (0, 0);
+        continueRow.Rect.X += aside.Row - left;
         continueRow.Width = isWide ? panel.Rect.Width - rowLeft + left - 36 - 12 * (1 - laidOut) : atPage;
-        panel.ClosedContent?.Rect.Shift = new Vector2(isWide ? -12 : 0, 0);
+        panel.ClosedContent?.Rect.X += aside.Closed - closed;
+        aside = (left, closed);
         // Beside three covers the words need two lines.
         continueTitle.Wrap = isWide;
         continueTitle.Rect.Place(40, 102, isWide ? 200 : 260, isWide ? 80 : 44);
