@@ -10,7 +10,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Accounts;
 
 /// <summary>Finds, makes and ends the accounts of players.</summary>
-internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn, Doorsteps steps, DiskReserve disk, Magazine magazine, TimeProvider time)
+internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn, WriteTurn writing, Doorsteps steps, DiskReserve disk, Magazine magazine, TimeProvider time)
 {
     private const int LongestAddress = 200, ShortestKey = 16, LongestKey = 100;
 
@@ -105,7 +105,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
         var player = new Player { UserName = name, Provider = Account.Device, DeviceKey = key, Seen = time.GetUtcNow().UtcDateTime, Began = time.GetUtcNow().UtcTicks };
         try
         {
-            Refusal.Unless(await players.CreateAsync(player));
+            using (await writing.Take(CancellationToken.None)) Refusal.Unless(await players.CreateAsync(player));
             return player;
         }
         catch (DbUpdateException)
