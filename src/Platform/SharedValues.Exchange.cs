@@ -94,7 +94,7 @@ public sealed partial class SharedValues
         if (kept is not null) kept = new Dictionary<string, TimedValue>(own);
     }
 
-    /// <summary>Compares with what this computer has left there. Saves that are older than these books have no times of their own.</summary>
+    /// <summary>Compares with what this computer has left there. Earlier versions change values and leave the times in these books as they are, or have none.</summary>
     private void Recall(IReadOnlyDictionary<string, TimedValue> left)
     {
         (isThere, there) = (true, LatestOf(left));
@@ -102,8 +102,9 @@ public sealed partial class SharedValues
         {
             if (key == RunsKey) continue;
             if (!own.TryGetValue(key, out var known)) own[key] = value;
-            else if (known.Time <= Old && known.Value == value.Value) own[key] = value;
-            else if (known.Time <= value.Time && known.Value != value.Value)
+            else if (known.Time > value.Time) continue;
+            else if (known.Value == value.Value) own[key] = value;
+            else
             {
                 own[key] = known with { Time = latest = Next() };
                 changes++;

@@ -100,7 +100,8 @@ public sealed partial class SharedValues
     {
         get
         {
-            lock (gate) return replaced.Contains(Name) ? [] : [.. earlier.Values.Concat(others.Values).Where(static other => other.IsNews).OrderByDescending(static other => other.Latest)];
+            // What lies beside may know another computer by this one's name, a copy, until it is known which of the two keeps that.
+            lock (gate) return replaced.Contains(Name) ? [] : [.. earlier.Values.Where(_ => store is null || answered).Concat(others.Values).Where(static other => other.IsNews).OrderByDescending(static other => other.Latest)];
         }
     }
 
@@ -139,6 +140,9 @@ public sealed partial class SharedValues
             lock (gate) return kept is null ? null : new ComputerValues(Name, kept);
         }
     }
+
+    /// <summary>These values as another computer would find them. They were written no later for being looked at.</summary>
+    public ComputerValues AtRest() => new(Name, own.Where(static value => value.Key != RunsKey).ToDictionary());
 
     /// <summary>The computers whose saves were given up for this one.</summary>
     public static IEnumerable<string> ReplacedBy(IReadOnlyDictionary<string, TimedValue> values) => values.GetValueOrDefault(ReplacedKey)?.Value?.Split(' ') ?? [];

@@ -123,7 +123,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         Now.Copy = Status == STATUS.Disabled || inAccount || account is null || player is null && !Firebase_FireStoreV2.KeepsCopy ? null : new SafetyCopy(account, Now.Values);
         if (Status != STATUS.Disabled && isFirst && Mirror.IsOlder) Now.Values.GoOnAsCopy();
         if (isFirst) (Now.BeginsBeside, Now.Meanwhile) = (Place != currentPlayerIdentifier && !OwnValues(Place).Any(), [.. PlacesOf(Place).Skip(1).TakeWhile(static place => OwnValues(place).Any())]);
-        Now.Values.Complete(ReadBeside().Concat(Now.Meanwhile.Select(ReadMeanwhile)));
+        Now.Values.Complete(ReadBeside().Concat(Now.Meanwhile.Select(static place => Open(place, null).AtRest())));
         Now.Name = ComputerName;
         Now.FirstAnswer = Now.Values.Exchange(Task.CompletedTask, World.Outside);
     }
@@ -302,13 +302,6 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         // Accounts' saves have had the name of the computer's own, but no two that meet may.
         var name = Mirror.GetString(Of(save, ComputerKey), save == currentPlayerIdentifier ? Mirror.GetString(ComputerKey) : "");
         return new(string.Concat(name.Where(char.IsLetterOrDigit)), OwnValues(save), ReadBooks(save), store);
-    }
-
-    private static ComputerValues ReadMeanwhile(string place)
-    {
-        var played = Open(place, null);
-        played.Keep();
-        return played.Kept!;
     }
 
     private static bool CanWriteTo(string folder, Log log)

@@ -1,4 +1,6 @@
 using Gridwise.Engine.Testing;
+using Gridwise.Platform;
+using Gridwise.Platform.Folder;
 using Gridwise.Save;
 using static Gridwise.Game.Tests.Save.SavedGame;
 
@@ -54,6 +56,27 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         foreach (var computer in new[] { Lap, Desk, Lap }) Play(computer, () => { });
         Assert.Equal("660 100 2 True True", Play(Desk, () => { }));
         Assert.Equal("660 100 2 True True", Play(Lap, () => { }));
+    }
+
+    /// <summary>It changes values here and in the folder, and leaves their times in these books. Others would take them for known.</summary>
+    [Fact]
+    public async Task What_an_earlier_version_has_written_keeps_its_time()
+    {
+        var end = TestContext.Current.CancellationToken;
+        var books = await Share("0", new Dictionary<string, long>());
+        var (path, written) = (Path.Combine(shared, "lap.save.json"), books["written.coins"]);
+        File.WriteAllText(path, File.ReadAllText(path).Replace($$"""{"Value":"1","Time":{{written}}}""", $$"""{"Value":"2","Time":{{written + 10}}}""", StringComparison.Ordinal));
+        Assert.Equal(written + 10, (await Share("2", new Dictionary<string, long>(books) { ["lap"] = DateTime.UtcNow.Ticks }))["written.coins"]);
+
+        async Task<IReadOnlyDictionary<string, long>> Share(string coins, IReadOnlyDictionary<string, long> known)
+        {
+            var values = new SharedValues("lap", [KeyValuePair.Create("coins", coins)], known, new FolderKeyValueStore(shared, false));
+            Assert.True(await values.Exchange(Task.CompletedTask, end));
+            if (coins == "0") values.Set("coins", "1");
+            var kept = values.Keep();
+            Assert.True(await values.Exchange(Task.CompletedTask, end));
+            return kept;
+        }
     }
 
     [Fact]

@@ -114,11 +114,11 @@ internal sealed class RandomWeeks : IDisposable
     private void Evening(Computer computer, bool plays = true)
     {
         now = now.AddHours(random.Next(1, 9)).AddSeconds(3.7);
+        if (plays) HaveServerFail();
         // Another computer's data can only be lost where somebody else has it too.
         if (plays && computer.HasToldAll && random.Next(12) == 0 && computer.Backup is { } backup) Note(computer, "gets back its data of an earlier day", () => Replace(backup, computer.Game.Folder));
         else if (random.Next(6) == 0) computer.Backup = Copy(computer.Game.Folder);
         if (plays && computer.HasToldAll && place is SharedFolder && random.Next(15) == 0 && computers.Find(other => other != computer && other.IsShared) is { } newer) CopyFolder(newer, computer);
-        if (plays) HaveServerFail();
         // The way to the others may be cut for the evening, only at first or only in the end.
         var (cutAtFirst, cutInTheEnd) = plays && computer.IsShared ? random.Next(12) switch { 0 => (true, true), 1 => (true, false), 2 => (false, true), _ => (false, false) } : default;
         var (told, hadToldAll) = (AllIsTold && !cutAtFirst, computer.HasToldAll);
