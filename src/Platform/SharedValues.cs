@@ -100,8 +100,8 @@ public sealed partial class SharedValues
     {
         get
         {
-            // What lies beside may know another computer by this one's name, a copy, until it is known which of the two keeps that.
-            lock (gate) return replaced.Contains(Name) ? [] : [.. earlier.Values.Where(_ => store is null || answered).Concat(others.Values).Where(static other => other.IsNews).OrderByDescending(static other => other.Latest)];
+            // What lies beside may know a copy of this computer by the same name. Where they meet shows which of the two keeps it.
+            lock (gate) return replaced.Contains(Name) ? [] : [.. earlier.Values.Where(other => store is null || answered || !other.Taken.ContainsKey(Name)).Concat(others.Values).Where(static other => other.IsNews).OrderByDescending(static other => other.Latest)];
         }
     }
 
@@ -168,12 +168,7 @@ public sealed partial class SharedValues
     public void Complete(IEnumerable<ComputerValues> beside)
     {
         lock (gate)
-        {
-            var saves = beside.ToList();
-            // They have read values under this name that it has never written: those of a copy of its data folder. Where the two parted can't be told from here.
-            if (saves.Exists(save => Time(save.Values.GetValueOrDefault(TakenPrefix + Name)?.Value) > savedUntil)) BecomeCopy(0);
-            foreach (var (computer, values) in saves) earlier[computer] = new Computer(this, computer, values);
-        }
+            foreach (var (computer, values) in beside) earlier[computer] = new Computer(this, computer, values);
     }
 
     /// <summary>Gives up one more save: that of a computer which has joined the given-up ones since, and has theirs.</summary>

@@ -104,7 +104,8 @@ public sealed class LaterSaveTests : IDisposable
         Play(desk, static () => Solve(3));
         folder.Move(true);
         ReturnToLater(later);
-        Play(desk, static () => Assert.Equal((750, 3), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
+        // Whose it was shows only where they meet.
+        Play(desk, static () => Assert.Equal((650, 1), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
         folder.Move(false);
         foreach (var computer in new[] { desk, lap, desk }) Play(computer, static () => Assert.Equal((750, 3), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
     }
