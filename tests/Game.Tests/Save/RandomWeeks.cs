@@ -152,8 +152,8 @@ internal sealed class RandomWeeks : IDisposable
             if (computer.IsShared)
             {
                 HandOn(computer.Game);
-                // The later version has still to tell what only it knows.
-                computer.HasToldAll = !cutInTheEnd && (hadToldAll || !goesBack);
+                // The later version has still to tell what only it knows, and to take in what was played meanwhile.
+                computer.HasToldAll = !cutInTheEnd && CloudSaveManager.Values.IsComplete && (hadToldAll || !goesBack);
             }
             computer.Game.AssertNoErrors();
             computer.Game.Close();
