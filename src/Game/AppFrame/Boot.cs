@@ -9,7 +9,9 @@ public sealed class Boot : Component
     public Text Words { get; set; } = null!;
     public Text usingRemoteConfigMessage { get; set; } = null!;
     public Tween Leaving { get; set; } = null!;
-    public CanvasGroup Sign { get; set; } = null!;
+    public CanvasGroup Head { get; set; } = null!;
+
+    private float risen, room;
 
     public void Say(string text) => Words.Value = text;
 
@@ -33,9 +35,23 @@ public sealed class Boot : Component
         Run(Leave());
     }
 
-    /// <summary>On the wide sheet a popup of the start would cut the sign in half, so that gives way.</summary>
-    protected override void OnFrame() =>
-        Sign.Alpha = WideSheet.IsShown && PopupController.Instance2?.Backdrop.Node is { Active: true } backdrop ? 1 - backdrop.Get<CanvasGroup>()!.Alpha : 1;
+    /// <summary>A popup of the start stands in the middle: the sign and the name rise above it, or give way to a high one.</summary>
+    protected override void OnFrame()
+    {
+        const float air = 60, smallest = 0.6f;
+        if (Leaving.IsPlaying) return;
+        var popups = PopupController.Instance2;
+        var (risenBefore, roomBefore) = (risen, room);
+        if (popups?.GetActive() is { } panel)
+            room = (World.Height + (WideSheet.IsShown ? 0 : Theme.HeaderHeight) - panel.Rect.Height * WideSheet.Scale) / 2;
+        risen = popups?.Backdrop.Node is { Active: true } backdrop ? backdrop.Get<CanvasGroup>()!.Alpha : 0;
+        if (risen == risenBefore && room == roomBefore) return;
+        var size = Math.Min(1, (room - 2 * air) / TitleScene.HeadHeight);
+        Head.Alpha = size < smallest ? 1 - risen : 1;
+        size = float.Lerp(1, Math.Max(size, smallest), risen);
+        var top = float.Lerp(TitleScene.HeadTop, (room - TitleScene.HeadHeight * size) / 2, risen);
+        Lay.Scaled(Head.Rect, World.Width * (1 - size) / 2, top, World.Width, TitleScene.HeadHeight, size);
+    }
 
     private IEnumerator Leave()
     {

@@ -27,7 +27,7 @@ public static class BootScene
             boot.Words = words;
             boot.usingRemoteConfigMessage = test;
             boot.Leaving = leaving;
-            boot.Sign = scene.GetBelow<Icon>()!.Node.Add<CanvasGroup>();
+            boot.Head = scene.GetBelow<Icon>()!.Node.Parent!.Add<CanvasGroup>();
         });
         return scene;
     }

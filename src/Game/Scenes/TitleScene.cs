@@ -3,12 +3,16 @@ namespace Gridwise.Scenes;
 /// <summary>The magazine's name on its desk.</summary>
 public static class TitleScene
 {
+    /// <summary>Where the sign and the name stand together.</summary>
+    public const float HeadTop = 500, HeadHeight = 520;
+
     public static Node Build()
     {
         var scene = Node.Filling("Title");
         scene.Add<Panel>(desk => desk.Color = Theme.Blue);
-        Node.At("Sign", scene, (World.Width - 320) / 2, 500, 320, 320).Add<Icon>(sign => sign.Picture = "gridwise");
-        Node.At("Name", scene, 0, 860, World.Width, 160).Add<Text>(name =>
+        var head = Node.At("Head", scene, 0, HeadTop, World.Width, HeadHeight);
+        Node.At("Sign", head, (World.Width - 320) / 2, 0, 320, 320).Add<Icon>(sign => sign.Picture = "gridwise");
+        Node.At("Name", head, 0, 360, World.Width, 160).Add<Text>(name =>
         {
             name.Value = "Gridwise";
             name.Face = Face.Fraunces700;

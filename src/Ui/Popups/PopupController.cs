@@ -85,7 +85,10 @@ public sealed partial class PopupController : Component
             if (delay > 0) yield return Wait.Seconds(delay);
             if (!activePopups.Contains(popup)) yield break;
             Backdrop.Node.Active = true;
+            var wasLight = !Shade.Active;
             DimBehind();
+            // What was left light until now darkens as softly as ever.
+            if (wasLight && Shade.Active) Backdrop.Set(false);
             Backdrop.Open();
             panel.Node.Active = true;
             panel.Node.ToFront();

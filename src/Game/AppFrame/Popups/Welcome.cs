@@ -10,6 +10,9 @@ public sealed class Welcome : MessagePopup
     // Set by the scene.
     public Text Answer { get; set; } = null!;
 
+    /// <summary>At the start it lies on the bare splash, and the magazine's name stands above it.</summary>
+    public override bool LeavesLight => GameState.currentState == GameState.STATE.ShowingWelcome;
+
     public override void Setup(Popup popup)
     {
         var day = Math.Clamp(GameSaveManager.Stats.numWelcomeMessagesShown + 1, 1, Days);
