@@ -90,13 +90,14 @@ public sealed class Footer : Component
     /// <summary>How many pieces were found stands in two lines beside the title, or in one below it.</summary>
     public void WriteFound() => activeEventTilesRemaining.Value = WideSheet.IsShown ? found.Replace('\n', ' ') : found;
 
-    /// <summary>Lays some pieces of the event in a row.</summary>
+    /// <summary>Lays some pieces of the event in a row. They are from all over it and go backwards, so that nobody reads how its sentence begins.</summary>
     public void ShowPieces(PieceEvent held)
     {
         const int most = 4;
         const float side = 116, step = 124, tilt = 4;
         activeEventPieces.DestroyChildren();
-        var pieces = held.Pieces.Take(most).ToList();
+        var count = Math.Min(most, held.Pieces.Count);
+        var pieces = Enumerable.Range(1, count).Select(part => held.Pieces[^(part * held.Pieces.Count / count)]).ToList();
         var left = (activeEventPieces.Rect.Width - (pieces.Count - 1) * step) / 2;
         foreach (var (index, piece) in pieces.Index())
         {

@@ -99,7 +99,7 @@ public static class FooterScene
             card.Rect.Fill();
             footer.activeEventPieces.Active = !isLow;
             title.Rect.Place(inset, isLow ? 16 : 164, PageHead.Width - 2 * inset, isLow ? 72 : 100);
-            pieces.Rect.Place(inset, lineTop, 300, 44);
+            pieces.Rect.Place(inset, lineTop, 272, 44);
             clock.Rect.Place(PageHead.Width - inset - 180, lineTop + 2, 40, 40);
             time.Rect.Place(PageHead.Width - inset - 132, lineTop, 132, 44);
         }
