@@ -12,6 +12,8 @@ public static class GameHead
     /// <summary>The sheet that leads to the rules, after the longest name of a difficulty.</summary>
     private const float HelpLeft = TitleLeft + 212;
 
+    private const float LongNumber = 130;
+
     private const float Left = WideDesk.ColumnLeft, Right = WideDesk.ColumnLeft + WideDesk.ColumnWidth, Top = WideDesk.Edge, Row = 96, Step = Row + WideDesk.Gap;
 
     public static void Lay(Header header, RectTransform purse, RectTransform menu)
@@ -71,7 +73,9 @@ public static class GameHead
             Words(level, left, Top + 11, 240, 40, 34);
             level.Color = Theme.Ink;
             Words(number, left, hasLevel ? Top + 51 : Top, 240, hasLevel ? 34 : Row, 28);
-            left += Math.Max(level.PreferredWidth, number.PreferredWidth);
+            // The coins leave no room behind the long numbers of special issues.
+            if (hasLevel && number.PreferredWidth > LongNumber) (helpMiddle, helpScale, left) = (Top + 30, 0.76f, left + level.PreferredWidth);
+            else left += Math.Max(level.PreferredWidth, number.PreferredWidth);
         }
         var help = header.helpButton!;
         help.Node.Active = header.OffersHelp;
