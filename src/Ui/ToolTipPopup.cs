@@ -23,6 +23,7 @@ public sealed class ToolTipPopup : Component
     public Node MessageBox { get; set; } = null!;
     public Node Arrow_Top { get; set; } = null!;
     public Node Arrow_Bottom { get; set; } = null!;
+    public Node Arrow_Right { get; set; } = null!;
     public Text Message { get; set; } = null!;
     public cwAutoTeletype autoTeletype { get; set; } = null!;
     public Tween Fade { get; set; } = null!;
@@ -55,6 +56,7 @@ public sealed class ToolTipPopup : Component
         ShowButton(false);
         Arrow_Top.Active = arrowLoc == ArrowLocation.Top;
         Arrow_Bottom.Active = arrowLoc == ArrowLocation.Bottom;
+        Arrow_Right.Active = arrowLoc == ArrowLocation.Right;
         SetMessage(message);
         StopTimer(autoHide);
         if (duration > 0) CallLater(autoHide, duration);

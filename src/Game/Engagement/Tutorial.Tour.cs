@@ -196,7 +196,7 @@ public sealed partial class Tutorial
             // Above a panel of the column there is no room.
             var (left, middle) = (panel.WidePlace.Left - arrow + overlap, panel.WidePlace.MidY);
             hub_Arrow.Rect.Place(left, middle - arrow / 2, arrow, arrow);
-            hub_ToolTipClick.Show(new(left - margin - width, middle - height / 2), new(width, height), ToolTipPopup.ArrowLocation.None, 0, Words(words));
+            hub_ToolTipClick.Show(new(left - margin - width, middle - height / 2), new(width, height), ToolTipPopup.ArrowLocation.Right, 0, Words(words));
             return;
         }
         var (top, centre) = WideSheet.IsShown ? (panel.WidePlace.Top, panel.WidePlace.MidX) : (Hub!.TopWhenClosed(panel), World.Width / 2);

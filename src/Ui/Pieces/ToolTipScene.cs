@@ -12,8 +12,9 @@ public static class ToolTipScene
     {
         var layer = Node.Filling("Tooltip", parent);
         var box = new Node("Bubble", layer);
-        var above = Tip(box, 1);
-        var below = Tip(box, 0);
+        var above = Tip(box, 0.5f, 1);
+        var below = Tip(box, 0.5f, 0);
+        var beside = Tip(box, 1, 0.5f);
         var paper = Node.Filling("Paper", box).Add<Panel>(panel =>
         {
             (panel.Color, panel.Radius) = (Theme.Paper, Theme.RadiusLarge);
@@ -24,6 +25,7 @@ public static class ToolTipScene
         // The tips lie on the shadow and under the words.
         above.ToFront();
         below.ToFront();
+        beside.ToFront();
         var message = Node.Filling("Message", box).Add<Text>(text =>
         {
             (text.Size, text.Color, text.Wrap, text.Align, text.VerticalAlign) = (Theme.Body, Theme.Ink, true, TextAlign.Centre, TextVerticalAlign.Middle);
@@ -40,17 +42,17 @@ public static class ToolTipScene
         return layer.Add<ToolTipPopup>(tip =>
         {
             ground.Clicked += tip.Hasten;
-            (tip.MessageBox, tip.Arrow_Top, tip.Arrow_Bottom) = (box, above, below);
+            (tip.MessageBox, tip.Arrow_Top, tip.Arrow_Bottom, tip.Arrow_Right) = (box, above, below, beside);
             (tip.Message, tip.autoTeletype, tip.Fade) = (message, message.Node.Add<cwAutoTeletype>(), fade);
             (tip.button, tip.ButtonWords, tip.ButtonRoom) = (button, words, ButtonHeight + 28);
         });
     }
 
     /// <summary>A square on its corner, half of which looks out of the bubble.</summary>
-    private static Node Tip(Node box, float side)
+    private static Node Tip(Node box, float x, float y)
     {
         var tip = new Node("Tip", box);
-        tip.Rect.Hang(new Vector2(0.5f, side), new Vector2(0.5f), default, new Vector2(Arrow));
+        tip.Rect.Hang(new Vector2(x, y), new Vector2(0.5f), default, new Vector2(Arrow));
         tip.Rect.Rotation = 45;
         tip.Add<Panel>(panel => (panel.Color, panel.Radius) = (Theme.Paper, 8));
         return tip;
