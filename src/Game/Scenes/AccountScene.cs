@@ -86,13 +86,15 @@ public static class AccountScene
     private static float Form(SignIn_Manager page, bool isNew)
     {
         page.Email = Email(page, FormTop);
-        var top = FormTop + 260;
+        const float secretTop = FormTop + 260;
+        var top = secretTop;
         page.Secret = Secret(page, isNew ? "account_password.new" : "account_password", top);
         if (isNew)
         {
             top += EntryHeight + Note;
             page.NameEntry = Entry(page, "account_name", top, page.PlayerName, page.NameChanged, page.NameEdited);
         }
+        Eye(page, secretTop);
         top += EntryHeight + Note;
         page.Submit = Next(page, isNew ? "account_register" : "account_in", top);
         if (isNew) Wide(page, "account_back", top += Step, Theme.PaperShade).Clicked += page.BackPressed;
@@ -147,6 +149,7 @@ public static class AccountScene
         if (page.View == AccountView.DeletionPassword)
         {
             page.Secret = Secret(page, "account_delete.password", top);
+            Eye(page, top);
             top += EntryHeight + Note;
         }
         else
@@ -237,13 +240,18 @@ public static class AccountScene
 
     private static EntryFrame Secret(SignIn_Manager page, string label, float top)
     {
-        const float side = 84;
         var entry = Entry(page, label, top, page.Password, page.PasswordChanged, page.PasswordEdited);
         entry.Field.Masked = !page.ShowsPassword;
-        var eye = RoundButton.Build(entry.Node, "eye", Inner - side - 14, 14, true, side, Theme.Paper);
+        return entry;
+    }
+
+    /// <summary>Shows the password. It is built after the last field, so that Tab leads from field to field.</summary>
+    private static void Eye(SignIn_Manager page, float top)
+    {
+        const float side = 84;
+        var eye = RoundButton.Build(page.Node, "eye", Padding + Inner - side - 14, top + 66, true, side, Theme.Paper);
         (eye.Node.Name, eye.Node.Get<Panel>()!.Edge) = (StringTable.Get("account_password.show"), 0);
         eye.Clicked += page.ToggleShowPassword;
-        return entry;
     }
 
     private static EntryFrame Entry(SignIn_Manager page, string label, float top, string value, Action<string> changed, Action ended)

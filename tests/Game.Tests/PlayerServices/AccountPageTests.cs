@@ -194,7 +194,7 @@ public sealed class AccountPageTests : IDisposable
         // Somebody else is quicker.
         RegisterElsewhere();
         var password = new string('x', 10_000);
-        foreach (var (field, text) in new[] { ("A password, six letters or more", password), ("The name we call you by", "<b>Anna</b>") }) Desk.Find<InputField>(field).Value = text;
+        foreach (var (field, text) in new[] { ("A password, six letters or more", password), ("The name we call you by, four letters or more", "<b>Anna</b>") }) Desk.Find<InputField>(field).Value = text;
         Follow("This address has an account already. Sign in with its password.");
         Desk.Press(Key.Enter);
         Desk.StepUntil(() => Desk.TryFind("EMAIL REGISTERED, ENTER PASSWORD") is not null, 20, "the other form");
@@ -209,7 +209,7 @@ public sealed class AccountPageTests : IDisposable
         Assert.Null(Desk.TryFind("Password"));
         Desk.Press(Key.Enter);
         Desk.StepUntil(() => Desk.TryFind("Register") is not null, 20, "the form for another");
-        (Desk.Find<InputField>("A password, six letters or more").Value, Desk.Find<InputField>("The name we call you by").Value) = (password, "<b>Anna</b>");
+        (Desk.Find<InputField>("A password, six letters or more").Value, Desk.Find<InputField>("The name we call you by, four letters or more").Value) = (password, "<b>Anna</b>");
         Follow("Sign in complete!");
         Desk.Press(Key.Enter);
         Desk.Step();
@@ -305,7 +305,6 @@ public sealed class AccountPageTests : IDisposable
         computer.Type("secret1");
         if (isNew)
         {
-            computer.Press(Key.Tab);
             computer.Press(Key.Tab);
             computer.Type(name);
         }
