@@ -50,7 +50,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         var queue = Partitioner.Create(tasks.GroupBy(task => task.Desk).OrderByDescending(desk => desk.Sum(task => task.Order.Size.Side)).ToArray(), loadBalance: true);
         Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = cores, CancellationToken = cancellation }, desk =>
         {
-            // Few words fit the smallest grids: they choose first.
+            // Few words fit the smallest grids: they choose first. Then the pages that want all clues plain, or all sharp.
             foreach (var task in desk.OrderBy(static task => task.Order.Size.Side)) Draw(task);
         });
     }
@@ -81,8 +81,8 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         }
     }
 
-    /// <summary>Among equal orders, the gentlest puzzle goes to the gentlest page. What belongs to a day stays there.</summary>
-    private static void Deal(Slot[] slots, Task[] tasks)
+    /// <summary>Among equal orders, the gentlest puzzle goes to the gentlest page. What belongs to a day stays there, and of pages that want the same none is always first: a Monday is a Monday all month.</summary>
+    private void Deal(Slot[] slots, Task[] tasks)
     {
         foreach (var (slot, task) in slots.Zip(tasks))
             if (task.Card is { StaysOnPage: true }) slot.Puzzle = new(task.Id, task.Order, task.Puzzle!);
@@ -90,7 +90,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         foreach (var wanted in slots.Where(static slot => slot.Puzzle is null).GroupBy(slot => slot.Order))
         {
             var puzzles = printed[wanted.Key].OrderBy(task => task.Puzzle!.Hardness).ThenBy(task => task.Id);
-            foreach (var (slot, task) in wanted.OrderBy(slot => slot.Demand).ThenBy(slot => slot.Page).Zip(puzzles)) slot.Puzzle = new(task.Id, task.Order, task.Puzzle!);
+            foreach (var (slot, task) in wanted.OrderBy(slot => slot.Demand).ThenBy(slot => Seed(run, slot.Page)).Zip(puzzles)) slot.Puzzle = new(task.Id, task.Order, task.Puzzle!);
         }
     }
 

@@ -16,11 +16,17 @@ public sealed class AnswerSeason(PrintDesk desk)
     /// <summary>A clue returns after so many months; 180 days lie between.</summary>
     private const int Round = 7;
 
-    /// <summary>What a short answer costs more with each month that lies between this one and its own, in grids without clues.</summary>
-    public const int MonthAway = 25;
+    /// <summary>What a short answer costs more in a month whose next is a season, too: it would soon be back.</summary>
+    private const int BackSoon = 60;
+
+    /// <summary>What a short answer costs more with each step of <see cref="stepsWithoutClue"/>, in grids without clues.</summary>
+    public const int NextBest = 25;
 
     /// <summary>When in a round an answer has each of its two or four clues. Between two seasons of a long one lie 60 days.</summary>
     private static readonly int[] two = [0, 3], four = [0, 2, 3, 5];
+
+    /// <summary>How little a short answer is wanted in each month of its round in grids without clues. One month is best for it, since those that cross well would stand in every second grid; then those follow that have no season beside them.</summary>
+    private static readonly int[] stepsWithoutClue = [1, 3, 3, 2, 3, 0, 3];
 
     /// <summary>The answers of special issues lie on a circle, and each issue begins so far behind the one before it. Of the first crosswords and codewords, which come together, none begins where another still is.</summary>
     private const double Step = 0.4035;
@@ -57,12 +63,12 @@ public sealed class AnswerSeason(PrintDesk desk)
         }
         // Out of season its clues would return too soon.
         if (!SeasonsOf(answer).Contains(MonthOf(answer))) return (isLong ? Long : Short) + Level / 2 * times;
-        return (isOfOthers ? isLong ? LongOfOthers : Suited + 1 : 0) + Short * times + (desk.TimesWithoutClue(answer.Letters) > 0 ? Suited : 0);
+        return (isOfOthers ? isLong ? LongOfOthers : Suited + 1 : !isLong && SeasonsOf(answer).Contains(MonthOf(answer) + 1) ? BackSoon : 0) + Short * (times + desk.TimesWithoutClue(answer.Letters));
     }
 
-    /// <summary>How little an answer is wanted in a grid without clues. There a short one has one month in a round: those that cross well would stand in every second grid.</summary>
+    /// <summary>How little an answer is wanted in a grid without clues.</summary>
     public int CostWithoutClue(ClueAnswer answer) => answer.Letters.Length >= WordStock.LongAnswer ? CostOf(answer)
-        : MonthAway * Math.Min(MonthOf(answer), Round - MonthOf(answer)) + Short * (desk.TimesPrinted(answer.Letters) + desk.TimesWithoutClue(answer.Letters));
+        : NextBest * stepsWithoutClue[MonthOf(answer)] + Short * (desk.TimesPrinted(answer.Letters) + desk.TimesWithoutClue(answer.Letters));
 
     /// <summary>Notes a word that was printed without a clue.</summary>
     public void Note(string word)

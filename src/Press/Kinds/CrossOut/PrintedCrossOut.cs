@@ -14,7 +14,7 @@ public sealed class PrintedCrossOut : PrintedKind
     /// <summary>So often the two letters of the cells change places before a page shows what it can't help.</summary>
     private const int MostMixes = 100;
 
-    /// <summary>So many grids are tried with the words of this month and of those beside it, and with those of each month further away.</summary>
+    /// <summary>So many grids are tried with the words that this month is best for, and as many with those of each next step.</summary>
     private const int Patience = 60;
 
     /// <summary>Words that everybody knows.</summary>
@@ -36,7 +36,7 @@ public sealed class PrintedCrossOut : PrintedKind
         for (var grids = 0; ; grids++)
         {
             var pattern = WordLattice.Lay(size.Side, random);
-            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, (1 + grids / Patience) * AnswerSeason.MonthAway).Fill(random) is not { } chosen) continue;
+            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, (1 + grids / Patience) * AnswerSeason.NextBest).Fill(random) is not { } chosen) continue;
             var letters = pattern.Fill(chosen.Select(word => index.Words[word]));
             for (var tries = 0; tries < 20; tries++)
             {

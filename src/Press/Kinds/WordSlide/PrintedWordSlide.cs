@@ -13,7 +13,7 @@ public sealed class PrintedWordSlide : PrintedKind
     /// <summary>So many ways to send the letters out are tried before other words are sought.</summary>
     private const int Tries = 5;
 
-    /// <summary>So many grids are tried with the words of this month and of those beside it, and with those of each month further away.</summary>
+    /// <summary>So many grids are tried with the words that this month is best for, and as many with those of each next step.</summary>
     private const int Patience = 60;
 
     private static readonly LaidOut<ClueAnswer[]> answers = new(static () => [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= Side)]);
@@ -34,7 +34,7 @@ public sealed class PrintedWordSlide : PrintedKind
         for (var grids = 0; ; grids++)
         {
             var pattern = WordLattice.Lay(Side, random);
-            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, (1 + grids / Patience) * AnswerSeason.MonthAway).Fill(random) is not { } chosen) continue;
+            if (new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, (1 + grids / Patience) * AnswerSeason.NextBest).Fill(random) is not { } chosen) continue;
             var solution = pattern.Fill(chosen.Select(word => index.Words[word]));
             (SlideGrid Grid, double Hardness)? best = null;
             for (var tries = 0; tries < Tries; tries++)
