@@ -38,7 +38,8 @@ public static class Returns
         {
             var (kind, had) = ((ICardKind)showing.Order.Kind, times.GetValueOrDefault(showing.Name));
             var deck = kind.DeckOf(showing.Order.Size);
-            if (had > 0 && Enumerable.Range(0, deck.Count).Any(card => times.GetValueOrDefault(deck.TitleOf(card)) < had && kind.Suits(card, showing.Order.Size, showing.Demand))) early++;
+            var others = Enumerable.Range(0, deck.Count).Where(card => !RegularReader.WaitsForItsDay(deck, card)).ToLookup(deck.TitleOf);
+            if (had > 0 && others.Contains(showing.Name) && others.Any(title => times.GetValueOrDefault(title.Key) < had && title.Any(card => kind.Suits(card, showing.Order.Size, showing.Demand)))) early++;
             times[showing.Name] = had + 1;
         }
         return early;

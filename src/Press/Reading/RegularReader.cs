@@ -30,6 +30,9 @@ public static class RegularReader
         return rests;
     }
 
+    /// <summary>Whether a card waits for its great day, such as Christmas, and comes every year.</summary>
+    public static bool WaitsForItsDay(Deck deck, int card) => GreatDays.Of(deck, card) is not null;
+
     private static IEnumerable<(DateOnly Day, IssuePlan Plan)> Issues(DateOnly from, DateOnly to, bool withSpecials)
     {
         // The game comes with the first of each series.
