@@ -19,6 +19,9 @@ public sealed class AnswerSeason(PrintDesk desk)
     /// <summary>What a short answer costs more in a month whose next is a season, too: it would soon be back.</summary>
     private const int BackSoon = 60;
 
+    /// <summary>What an answer costs more that the issue has in a grid without clues. A crossword that can't be filled else may ask for it all the same.</summary>
+    private const int HadWithoutClue = 150;
+
     /// <summary>What a short answer costs more with each step of <see cref="stepsWithoutClue"/>, in grids without clues.</summary>
     public const int NextBest = 25;
 
@@ -63,7 +66,7 @@ public sealed class AnswerSeason(PrintDesk desk)
         }
         // Out of season its clues would return too soon.
         if (!SeasonsOf(answer).Contains(MonthOf(answer))) return (isLong ? Long : Short) + Level / 2 * times;
-        return (isOfOthers ? isLong ? LongOfOthers : Suited + 1 : !isLong && SeasonsOf(answer).Contains(MonthOf(answer) + 1) ? BackSoon : 0) + Short * (times + desk.TimesWithoutClue(answer.Letters));
+        return (isOfOthers ? isLong ? LongOfOthers : Suited + 1 : !isLong && SeasonsOf(answer).Contains(MonthOf(answer) + 1) ? BackSoon : 0) + Short * times + (desk.TimesWithoutClue(answer.Letters) > 0 ? HadWithoutClue : 0);
     }
 
     /// <summary>How little an answer is wanted in a grid without clues.</summary>
