@@ -1,3 +1,4 @@
+using System.Text;
 using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Words;
@@ -23,6 +24,22 @@ public sealed class GridPattern
     public bool HasShape => Cells.Contains(Outside);
 
     public IReadOnlyList<WordRun> Runs => field ??= WordRun.Find(Width, Height, cell => Cells[cell] == Letter);
+
+    /// <summary>Whether a rude word can be read along a diagonal of the filled grid, from either end. What stands across and down are its answers.</summary>
+    public bool ShowsRude(string letters)
+    {
+        var lines = new StringBuilder();
+        foreach (var step in (int[])[1, -1])
+        {
+            for (var first = 1 - Height; first < Width + Height - 1; first++)
+            {
+                for (var row = 0; row < Height; row++)
+                    if (first + step * row is var column && column >= 0 && column < Width) lines.Append(letters[row * Width + column]);
+                lines.Append(' ');
+            }
+        }
+        return RudeWords.AreInEither(lines.ToString());
+    }
 
     /// <summary>The cells with these words in their runs.</summary>
     public string Fill(IEnumerable<string> words)

@@ -73,7 +73,7 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
         {
             if (weave.Fill(random, side < WholeAlphabet ? 0 : WordWeave.AnyLetter) is not { } words) break;
             var letters = pattern.Fill(words.Select(word => index.Words[word]));
-            if (side >= WholeAlphabet && letters.Where(char.IsAsciiLetterUpper).Distinct().Count() < Alphabet) continue;
+            if (side >= WholeAlphabet && letters.Where(char.IsAsciiLetterUpper).Distinct().Count() < Alphabet || pattern.ShowsRude(letters)) continue;
             found++;
             // A long word that returns is noticed first.
             var returning = words.Sum(word => costs[word] * index.Words[word].Length * index.Words[word].Length);

@@ -31,7 +31,7 @@ public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPat
             var weave = new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, most);
             // Where the first one fails, others hardly ever do better.
             var best = Enumerable.Range(0, Fillings).Select(_ => weave.Fill(desk.Random)).TakeWhile(static cards => cards is not null)
-                .Where(cards => IsFine(size, [.. cards!.Select(card => answers[card])]))
+                .Where(cards => IsFine(size, [.. cards!.Select(card => answers[card])]) && !pattern.ShowsRude(pattern.Fill(cards!.Select(card => index.Words[card]))))
                 .MinBy(cards => cards!.Sum(card => costs[card] * costs[card]));
             if (best is null) continue;
             int[] clues = [.. best.Select(card => season.ClueOf(answers[card]))];
