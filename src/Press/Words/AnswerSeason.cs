@@ -62,7 +62,7 @@ public sealed class AnswerSeason(PrintDesk desk)
             // Those that come together would have the same clue for a short one that has a single pair: it is for every second issue.
             if (!isLong && answer.Clues.Count == two.Length && desk.Turn % 2 != 0) return LongOfOthers;
             if (isOfOthers) return (isLong ? LongOfOthers : ShortOfOthers) + Level / 2 * times;
-            return (int)((isLong ? FarLong : FarShort) * Fraction(answer.Lot / 65536.0 - desk.Turn * Step)) + Level * times;
+            return (int)((isLong ? FarLong : FarShort) * Fraction(answer.Lot / 65536.0 - desk.Turn * Step)) + Short * times;
         }
         // Out of season its clues would return too soon.
         if (!SeasonsOf(answer).Contains(MonthOf(answer))) return (isLong ? Long : Short) + Level / 2 * times;

@@ -13,7 +13,11 @@ public sealed class KakuroReader
     private const int Short = 5;
 
     /// <summary>Room for so many of the answers that were worked out last, as a power of two.</summary>
-    private const int AnswerBits = 11;
+    private const int AnswerBits = 14;
+
+    /// <summary>What was worked out last. Each thread has its own.</summary>
+    [ThreadStatic]
+    private static (ulong Key, ulong Left)[]? answers;
 
     private readonly int[][] runs;
     private readonly (int Across, int Down)[] runsOf;
@@ -21,7 +25,6 @@ public sealed class KakuroReader
     private readonly ushort[][] sets;
     private readonly bool[] waiting;
     private readonly int[] queue, sums;
-    private readonly (ulong Key, ulong Left)[] answers = new (ulong, ulong)[1 << AnswerBits];
     private int first, last, looks, ways;
 
     public KakuroReader(KakuroShape shape)
@@ -106,7 +109,7 @@ public sealed class KakuroReader
         var seen = 0UL;
         foreach (var cell in run) seen = seen << 9 | Marks[cell];
         var key = seen << 9 | (uint)(sums[number] * (Short + 1) + run.Length);
-        ref var answer = ref answers[key * 0x9E3779B97F4A7C15 >> 64 - AnswerBits];
+        ref var answer = ref (answers ??= new (ulong, ulong)[1 << AnswerBits])[key * 0x9E3779B97F4A7C15 >> 64 - AnswerBits];
         if (answer.Key != key) answer = (key, Fitting(seen, run.Length, sets[number]));
         var left = answer.Left;
         for (var gone = seen ^ left; gone != 0;)

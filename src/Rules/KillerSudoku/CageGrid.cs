@@ -7,7 +7,11 @@ namespace Gridwise.Rules.KillerSudoku;
 public sealed class CageGrid
 {
     /// <summary>Room for so many of the answers that were worked out last, as a power of two.</summary>
-    private const int AnswerBits = 10;
+    private const int AnswerBits = 14;
+
+    /// <summary>What was worked out last. Each thread has its own.</summary>
+    [ThreadStatic]
+    private static (ulong Key, ulong Kept)[]? answers;
 
     private readonly SudokuShape shape;
     private readonly CandidateGrid grid;
@@ -16,7 +20,6 @@ public sealed class CageGrid
     private readonly UInt128[] cageCells;
     private readonly int[] cageSums;
     private readonly SumRule[] rules;
-    private readonly (ulong Key, ulong Kept)[] answers = new (ulong, ulong)[1 << AnswerBits];
     private int ruleCount;
 
     public CageGrid(SudokuShape shape)
@@ -186,7 +189,7 @@ public sealed class CageGrid
     {
         // Cages that stay from one layout to the next are met with the same marks again and again.
         var key = seen << 9 | (uint)(rule.Sum * (SumRule.MostCells + 1) + rule.Count);
-        ref var answer = ref answers[key * 0x9E3779B97F4A7C15 >> 64 - AnswerBits];
+        ref var answer = ref (answers ??= new (ulong, ulong)[1 << AnswerBits])[key * 0x9E3779B97F4A7C15 >> 64 - AnswerBits];
         if (answer.Key != key) answer = (key, Fitting(rule, seen));
         var (kept, found) = (answer.Kept, false);
         for (var i = 0; i < rule.Count; i++) found |= grid.Keep(rule.Cell(i), (int)(kept >> 9 * (rule.Count - 1 - i)) & 511);

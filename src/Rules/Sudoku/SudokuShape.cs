@@ -23,6 +23,7 @@ public sealed class SudokuShape
         HouseCells = [.. Houses.SelectMany(house => house).Select(cell => (byte)cell)];
         NeighbourCells = [.. Neighbours.SelectMany(others => others).Select(cell => (byte)cell)];
         HousesOfCells = [.. cells.SelectMany(cell => new[] { RowOf(cell), side + ColumnOf(cell), 2 * side + BlockOf(cell) }).Select(house => (byte)house)];
+        Blocks = [.. cells.Select(cell => (byte)BlockOf(cell))];
         Crossings = Crossing.All(this);
     }
 
@@ -42,6 +43,9 @@ public sealed class SudokuShape
 
     /// <summary>For each cell, the others that share its row, column or block.</summary>
     public int[][] Neighbours { get; }
+
+    /// <summary>For each cell the number of its block.</summary>
+    public byte[] Blocks { get; }
 
     /// <summary>The houses in one row, side by side.</summary>
     internal byte[] HouseCells { get; }

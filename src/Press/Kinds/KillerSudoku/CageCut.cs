@@ -13,7 +13,7 @@ public sealed record CageCut(byte[] Cages, Reasoning Needed, double Effort, int 
     private const double GivenAway = 0.6;
 
     /// <summary>How close to the wanted effort is close enough, as a share of it.</summary>
-    private const double Near = 0.03;
+    private const double Near = 0.06;
 
     public bool IsNear(double effort) => Misses(effort) <= Near * effort;
 

@@ -33,6 +33,8 @@ public sealed class ClueBoard
     public void Thin(int clues, Reasoning limit)
     {
         random.Mix(order.AsSpan());
+        // The first ones can nearly always go: that is proved for all of them at once.
+        for (var count = solution.Length / 5; count > 0 && Clues == solution.Length; count /= 2) TakeFirst(count, clues);
         // What had to stay once has to stay later, too.
         Span<bool> stays = stackalloc bool[solution.Length];
         stays.Clear();
@@ -54,6 +56,24 @@ public sealed class ClueBoard
                 stays[opposite] = true;
             }
         }
+    }
+
+    /// <summary>Takes this many pairs away if singles alone lead back to them all.</summary>
+    private void TakeFirst(int count, int clues)
+    {
+        for (var place = 0; count > 0 && Clues > clues; place++)
+        {
+            var (cell, opposite) = (order[place], solution.Length - 1 - order[place]);
+            if (Given[cell] == 0) continue;
+            Given[cell] = Given[opposite] = 0;
+            Clues -= cell == opposite ? 1 : 2;
+            count--;
+        }
+        reader.Start(Given);
+        reader.Singles();
+        if (reader.Solved) return;
+        solution.CopyTo(Given, 0);
+        Clues = solution.Length;
     }
 
     /// <summary>Gives digits back until there are this many, and singles alone solve the board.</summary>

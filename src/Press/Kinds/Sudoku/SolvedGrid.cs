@@ -9,8 +9,11 @@ public ref struct SolvedGrid
 {
     private readonly SudokuShape shape;
     private readonly SeededRandom random;
-    private readonly byte[] digits;
+    private readonly byte[] digits, blockOf;
     private readonly Span<ushort> rows, columns, blocks;
+
+    /// <summary>The columns still open in each row.</summary>
+    private readonly Span<ushort> open;
 
     private SolvedGrid(SudokuShape shape, SeededRandom random, Span<ushort> used)
     {
@@ -20,11 +23,14 @@ public ref struct SolvedGrid
         rows = used[..shape.Side];
         columns = used.Slice(shape.Side, shape.Side);
         blocks = used.Slice(2 * shape.Side, shape.Side);
+        open = used.Slice(3 * shape.Side, shape.Side);
+        open.Fill(shape.AllDigits);
+        blockOf = shape.Blocks;
     }
 
     public static byte[] Make(SudokuShape shape, SeededRandom random)
     {
-        Span<ushort> used = stackalloc ushort[3 * shape.Side];
+        Span<ushort> used = stackalloc ushort[4 * shape.Side];
         used.Clear();
         var grid = new SolvedGrid(shape, random, used);
         grid.Fill();
@@ -36,12 +42,12 @@ public ref struct SolvedGrid
     private readonly bool Fill()
     {
         int row = 0, column = 0, choices = 0, fewest = int.MaxValue;
-        for (int y = 0, cell = 0; y < shape.Side && fewest > 1; y++)
+        for (int y = 0, first = 0; y < rows.Length && fewest > 1; y++, first += rows.Length)
         {
-            for (var x = 0; x < shape.Side && fewest > 1; x++, cell++)
+            for (int left = open[y], all = shape.AllDigits & ~rows[y]; left != 0 && fewest > 1; left &= left - 1)
             {
-                if (digits[cell] != 0) continue;
-                var free = shape.AllDigits & ~(rows[y] | columns[x] | blocks[BlockOf(x, y)]);
+                var x = int.TrailingZeroCount(left);
+                var free = all & ~(columns[x] | blocks[blockOf[first + x]]);
                 var count = int.PopCount(free);
                 if (count >= fewest) continue;
                 (row, column, choices, fewest) = (y, x, free, count);
@@ -49,6 +55,7 @@ public ref struct SolvedGrid
         }
         if (fewest == int.MaxValue) return true;
 
+        open[row] ^= (ushort)(1 << column);
         while (choices != 0)
         {
             var digit = choices;
@@ -61,16 +68,15 @@ public ref struct SolvedGrid
             if (Fill()) return true;
             Flip(column, row, digit);
         }
+        open[row] ^= (ushort)(1 << column);
         digits[row * shape.Side + column] = 0;
         return false;
     }
-
-    private readonly int BlockOf(int x, int y) => y / shape.BlockHeight * (shape.Side / shape.BlockWidth) + x / shape.BlockWidth;
 
     private readonly void Flip(int x, int y, int digit)
     {
         rows[y] ^= (ushort)digit;
         columns[x] ^= (ushort)digit;
-        blocks[BlockOf(x, y)] ^= (ushort)digit;
+        blocks[blockOf[y * rows.Length + x]] ^= (ushort)digit;
     }
 }
