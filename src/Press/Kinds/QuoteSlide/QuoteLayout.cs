@@ -33,10 +33,23 @@ public static class QuoteLayout
     /// <summary>As few lines as hold the words, as even as they can be.</summary>
     private static List<string> Break(string[] words)
     {
-        var fewest = Fill(words, Columns).Count;
+        var fewest = LinesOf(words, Columns);
         var width = words.Max(static word => word.Length);
-        while (Fill(words, width).Count > fewest) width++;
+        while (LinesOf(words, width) > fewest) width++;
         return Fill(words, width);
+    }
+
+    private static int LinesOf(string[] words, int width)
+    {
+        var (lines, length) = (1, -1);
+        foreach (var word in words)
+        {
+            length += 1 + word.Length;
+            if (length <= width) continue;
+            lines++;
+            length = word.Length;
+        }
+        return lines;
     }
 
     private static List<string> Fill(string[] words, int width)
