@@ -13,6 +13,9 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
     /// <summary>From this side on, a grid holds the whole alphabet.</summary>
     private const int WholeAlphabet = 11;
 
+    /// <summary>So many letters at least are for the player to find: an easy start gives ten of them away.</summary>
+    private const int FewestOpen = 14;
+
     /// <summary>So many choices of given letters are tried before the grid is filled anew.</summary>
     private const int Choices = 12;
 
@@ -46,7 +49,7 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
             (stocks.Value.IsEveryday[place] == answer.IsAmong(rare) ? Unsuited : 0) + season.CostWithoutClue(answer))];
         foreach (var most in AnswerSeason.Levels(desk.IsPressed).TakeLast(2))
         {
-            if (Fill(pattern, size.Side, costs, most, random) is not { } letters) continue;
+            if (Fill(pattern, size.Side < WholeAlphabet ? FewestOpen + GivenOf(desk.Demand) : Alphabet, costs, most, random) is not { } letters) continue;
             // Each letter gets a number; those that aren't there come last.
             var order = Enumerable.Range(0, Alphabet).ToArray();
             random.Mix<int>(order);
@@ -63,17 +66,17 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
         return null;
     }
 
-    /// <summary>Fills a grid with words; a large one until it has the whole alphabet.</summary>
-    private static string? Fill(GridPattern pattern, int side, int[] costs, int most, SeededRandom random)
+    /// <summary>Fills a grid with words until it has so many different letters.</summary>
+    private static string? Fill(GridPattern pattern, int wanted, int[] costs, int most, SeededRandom random)
     {
         var index = stocks.Value.Words;
         var weave = new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, most);
         var (best, least, found) = ((string?)null, int.MaxValue, 0);
         for (var tries = 0; tries < Fillings && found < Compared && least > 0; tries++)
         {
-            if (weave.Fill(random, side < WholeAlphabet ? 0 : WordWeave.AnyLetter) is not { } words) break;
+            if (weave.Fill(random, wanted < Alphabet ? 0 : WordWeave.AnyLetter) is not { } words) break;
             var letters = pattern.Fill(words.Select(word => index.Words[word]));
-            if (side >= WholeAlphabet && letters.Where(char.IsAsciiLetterUpper).Distinct().Count() < Alphabet || pattern.ShowsRude(letters)) continue;
+            if (letters.Where(char.IsAsciiLetterUpper).Distinct().Count() < wanted || pattern.ShowsRude(letters)) continue;
             found++;
             // A long word that returns is noticed first.
             var returning = words.Sum(word => costs[word] * index.Words[word].Length * index.Words[word].Length);
@@ -86,7 +89,7 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
     private static char[] Choose(string letters, double demand, SeededRandom random)
     {
         var counted = letters.Where(char.IsAsciiLetterUpper).CountBy(letter => letter).OrderByDescending(letter => letter.Value).ThenBy(letter => letter.Key).Select(letter => letter.Key).ToArray();
-        var count = 4 - (int)Math.Round(2 * demand);
+        var count = GivenOf(demand);
         // They come from a part of the alphabet that slides from its most frequent letters to those in its middle.
         var from = (int)(demand * counted.Length / 3);
         while (true)
@@ -96,6 +99,8 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
             if (chosen.Take(count).Any(letter => !"AEIOU".Contains(letter))) return chosen[..count];
         }
     }
+
+    private static int GivenOf(double demand) => 4 - (int)Math.Round(2 * demand);
 
     private static bool IsProved(GridPattern pattern, string letters, int[] order, int used, char[] given)
     {
