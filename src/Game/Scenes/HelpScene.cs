@@ -27,6 +27,10 @@ public static class HelpScene
         // Shows that the text goes on.
         var fade = Lay.Area(panel.Node, "Foot", 0, 0, Width, Fade, Color.White);
         (fade.Gradient, fade.TakesHits) = (Gradient.Down(Theme.Paper.Fade(0), Theme.Paper), false);
+        // What is read further up goes softly out of the button's way.
+        const float halo = 36;
+        var clearing = Lay.Area(window, "Clearing", 0, 0, RoundButton.Side + 2 * halo, RoundButton.Side + 2 * halo, Theme.Paper, RoundButton.Side / 2 + halo);
+        (clearing.Shadow, clearing.ShadowBlur, clearing.TakesHits) = (Theme.Paper, 40, false);
         var close = RoundButton.Build(panel.Node, "close", Width - 32 - RoundButton.Side, 32, true, color: Theme.PaperShade);
         close.Clicked += panel.ClosePressed;
         panel.Print = (page, blocks) =>
@@ -53,6 +57,7 @@ public static class HelpScene
             window.Rect.Place(0, Edge, width, height - 2 * Edge);
             fade.Rect.Place(0, height - Edge - Fade, width, Fade);
             close.Rect.Place(width - 32 - RoundButton.Side, 32, RoundButton.Side, RoundButton.Side);
+            clearing.Rect.Place(width - 32 - RoundButton.Side - halo, 32 - halo - Edge, clearing.Rect.Width, clearing.Rect.Height);
         }
     }
 
