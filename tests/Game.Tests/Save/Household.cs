@@ -43,8 +43,19 @@ internal static class Household
     public static async Task Enter(ServerConnection server, string player)
     {
         var address = $"{player}@example.org";
-        if ((await server.ProvidersOf(address)).Count > 0) await server.SignIn(address, Password);
-        else await server.Register(address, Password, player);
+        try
+        {
+            if ((await server.ProvidersOf(address)).Count == 0)
+            {
+                await server.Register(address, Password, player);
+                return;
+            }
+        }
+        catch (ServerException problem) when (problem.Reason == "DuplicateUserName")
+        {
+            // The game was killed while it registered, and a busy server only now comes to it.
+        }
+        await server.SignIn(address, Password);
     }
 
     private static void Change(Driver driver, string player)
