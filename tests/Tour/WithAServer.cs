@@ -51,7 +51,6 @@ public sealed class WithAServer : IDisposable
         driver.StepUntil(() => driver.TryFind("Register") is not null, 20, "the form");
         driver.Type("secret1");
         driver.Press(Key.Tab);
-        driver.Press(Key.Tab);
         driver.Type("Anna");
         player.Look("a new account");
         player.Press("Register");
