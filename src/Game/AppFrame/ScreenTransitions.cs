@@ -142,6 +142,8 @@ public sealed partial class ScreenTransitions : Component, IMagazine
 
     private static Wait MoveOut(Tween tween, int side)
     {
+        // Whatever passes below the mouse would light up.
+        if (tween.Target.Get<CanvasGroup>() is { } group) group.BlocksHits = false;
         Aim(tween, side);
         tween.Set(true);
         tween.Close();

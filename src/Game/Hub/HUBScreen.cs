@@ -130,7 +130,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         if (panel.PanelOpened) return;
         ActivePanel?.Close();
         panel.Open();
-        PanelHasOpened(panel);
+        PanelHasOpened(panel, true);
     }
 
     /// <summary>The header's home button was pressed at home: an open panel closes.</summary>
@@ -290,27 +290,26 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 
     private static void Fade(HUBPanel panel, float alpha) => (panel.Get<CanvasGroup>() ?? panel.Node.Add<CanvasGroup>()).Alpha = alpha;
 
-    private void ColorGround(Color color)
+    private void ColorGround(Color color, bool animated)
     {
-        background.GlideTo(color, Theme.ScreenTime);
-        WideGround.GlideTo(color, Theme.ScreenTime);
+        foreach (var ground in new[] { background, WideGround }) ground.GlideTo(color, animated ? Theme.ScreenTime : 0);
     }
 
     private void OpenNow(HUBPanel panel)
     {
         CloseAll(false);
         panel.OpenNow();
-        PanelHasOpened(panel);
+        PanelHasOpened(panel, false);
     }
 
-    private void PanelHasOpened(HUBPanel panel)
+    private void PanelHasOpened(HUBPanel panel, bool animated)
     {
         lastOpening = GameState.instance!.AnnouncedDay;
-        Progress?.CloseMini();
+        Progress?.CloseMini(animated);
         ScreenHeader?.AdjustBarColor(panel.BarColor);
         ColorPurse(panel);
         ScreenHeader?.EnableHUBButton(true);
-        ColorGround(panel.Surroundings);
+        ColorGround(panel.Surroundings, animated);
         Analytics.Record_CurrentScreen(panel == panel_Monthly ? "HUB.Monthly" : panel == panel_Specials ? "HUB.Specials" : "HUB.Suggestions");
         Tutorial.PanelOpened();
     }
@@ -327,7 +326,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         foreach (var panel in Panels) panel.Close(animated);
         ScreenHeader?.AdjustBarColor(Theme.Blue);
         ScreenHeader?.EnableHUBButton(false);
-        ColorGround(Theme.DeepBlue);
+        ColorGround(Theme.DeepBlue, animated);
         Tutorial.PanelClosed();
     }
 

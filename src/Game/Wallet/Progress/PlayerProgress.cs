@@ -53,10 +53,14 @@ public sealed class PlayerProgress : Component
     }
 
     /// <summary>Makes room for a panel of the home screen.</summary>
-    public void CloseMini()
+    public void CloseMini(bool animated)
     {
-        if (Strip.Node.ActiveInTree) StripMotion.Close();
-        else StripMotion.Set(false);
+        if (animated && Strip.Node.ActiveInTree) StripMotion.Close();
+        else
+        {
+            StripMotion.Set(false);
+            Strip.Node.Active = false;
+        }
         if (IsOpen) ClickedClose();
     }
 
