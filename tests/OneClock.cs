@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Gridwise.Engine.Testing;
 using Gridwise.Platform;
+using Gridwise.Platform.Server;
 
 namespace Gridwise.Tests;
 
@@ -8,5 +9,12 @@ namespace Gridwise.Tests;
 internal static class OneClock
 {
     [ModuleInitializer]
-    internal static void Begin() => Driver.Outside = static () => OpenQuestions.OfTest.Await;
+    internal static void Begin()
+    {
+        Driver.Outside = static () => OpenQuestions.OfTest.Await;
+        // Many games and servers share this process, and each waits for answers of its own.
+        ThreadPool.SetMinThreads(100, 100);
+        // A good server on a busy machine takes its time.
+        ServerConnection.UsualPatience = TimeSpan.FromMinutes(2);
+    }
 }

@@ -19,13 +19,8 @@ internal static class Program
         _ => Test(arguments),
     };
 
-    private static int Test(string[] arguments)
-    {
-        // Many games and servers share this process, and each waits for answers of its own.
-        ThreadPool.SetMinThreads(100, 100);
-        // The entry point that xunit writes does the same, but has another name in each build.
-        return arguments.Any(static argument => argument is "--server" or "--internal-msbuild-node")
-            ? TestPlatformTestFramework.RunAsync(arguments, SelfRegisteredExtensions.AddSelfRegisteredExtensions).GetAwaiter().GetResult()
-            : ConsoleRunner.Run(arguments).GetAwaiter().GetResult();
-    }
+    /// <summary>As the entry point that xunit writes, which has another name in each build.</summary>
+    private static int Test(string[] arguments) => arguments.Any(static argument => argument is "--server" or "--internal-msbuild-node")
+        ? TestPlatformTestFramework.RunAsync(arguments, SelfRegisteredExtensions.AddSelfRegisteredExtensions).GetAwaiter().GetResult()
+        : ConsoleRunner.Run(arguments).GetAwaiter().GetResult();
 }

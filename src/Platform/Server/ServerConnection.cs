@@ -36,8 +36,11 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     public ServerAddress Address { get; }
 
+    /// <summary>How long a server may take where nothing else is said.</summary>
+    public static TimeSpan UsualPatience { get; set; } = TimeSpan.FromSeconds(25);
+
     /// <summary>How long the server may take for an answer, and for each piece of a file.</summary>
-    public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(25);
+    public TimeSpan Patience { get; init; } = UsualPatience;
 
     /// <summary>The documents of whoever plays now. Once somebody else has signed in, they can't be asked for any more.</summary>
     public IDocuments DocumentsOfPlayer() => new PlayerDocuments(this, Current ?? throw new ServerException(SignedOut));
