@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Gridwise.Press;
 
@@ -7,7 +8,8 @@ public sealed class CommandArguments
 {
     private readonly Dictionary<string, string> options = [];
 
-    public CommandArguments(IReadOnlyList<string> arguments)
+    /// <param name="usage">Names all options of the command; any other is a mistake.</param>
+    public CommandArguments(IReadOnlyList<string> arguments, string usage)
     {
         var words = new List<string>();
         for (var i = 0; i < arguments.Count; i++)
@@ -17,6 +19,7 @@ public sealed class CommandArguments
             else options[arguments[i][2..]] = "";
         }
         Words = words;
+        if (options.Keys.FirstOrDefault(option => !Regex.IsMatch(usage, $@"--{Regex.Escape(option)}\b")) is { } unknown) throw new CommandException($"There is no option --{unknown}.\n{usage}");
     }
 
     public IReadOnlyList<string> Words { get; }

@@ -2,17 +2,16 @@ using Gridwise.Press;
 
 try
 {
-    var arguments = new CommandArguments(args.Skip(1).ToArray());
     switch (args.FirstOrDefault())
     {
         case "boards":
-            using (var output = new StreamWriter(Console.OpenStandardOutput())) BoardsCommand.Run(arguments, output, Console.Error);
+            using (var output = new StreamWriter(Console.OpenStandardOutput())) BoardsCommand.Run(Read(BoardsCommand.Usage), output, Console.Error);
             return 0;
         case "print":
-            PrintCommand.Run(arguments, Console.Error);
+            PrintCommand.Run(Read(PrintCommand.Usage), Console.Error);
             return 0;
         case "publish":
-            PublishCommand.Run(arguments, Console.Error);
+            PublishCommand.Run(Read(PublishCommand.Usage), Console.Error);
             return 0;
         case "--help" or "-h":
             Console.WriteLine(Usage());
@@ -27,5 +26,7 @@ catch (Exception problem) when (problem is CommandException or IOException or Un
     Console.Error.WriteLine(problem.Message);
     return 2;
 }
+
+CommandArguments Read(string usage) => new([.. args.Skip(1)], usage);
 
 static string Usage() => string.Join('\n', BoardsCommand.Usage, PrintCommand.Usage, PublishCommand.Usage);

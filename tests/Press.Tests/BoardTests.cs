@@ -242,7 +242,7 @@ public sealed class BoardTests
     private static string[] Lines(string kind, int side, int count, int seed, int demand = 50)
     {
         var output = new StringWriter();
-        BoardsCommand.Run(new([kind, "--size", $"{side}", "--count", $"{count}", "--seed", $"{seed}", "--demand", $"{demand}"]), output, TextWriter.Null);
+        BoardsCommand.Run(new([kind, "--size", $"{side}", "--count", $"{count}", "--seed", $"{seed}", "--demand", $"{demand}"], BoardsCommand.Usage), output, TextWriter.Null);
         return output.ToString().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries);
     }
 

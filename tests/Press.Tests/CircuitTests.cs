@@ -8,7 +8,7 @@ public sealed class CircuitTests
     public void Every_circuit_can_be_wired_in_one_way_alone()
     {
         var output = new StringWriter();
-        BoardsCommand.Run(new(["circuits", "--size", "7", "--count", "25", "--demand", "100"]), output, TextWriter.Null);
+        BoardsCommand.Run(new(["circuits", "--size", "7", "--count", "25", "--demand", "100"], BoardsCommand.Usage), output, TextWriter.Null);
         foreach (var line in output.ToString().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries))
         {
             var board = JsonNode.Parse(line)!;
