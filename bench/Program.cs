@@ -2,7 +2,6 @@ using System.Globalization;
 using Gridwise.Bench;
 using SDL;
 
-// "dotnet run -c Release --project bench" runs all; words behind "--" choose those whose names contain one of them.
 const int turns = 7;
 if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null)
 {
@@ -12,6 +11,11 @@ if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") i
     Environment.SetEnvironmentVariable("SDL_VIDEO_DRIVER", "dummy");
 }
 IEnumerable<Benchmark> all = [.. BoardBenchmarks.All, PictureCrossBenchmarks.AfterAStroke, .. HomeBenchmarks.All, .. SaveBenchmarks.All, .. StartBenchmarks.All, .. FirstClick.All, .. ServerBenchmarks.All, .. OtherComputer.All, .. RestoredSave.All, .. PlayBenchmarks.All, .. FrameBenchmark.All];
+if (args.Any(static word => word.StartsWith('-')))
+{
+    Console.WriteLine($"Measures all of these, or those whose names contain one of the words that are given:\n\n{string.Join('\n', all.Select(static known => known.Name))}");
+    return 2;
+}
 var slow = false;
 foreach (var benchmark in all.Where(known => args.Length == 0 || args.Any(word => known.Name.Contains(word, StringComparison.OrdinalIgnoreCase))))
 {

@@ -2,10 +2,6 @@ using System.Globalization;
 using Gridwise.Effort;
 using Gridwise.Press.Kinds;
 
-// Tells how much work the boards of each kind are at Easy, Medium and Hard, on Mondays, in the middle of the week and on Sundays, for two readers,
-// and in how many boards a lower level is more work than a higher one.
-// "dotnet run -c Release --project tests/Effort -- killer 200" solves 200 boards of each size of one kind.
-// "-- returns 2027-01 24" reads two years of daily pages instead, and tells how often each picture, saying, theme, shape, answer and kind returns, and after how long; "specials" behind it adds the special issues.
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 if (args is ["returns", ..])
 {
@@ -16,7 +12,16 @@ var boards = args.Length > 1 ? int.Parse(args[1]) : 60;
 var kinds = PrintedKinds.InPrint.Where(kind => args.Length == 0 || args[0] == "all" || args[0].Split(',').Contains(kind.Facts.Sign)).ToList();
 if (kinds.Count == 0)
 {
-    Console.Error.WriteLine($"There is no kind \"{args[0]}\". There are: {string.Join(", ", PrintedKinds.InPrint.Select(static kind => kind.Facts.Sign))}.");
+    Console.WriteLine($"""
+        Tells how much work the boards of each kind are at Easy, Medium and Hard, on Mondays, in the middle of the week and on Sundays, for two readers,
+        and in how many boards a lower level is more work than a higher one.
+
+          killer,armada 200    200 boards of each size of these kinds; "all" for all of them
+          returns 2027-01 24   reads two years of daily pages instead, and tells how often each picture, saying, theme, shape, answer and kind returns,
+                               and after how long; "specials" behind it adds the special issues
+
+        The kinds are {string.Join(", ", PrintedKinds.InPrint.Select(static kind => kind.Facts.Sign))}.
+        """);
     return 2;
 }
 Console.WriteLine("kind      size class day         good solver: easy medium hard   E>M  M>H | patient reader: easy medium hard   E>M  M>H");

@@ -1,9 +1,6 @@
 using System.Globalization;
 using Gridwise.Load;
 
-// Has many players at the server at once, and takes parts of it away from under them. Fails if a write that was answered is lost.
-// "dotnet run -c Release --project tests/Load -- 2000 10 20000": 2,000 players at once for ten minutes, and 20,000 accounts.
-// "dotnet run -c Release --project tests/Load -- writes 2": for two minutes, how fast a save is written, beside an endpoint that does nothing else.
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 if (args is [BareServer.Command, var address, var database])
 {
@@ -16,7 +13,17 @@ if (args is ["writes", ..])
     await race.Run(TimeSpan.FromMinutes(args.Length > 1 ? double.Parse(args[1]) : 2));
     return 0;
 }
-var players = args.Length > 0 ? int.Parse(args[0]) : 2000;
+var players = 2000;
+if (args.Length > 0 && !int.TryParse(args[0], out players))
+{
+    Console.WriteLine("""
+        Has many players at the server at once, and takes parts of it away from under them. Fails if a write that was answered is lost.
+
+          2000 10 20000   2,000 players at once for ten minutes, and 20,000 accounts
+          writes 2        for two minutes, how fast a save is written, beside an endpoint that does nothing else
+        """);
+    return 2;
+}
 var minutes = args.Length > 1 ? double.Parse(args[1]) : 10;
 var accounts = args.Length > 2 ? int.Parse(args[2]) : players * 10;
 try

@@ -3,13 +3,23 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Gridwise.Year;
 
-// Has households read the magazine for 400 days, tells how their purses did, and fails if anything was amiss.
-// "dotnet run -c Release --project tests/Year -- 30 sundays" takes 30 days, and the households whose name has the word.
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 // The servers in here would rather end themselves than the program.
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, static _ => Environment.Exit(1));
 using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static _ => Environment.Exit(1));
-var days = args.Length > 0 ? int.Parse(args[0]) : 400;
+var days = 400;
+if (args.Length > 0 && !int.TryParse(args[0], out days))
+{
+    Console.WriteLine($"""
+        Has households read the magazine, tells how their purses did, and fails if anything was amiss.
+
+          400          for so many days
+          30 sundays   for 30 days, and only the households whose name has the word
+
+        {string.Join('\n', Habit.All.Select(static habit => habit.Name))}
+        """);
+    return 2;
+}
 var first = new DateTime(2026, 12, 27, 8, 0, 0);
 var watch = Stopwatch.StartNew();
 var habits = Habit.All.Where(habit => args.Length < 2 || habit.Name.Contains(args[1], StringComparison.OrdinalIgnoreCase)).ToList();

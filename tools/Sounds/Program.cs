@@ -1,9 +1,14 @@
 using Gridwise.Sounds;
 
-// Makes the game's sounds, or with "check" only measures those that are there:
-//   dotnet run -c Release --project tools/Sounds -- [check] assets/sounds
-// With "hour" it plays the game for an hour and measures what is heard, and keeps that if it is given a file:
-//   dotnet run -c Release --project tools/Sounds -- hour [hour.ogg]
+if (args.Any(static word => word.StartsWith('-')))
+{
+    Console.WriteLine("""
+        assets/sounds         makes the game's sounds anew, and measures them
+        check assets/sounds   only measures those that are there
+        hour hour.ogg         plays the game for an hour and measures what is heard; keeps that if it is given a file
+        """);
+    return 2;
+}
 try
 {
     return args.FirstOrDefault() == "hour" ? Hour.Listen(args.ElementAtOrDefault(1)) : MakeOrCheck();
