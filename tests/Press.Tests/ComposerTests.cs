@@ -2,6 +2,7 @@ using Gridwise.Press.Composer;
 using Gridwise.Press.Database;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Pictures;
+using Gridwise.Press.Words;
 using Gridwise.Rules;
 using Microsoft.Data.Sqlite;
 
@@ -62,13 +63,14 @@ public sealed class ComposerTests : IDisposable
     }
 
     [Theory]
-    [InlineData(2027, 3, 28, "Look under the daffodils", "Eggs mark the spot", "Fresh from the egg")]
-    [InlineData(2027, 11, 25, "Fourth Thursday, full table", "Save me a slice of pie", "Nervous in November")]
-    [InlineData(2028, 12, 25, "Trimming the tree", "Spruced up", "Shake it, don't peek")]
-    public void What_is_kept_for_a_great_day_is_shown_then_alone(int year, int month, int day, params string[] kept)
+    [InlineData(2027, 3, 28, "Easter")]
+    [InlineData(2027, 11, 25, "Thanksgiving")]
+    [InlineData(2028, 12, 25, "Christmas")]
+    public void What_is_kept_for_a_great_day_is_shown_then_alone(int year, int month, int day, string name)
     {
+        string[] kept = [.. WordStock.GreatDays.Single(fields => fields[0] == name)[2..].Select(Saying.LettersOf)];
         var shown = MonthPlanner.Plan(year, month, PrintedKinds.InPrint).Pages
-            .Where(page => page.Slots.Any(slot => slot.Card is { } card && kept.Contains(card.Deck.TitleOf(card.Card))));
+            .Where(page => page.Slots.Any(slot => slot.Card is { } card && kept.Contains(Saying.LettersOf(card.Deck.TitleOf(card.Card)))));
         Assert.Equal([new(year, month, day)], shown.Select(page => page.Date!.Value));
     }
 

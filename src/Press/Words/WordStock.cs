@@ -66,7 +66,7 @@ public static class WordStock
     public static IReadOnlyList<GridPattern> Patterns => patterns.Value;
 
     /// <summary>Each with its name, its dates and the titles that are kept for it.</summary>
-    internal static IEnumerable<string[]> GreatDays => Lines("great-days");
+    public static IEnumerable<string[]> GreatDays => Lines("great-days");
 
     internal static Stream Open(string name) =>
         typeof(WordStock).Assembly.GetManifestResourceStream(name) ?? throw new InvalidOperationException($"The press was built without {name}.");

@@ -37,8 +37,7 @@ public static class HomeGallery
         Add("Home.Events.Album", HUBMode.Summary, static _ => WinAll(PuzzleEventType.PHOTOALBUM, but: 9).Play(), events: true);
         Add("Home.Events.Camera", HUBMode.Summary, static _ => PuzzleEvents.Instance!.Camera.Show((Photo)WinAll(PuzzleEventType.PHOTOALBUM).Pieces[0], static () => { }), events: true);
         foreach (var type in new[] { PuzzleEventType.JIGSAW, PuzzleEventType.PHOTOALBUM }) Add($"Home.Events.Medal.{type}", HUBMode.Summary, _ => ShowMedal(type), events: true);
-        foreach (var type in new[] { PuzzleEventType.PHRASE, PuzzleEventType.PHRASE_WORDS, PuzzleEventType.PHOTOALBUM, PuzzleEventType.JIGSAW, PuzzleEventType.PHRASE_WORDS_PLAYABLE, PuzzleEventType.WORDSTACK })
-            Add($"Home.Events.Reward.{type}", HUBMode.Summary, _ => ShowReward(type), events: true);
+        foreach (var kind in PrintedEvent.All) Add($"Home.Events.Reward.{kind.Type}", HUBMode.Summary, _ => ShowReward(kind.Type), events: true);
         Add("Home.Pile", HUBMode.Specials, home => home.specialIssues.Node.GetAllBelow<HUBCompletedSpecialsStack>(false).First(pile => pile.Node.ActiveInTree).Clicked());
     }
 
