@@ -28,7 +28,7 @@ public static class BridgesScene
         game.Helpers =
         [
             game.helpButton_RevealErrors = GameDesk.Helper(desk, 0, 2, StringTable.Get("Bridges_helpme.errors"), "eye", "CheckForErrorsCost", Transactions.Helper.CheckForErrors, "helpme.errors", game.Clicked_CheckForErrors, HelpersTop, BridgesBoard.LargestWidth),
-            game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, StringTable.Get("Bridges_helpme.advanced"), "bulb", "HelperCost", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe, HelpersTop, BridgesBoard.LargestWidth),
+            game.helpButton_HelpMe = GameDesk.HelpMe(desk, PuzzleType.Bridges, game.Clicked_HelpMe, HelpersTop, BridgesBoard.LargestWidth),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Top + BridgesBoard.LargestHeight / 2);
         return screen;

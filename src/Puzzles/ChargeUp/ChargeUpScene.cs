@@ -29,7 +29,7 @@ public static class ChargeUpScene
         game.Helpers =
         [
             game.helpButton_RevealErrors = GameDesk.ErrorCheck(desk, 0, 2, "helpme.errors", game.Clicked_CheckForErrors, ToolKey.HelpersTop, ToolKey.RowWidth),
-            game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, StringTable.Get("ChargeUp_helpme.advanced"), "bulb", "HelperCost", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe, ToolKey.HelpersTop, ToolKey.RowWidth),
+            game.helpButton_HelpMe = GameDesk.HelpMe(desk, PuzzleType.ChargeUp, game.Clicked_HelpMe, ToolKey.HelpersTop, ToolKey.RowWidth),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Top + Height / 2);
         return screen;

@@ -17,7 +17,7 @@ public static class CircuitScene
         game.Helpers =
         [
             game.helpButton_RevealErrors = GameDesk.ErrorCheck(desk, 0, 2, "helpme.errors", game.Clicked_CheckForErrors, ToolKey.HelpersTop, ToolKey.RowWidth),
-            game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, StringTable.Get("Circuit_helpme.advanced"), "bulb", "HelperCost", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe, ToolKey.HelpersTop, ToolKey.RowWidth),
+            game.helpButton_HelpMe = GameDesk.HelpMe(desk, PuzzleType.Circuit, game.Clicked_HelpMe, ToolKey.HelpersTop, ToolKey.RowWidth),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Top + Side / 2);
         return screen;

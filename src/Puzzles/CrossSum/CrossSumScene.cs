@@ -7,10 +7,8 @@ public static class CrossSumScene
 {
     public static CrossSumScreen Build(Node parent)
     {
-        var desk = GameDesk.Build(parent, "Cross sum");
-        var game = desk.Node.Add(new CrossSumGame { Board = new CrossSumBoard() });
-        DigitDesk.Furnish(desk, game, "ShowPencilMarksCost");
-        return desk.Node.Add(new CrossSumScreen { Game = game });
+        var game = new CrossSumGame { Board = new CrossSumBoard() };
+        return DigitDesk.Build(parent, "Cross sum", new CrossSumScreen { Game = game }, game, "ShowPencilMarksCost");
     }
 
     /// <summary>The view that draws tiles.</summary>

@@ -69,6 +69,10 @@ public static class GameDesk
     public static HelpButton ErrorCheck(WideDesk desk, int place, int count, string analyticsName, Action pressed, float top = HelpersTop, float rowWidth = HelpersWidth, float spared = 0, string costKey = "CheckForErrorsCost") =>
         Helper(desk, place, count, StringTable.Get("Puzzle_check.errors"), "eye", costKey, Transactions.Helper.CheckForErrors, analyticsName, pressed, top, rowWidth, spared);
 
+    /// <summary>Beside the error check, the one that shows the next step.</summary>
+    public static HelpButton HelpMe(WideDesk desk, PuzzleType kind, Action pressed, float top, float rowWidth, string costKey = "HelperCost") =>
+        Helper(desk, 1, 2, StringTable.Of(kind, "helpme.advanced"), "bulb", costKey, Transactions.Helper.Help, "helpme.advanced", pressed, top, rowWidth);
+
     /// <summary>What a game tells in one line below its board.</summary>
     public static Text Line(WideDesk desk, float top, float height, float size, Face? face = null)
     {

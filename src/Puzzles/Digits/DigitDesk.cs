@@ -8,10 +8,12 @@ public static class DigitDesk
 
     private const float Left = 105, Top = 232, KeysTop = 1588;
 
-    /// <summary>Lays the desk of a game whose components stand on it already.</summary>
     /// <param name="pencilCost">The content setting that holds the price of pencil marks.</param>
-    public static void Furnish<TModel, TCell>(WideDesk desk, DigitGame<TModel, TCell> game, string pencilCost) where TModel : DigitPuzzle where TCell : DigitSquare, new()
+    public static TScreen Build<TScreen, TModel, TCell>(Node parent, string name, TScreen screen, DigitGame<TModel, TCell> game, string pencilCost)
+        where TScreen : GameScreen<TModel> where TModel : DigitPuzzle where TCell : DigitSquare, new()
     {
+        var desk = GameDesk.Build(parent, name);
+        desk.Node.Add(game);
         desk.Node.Add<Button>(ground =>
         {
             ground.Tints = Tints.None;
@@ -29,6 +31,7 @@ public static class DigitDesk
             game.helpButton_SolveCell = GameDesk.Helper(desk, 2, 3, StringTable.Get("Puzzle_solve.cell"), "wand", "SolveCellCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_SolveCell),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Top + BoardSide / 2);
+        return desk.Node.Add(screen);
     }
 
     /// <summary>The view that draws tiles.</summary>

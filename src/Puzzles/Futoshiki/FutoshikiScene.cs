@@ -7,10 +7,8 @@ public static class FutoshikiScene
 {
     public static Futoshiki Build(Node parent)
     {
-        var desk = GameDesk.Build(parent, "Futoshiki");
-        var game = desk.Node.Add(new FutoshikiGame { Board = new FutoshikiBoard() });
-        DigitDesk.Furnish(desk, game, "ShowPencilNumbersCost");
-        return desk.Node.Add(new Futoshiki { Game = game });
+        var game = new FutoshikiGame { Board = new FutoshikiBoard() };
+        return DigitDesk.Build(parent, "Futoshiki", new Futoshiki { Game = game }, game, "ShowPencilNumbersCost");
     }
 
     /// <summary>The view that draws tiles.</summary>

@@ -7,10 +7,8 @@ public static class KakuroScene
 {
     public static Kakuro Build(Node parent)
     {
-        var desk = GameDesk.Build(parent, "Kakuro");
-        var game = desk.Node.Add(new KakuroGame { Board = new KakuroBoard() });
-        DigitDesk.Furnish(desk, game, "ShowPencilNumbersCost");
-        return desk.Node.Add(new Kakuro { Game = game });
+        var game = new KakuroGame { Board = new KakuroBoard() };
+        return DigitDesk.Build(parent, "Kakuro", new Kakuro { Game = game }, game, "ShowPencilNumbersCost");
     }
 
     /// <summary>The view that draws tiles.</summary>

@@ -44,7 +44,7 @@ public static class PictureCrossScene
         game.Helpers =
         [
             game.helpButton_RevealErrors = GameDesk.Helper(desk, 0, 2, StringTable.Get("PictureCross_helpme.errors"), "eye", "HelperCostText", Transactions.Helper.CheckForErrors, "helpme.errors", game.Clicked_CheckForErrors, HelpersTop, Side),
-            game.helpButton_HelpMe = GameDesk.Helper(desk, 1, 2, StringTable.Get("PictureCross_helpme.advanced"), "bulb", "HelperCostText", Transactions.Helper.Help, "helpme.advanced", game.Clicked_HelpMe, HelpersTop, Side),
+            game.helpButton_HelpMe = GameDesk.HelpMe(desk, PuzzleType.PictureCross, game.Clicked_HelpMe, HelpersTop, Side, "HelperCostText"),
         ];
         game.NoErrors = GameDesk.NoErrors(desk, Top + GridLeft + GridSide / 2);
         game.HelperMessage = Message(picture);

@@ -7,10 +7,8 @@ public static class SudokuScene
 {
     public static SudokuScreen Build(Node parent)
     {
-        var desk = GameDesk.Build(parent, "Sudoku");
-        var game = desk.Node.Add(new SudokuGame { Board = new SudokuBoard() });
-        DigitDesk.Furnish(desk, game, "ShowPencilMarksCost");
-        return desk.Node.Add(new SudokuScreen { Game = game });
+        var game = new SudokuGame { Board = new SudokuBoard() };
+        return DigitDesk.Build(parent, "Sudoku", new SudokuScreen { Game = game }, game, "ShowPencilMarksCost");
     }
 
     /// <summary>The view that draws tiles.</summary>
