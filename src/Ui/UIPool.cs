@@ -15,9 +15,6 @@ public class UIPool<T> : Component where T : Component, IUIPoolObject
     /// <summary>How many there are, at home and lent.</summary>
     public int currentCount => home.Count + lent.Count;
 
-    /// <summary>Those that are lent out, in order.</summary>
-    public IReadOnlyList<T> Lent => lent;
-
     public T GetObject(Node parent)
     {
         var item = home.TryPop(out var resting) ? resting : CreateObject();

@@ -8,14 +8,12 @@ internal static class Messages
 {
     private static readonly ConcurrentDictionary<(Type, string), Handler?> Handlers = new();
 
-    public static bool Send(Node node, string message, object? argument)
+    public static void Send(Node node, string message, object? argument)
     {
-        var received = false;
         for (var i = 0; i < node.Components.Count; i++)
         {
             var component = node.Components[i];
             if (Handlers.GetOrAdd((component.GetType(), message), static key => Find(key.Item1, key.Item2)) is not { } handler) continue;
-            received = true;
             try
             {
                 if (handler.TakesArgument) handler.Invoker.Invoke(component, argument);
@@ -26,7 +24,6 @@ internal static class Messages
                 World.Current.Log.Error($"{component}, {message}", exception);
             }
         }
-        return received;
     }
 
     private static Handler? Find(Type type, string name)

@@ -221,10 +221,7 @@ public sealed class Node
         return null;
     }
 
-    /// <summary>Calls the operation of this name on every component of the object that has one. No receiver is no error.</summary>
-    public bool Send(string message, object? argument = null) => Messages.Send(this, message, argument);
-
-    /// <summary>As <see cref="Send"/>, on this object and all below it that are active.</summary>
+    /// <summary>Calls the operation of this name on every component that has one, of this object and all below it that are active. No receiver is no error.</summary>
     public void Broadcast(string message, object? argument = null)
     {
         if (!active) return;

@@ -28,9 +28,6 @@ public sealed class ParticleBurst : Graphic
     /// <summary>How long a piece lives, in seconds.</summary>
     public float Life { get; set; } = 1.2f;
 
-    /// <summary>True while any piece is in the air.</summary>
-    public bool Flying => particles.Count > 0;
-
     public void Burst(int count)
     {
         for (var i = 0; i < count; i++)

@@ -10,11 +10,7 @@ public sealed class Polyline : Graphic
     private readonly List<Vector2> points = [];
     private float thickness = 4, outline;
     private Color outlineColor = Color.Black;
-    private bool closed;
     private SKPath? path;
-
-    /// <summary>The points, measured from the rectangle's pivot, y upwards, as children are.</summary>
-    public IReadOnlyList<Vector2> Points => points;
 
     public float Thickness { get => thickness; set => Set(ref thickness, value); }
 
@@ -23,24 +19,15 @@ public sealed class Polyline : Graphic
 
     public Color OutlineColor { get => outlineColor; set => Set(ref outlineColor, value); }
 
-    /// <summary>Joins the last point to the first.</summary>
-    public bool Closed
-    {
-        get => closed;
-        set
-        {
-            if (closed == value) return;
-            closed = value;
-            Changed();
-        }
-    }
-
+    /// <summary>The points are measured from the rectangle's pivot, y upwards, as children are.</summary>
     public void SetPoints(params ReadOnlySpan<Vector2> values)
     {
         if (values.SequenceEqual(CollectionsMarshal.AsSpan(points))) return;
         points.Clear();
         points.AddRange(values);
-        Changed();
+        path?.Dispose();
+        path = null;
+        Repaint();
     }
 
     protected internal override float Overhang
@@ -91,14 +78,6 @@ public sealed class Polyline : Graphic
         // A single point is a dot.
         if (points.Count == 1) made.LineTo(points[0].X, -points[0].Y);
         for (var i = 1; i < points.Count; i++) made.LineTo(points[i].X, -points[i].Y);
-        if (closed) made.Close();
         return made.Detach();
-    }
-
-    private void Changed()
-    {
-        path?.Dispose();
-        path = null;
-        Repaint();
     }
 }

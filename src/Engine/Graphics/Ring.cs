@@ -7,17 +7,12 @@ namespace Gridwise.Engine;
 public sealed class Ring : Graphic
 {
     private readonly List<RingSegment> segments = [];
-    private float thickness = 10, gap = 0.1f, start;
+    private float thickness = 10, gap = 0.1f;
 
     public float Thickness { get => thickness; set => Set(ref thickness, value); }
 
     /// <summary>The part of each segment's share that stays empty, half on either side.</summary>
     public float Gap { get => gap; set => Set(ref gap, value); }
-
-    /// <summary>Where the first segment begins, as a part of a turn from the top.</summary>
-    public float Start { get => start; set => Set(ref start, value); }
-
-    public IReadOnlyList<RingSegment> Segments => segments;
 
     public void SetSegments(params ReadOnlySpan<RingSegment> values)
     {
@@ -63,7 +58,7 @@ public sealed class Ring : Graphic
         var radius = (Math.Min(size.Width, size.Height) - thickness) / 2;
         if (radius <= 0) return;
         var middle = SKRect.Create(size.Width / 2 - radius, size.Height / 2 - radius, radius * 2, radius * 2);
-        var angle = start * 360 - 90;
+        var angle = -90f;
         foreach (var segment in segments)
         {
             var turn = segment.Share / whole * 360;

@@ -165,7 +165,7 @@ public sealed class InputState
                 held[(int)happening.Key] = true;
                 NoteHeld();
                 DeveloperKeyPressed |= happening is { Key: Key.F12, Repeat: false };
-                var key = new KeyEvent { Key = happening.Key, Repeat = happening.Repeat, Shift = withShift, Control = withControl, Alt = held[(int)Key.Alt] };
+                var key = new KeyEvent { Key = happening.Key, Repeat = happening.Repeat, Shift = withShift, Control = withControl };
                 if (!world.Developer.TakeKey(key) && !IsClosed && !world.Focus.TakeKey(key) && !happening.Repeat) pressed[(int)happening.Key] = true;
                 break;
             case Deed.KeyUp:

@@ -10,8 +10,6 @@ public sealed class KeyEvent
     /// <summary>Control, or the command key.</summary>
     public bool Control { get; init; }
 
-    public bool Alt { get; init; }
-
     /// <summary>True when the key was held until it repeated.</summary>
     public bool Repeat { get; init; }
 

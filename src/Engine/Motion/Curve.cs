@@ -19,11 +19,6 @@ public sealed class Curve
     /// <summary>Quick at the start, soft at the end.</summary>
     public static readonly Curve Landing = new(new(0, 0, 2, 2), new(1, 1));
 
-    public IReadOnlyList<CurveKey> Keys => keys;
-
-    /// <summary>The time of the last key.</summary>
-    public float Length => keys[^1].Time;
-
     public float At(float time)
     {
         if (time <= keys[0].Time) return keys[0].Value;

@@ -35,7 +35,7 @@ internal sealed unsafe class Speaker : IListener
         thread.Start();
     }
 
-    public bool Works => thread.IsAlive;
+    private bool Works => thread.IsAlive;
 
     public void Order(Action work)
     {

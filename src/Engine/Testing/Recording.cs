@@ -25,8 +25,6 @@ internal sealed class Recording : IListener
         world.Drawing += Hear;
     }
 
-    public bool Works => true;
-
     private long Due => (long)Math.Round(world.Clock.UnscaledNow * Mixer.Rate);
 
     public void Order(Action work) => work();

@@ -14,7 +14,10 @@ public abstract class PieceEvent : PuzzleEvent
         .ToDictionary(static type => type, static type => Enumerable.Range(0, type == PuzzleType.PictureCross ? RegularSizes + 1 : RegularSizes).ToList());
 
     private readonly HashSet<(PuzzleType Type, int ID, string Piece)> winners = [];
+
+    /// <summary>The one on the home screen.</summary>
     private EventCard? card;
+
     private bool isOver;
 
     public List<EventPiece> Pieces { get; protected set; } = [];
@@ -24,14 +27,8 @@ public abstract class PieceEvent : PuzzleEvent
     /// <summary>What there is to look at once it is finished, if that is a picture.</summary>
     public virtual Texture? Souvenir => null;
 
-    /// <summary>The event's card on the home screen.</summary>
-    public EventCard? Card => card;
-
     /// <summary>A text that speaks of the event's pieces: the kind's own, or the one for all.</summary>
     public string TextOf(string name) => StringTable.FindString($"event_{name}.{Type}") ?? StringTable.Get($"event_{name}");
-
-    /// <summary>The pieces that are still to be won from an issue.</summary>
-    public IEnumerable<EventPiece> PiecesIn(Issue issue) => Pieces.Where(piece => !piece.Collected && piece.PuzzleLocation?.issue == issue);
 
     /// <summary>Whether a piece can be won on a page.</summary>
     public bool IsOn(PageDefinition? page) => Pieces.Exists(piece => !piece.Collected && piece.PuzzleLocation is { } place && place.issue?.GetPage(place.page) == page);

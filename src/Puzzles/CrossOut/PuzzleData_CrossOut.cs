@@ -79,8 +79,6 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         Changed();
     }
 
-    public bool AnyErrors() => Letters.Any(static cell => cell.IsWrong);
-
     /// <summary>How many cells have a letter, have none, and have the wrong one.</summary>
     public void CellCompletionStats(out int selected, out int remaining, out int wrong)
     {

@@ -10,13 +10,11 @@ public static class SweepCell
 
     public const byte Filled = 0x10;
 
-    private const byte NumberMask = 0x0F, NotBlank = 0x70;
+    private const byte NumberMask = 0x0F;
 
     public static bool IsGiven(byte cell) => (cell & Given) != 0;
 
     public static bool IsFilled(byte cell) => (cell & Filled) != 0;
-
-    public static bool IsBlank(byte cell) => (cell & NotBlank) == 0;
 
     /// <summary>How many of the squares around it are filled, itself included; 0 where no number is printed.</summary>
     public static int Number(byte cell) => cell & NumberMask;

@@ -6,8 +6,6 @@ public static class WordSearchContent
     /// <summary>As many columns or rows as the game has room for.</summary>
     public const int LargestSide = 15;
 
-    public const int MostWords = 30;
-
     private const int Bytes = 3;
 
     /// <summary>One step each way, from north (towards row 0) clockwise.</summary>

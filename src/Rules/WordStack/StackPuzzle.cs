@@ -6,8 +6,8 @@ namespace Gridwise.Rules.WordStack;
 /// <param name="Words">In capitals, each with the cells of its letters, counted from the bottom left.</param>
 public sealed record StackPuzzle(string Title, int Boxes, int Days, int Width, int Height, IReadOnlyList<(string Word, (int Column, int Row)[] Cells)> Words)
 {
-    /// <summary>A cell is stored in four bits each way, and a found word in one bit.</summary>
-    public const int LargestSide = 16, MostWords = 32;
+    /// <summary>A found word is stored in one bit.</summary>
+    private const int MostWords = 32;
 
     private const byte Present = 1, Reserved = 0, Marker = 17;
     private const int Check = 1;

@@ -18,8 +18,6 @@ public sealed class JigsawTable(int columns, int rows)
 
     public int Columns => columns;
 
-    public int Rows => rows;
-
     public int Count => columns * rows;
 
     /// <summary>The size of a piece without its tabs.</summary>
