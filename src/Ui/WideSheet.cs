@@ -26,6 +26,9 @@ public sealed class WideSheet : Component
     /// <summary>Canvas units to a unit of the sheet that the window shows: 1 for the page, and more for the wide one.</summary>
     public static float Scale => Math.Max(1, Math.Min(World.View.Width / Width, World.View.Height / Height));
 
+    /// <summary>Pixels to a unit of that sheet, for pictures that are drawn beforehand.</summary>
+    public static float PixelsPerUnit => World.PixelsPerUnit * Scale;
+
     /// <summary>The window shows the wide sheet, of screens that have one: it comes out larger than the page there.</summary>
     public static bool IsShown => Scale > 1;
 

@@ -22,6 +22,16 @@ public sealed class Painter : IDisposable
     /// <summary>Device pixels to a canvas unit, for what must be sharp.</summary>
     public float PixelsPerUnit { get; internal set; } = 1;
 
+    /// <summary>Device pixels to a unit of what is painted now, which may lie in something enlarged.</summary>
+    public float PixelsHere
+    {
+        get
+        {
+            var place = Canvas.TotalMatrix;
+            return MathF.Sqrt(Math.Abs(place.ScaleX * place.ScaleY - place.SkewX * place.SkewY));
+        }
+    }
+
     /// <summary>Set while a shadow or an outline paints the graphic in one colour; all paints made here hold it already.</summary>
     public Color? Silhouette { get; internal set; }
 
@@ -89,7 +99,7 @@ public sealed class Painter : IDisposable
             Canvas.DrawImage(texture.Image, part, into, new SKSamplingOptions(SKFilterMode.Nearest), picture);
             return;
         }
-        var image = texture.ShrunkFor(into.Width * PixelsPerUnit / part.Width, out var shrunk);
+        var image = texture.ShrunkFor(into.Width * PixelsHere / part.Width, out var shrunk);
         Canvas.DrawImage(image, new SKRect(part.Left * shrunk, part.Top * shrunk, part.Right * shrunk, part.Bottom * shrunk), into, new SKSamplingOptions(SKFilterMode.Linear), picture);
     }
 

@@ -121,7 +121,7 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel 
     private void PaintMarks(Painter painter, TCell cell)
     {
         var size = Sizes.Marks;
-        var growth = LegibleMark / (size * CellSide / cellSize * painter.PixelsPerUnit);
+        var growth = LegibleMark / (size * painter.PixelsHere);
         var isSmall = growth > 1;
         if (isSmall) size = Math.Min(size * Math.Min(growth, LargestGrowth), PlaceOf(1).Height * ShareOfRoom / DigitHeight);
         for (var mark = 1; mark <= 9; mark++)

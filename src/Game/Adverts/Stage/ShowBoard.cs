@@ -25,7 +25,7 @@ public sealed class ShowBoard : Component
     public void Print(PuzzleOnAPage puzzle)
     {
         Clear();
-        if ((print = RenderPuzzlesToTextures.Print(puzzle.Type, puzzle.ID, Size * World.PixelsPerUnit)) is not { } texture) return;
+        if ((print = RenderPuzzlesToTextures.Print(puzzle.Type, puzzle.ID, Size * WideSheet.PixelsPerUnit)) is not { } texture) return;
         var board = new Vector2(texture.Width, texture.Height) * (Size / Math.Max(texture.Width, texture.Height));
         Picture.Texture = texture;
         Picture.Rect.Place(Side, Top, board.X, board.Y);

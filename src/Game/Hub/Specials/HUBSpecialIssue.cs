@@ -49,7 +49,7 @@ public sealed class HUBSpecialIssue : Graphic
         {
             DropPrint();
             // A shelf is configured shortly before it comes into view.
-            var width = PixelsAcross(World.PixelsPerUnit);
+            var width = PixelsAcross;
             reading = (width, Task.Run(() => shown.ReadCover(width)));
         }
         issue = shown;
@@ -85,7 +85,7 @@ public sealed class HUBSpecialIssue : Graphic
         var shape = new SKRect(0, 0, Width, Height);
         // Before the scale: so shadow and cover are copied, not sampled.
         painter.DrawShadow(SKRect.Create(0, Fall * scale, size.Width, Height * scale), Theme.RadiusSmall * scale, Blur * scale, Theme.PaperShadow);
-        var cover = Print(issue, PixelsAcross(painter.PixelsPerUnit));
+        var cover = Print(issue, PixelsAcross);
         if (cover is not null) painter.DrawTexture(cover, new SKRect(0, 0, cover.Width, cover.Height), new SKRect(0, 0, size.Width, Height * scale), Color);
         canvas.Save();
         canvas.Scale(scale);
@@ -104,7 +104,7 @@ public sealed class HUBSpecialIssue : Graphic
         reading = null;
     }
 
-    private int PixelsAcross(float pixelsPerUnit) => (int)MathF.Round(Rect.Width * pixelsPerUnit);
+    private int PixelsAcross => (int)MathF.Round(Rect.Width * WideSheet.PixelsPerUnit);
 
     /// <summary>The cover as it shows here, so many pixels wide. A shelf full of whole ones would take most of the game's memory.</summary>
     private Texture? Print(Issue shown, int width)
