@@ -1,4 +1,5 @@
 using System.Numerics;
+using SkiaSharp;
 
 namespace Gridwise.Pages;
 
@@ -19,6 +20,9 @@ public sealed class PuzzleTileFace : Component
     /// <summary>How much paper shows around a board on the colour of a chosen card; less where the title stands close above.</summary>
     private const float PaperEdge = 8, ThinPaperEdge = 4;
 
+    /// <summary>A long tile that its board leaves this much empty shows the kind's sign there, as if pressed into the paper; the sign takes a share of that room.</summary>
+    private const float RoomForSign = 0.6f, PressedSign = 0.7f;
+
     private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f;
 
     /// <summary>How a suggested card lies on its mat: left, top, right, bottom. Its print shrinks with it.</summary>
@@ -27,7 +31,7 @@ public sealed class PuzzleTileFace : Component
     private static readonly string[] Drawings = ["coffee", "cookie", "butterfly", "clover", "cherries", "balloon"];
 
     private Print print = Small;
-    private bool twoWide, onPaper;
+    private bool twoWide, onPaper, signStays;
     private float boardLeft, boardWidth;
 
     public required Panel Card { get; init; }
@@ -75,7 +79,7 @@ public sealed class PuzzleTileFace : Component
         Title.Size = print.TitleSize;
         Title.Rect.Place(print.Side, 0, Rect.Width - print.Side * 2, print.TitleHeight);
         KindSign.Picture = PuzzleDataManager.GetPuzzleIcon(type);
-        PlaceSign();
+        ShowSign();
     }
 
     /// <summary>Leaves the cell to one of a few small drawings.</summary>
@@ -94,7 +98,9 @@ public sealed class PuzzleTileFace : Component
         var (width, height) = (texture.Width * uv.Z, texture.Height * uv.W);
         var scale = Math.Min(boardWidth / width, print.BoardHeight / height);
         (width, height) = (width * scale, height * scale);
-        var (left, top, edge) = (boardLeft + (boardWidth - width) / 2, print.BoardTop + (print.BoardHeight - height) / 2, print.TitleHeight > 100 ? PaperEdge : ThinPaperEdge);
+        var (beside, below, edge) = (boardWidth - width, print.BoardHeight - height, print.TitleHeight > 100 ? PaperEdge : ThinPaperEdge);
+        signStays = Math.Max(beside, below) > RoomForSign * Math.Min(width, height);
+        var (left, top) = (signStays && beside > below ? boardLeft : boardLeft + beside / 2, signStays && below > beside ? print.BoardTop : print.BoardTop + below / 2);
         Board.Rect.Place(left, top, width, height);
         BoardPaper.Rect.Place(left - edge, top - edge, width + 2 * edge, height + 2 * edge);
         Board.Texture = texture;
@@ -102,7 +108,8 @@ public sealed class PuzzleTileFace : Component
         Board.Node.Active = true;
         LightBoard();
         if (fade) BoardGroup.Alpha = 0;
-        else KindSign.Node.Active = false;
+        if (signStays) PlaceSign(SKRect.Create(beside > below ? left + width : boardLeft, beside > below ? print.BoardTop : top + height, beside > below ? beside : boardWidth, beside > below ? print.BoardHeight : below), PressedSign);
+        else if (!fade) KindSign.Node.Active = false;
     }
 
     /// <summary>The kind's sign stands in for the board.</summary>
@@ -111,7 +118,7 @@ public sealed class PuzzleTileFace : Component
         Board.Node.Active = false;
         Board.Texture = null;
         LightBoard();
-        PlaceSign();
+        ShowSign();
     }
 
     public void ShowBadge(TileBadge badge, PuzzleDifficulty difficulty, int tokens)
@@ -189,7 +196,7 @@ public sealed class PuzzleTileFace : Component
     {
         if (BoardGroup.Alpha >= 1 || !Board.Node.Active) return;
         BoardGroup.Alpha = Math.Min(1, BoardGroup.Alpha + Clock.SmoothFrameTime / 0.15f);
-        if (BoardGroup.Alpha >= 1) KindSign.Node.Active = false;
+        if (BoardGroup.Alpha >= 1) KindSign.Node.Active = signStays;
     }
 
     /// <summary>One column wide, the badge stands below the board with the lock at the far edge; two columns wide, it ends the title's line.</summary>
@@ -211,11 +218,17 @@ public sealed class PuzzleTileFace : Component
     }
 
     /// <summary>Puts the kind's sign into the middle of the board's room.</summary>
-    private void PlaceSign()
+    private void ShowSign()
+    {
+        signStays = false;
+        PlaceSign(SKRect.Create(boardLeft, print.BoardTop, boardWidth, print.BoardHeight), 0.5f);
+    }
+
+    private void PlaceSign(SKRect room, float share)
     {
         ColorSign();
-        var side = Math.Min(boardWidth, print.BoardHeight) * 0.5f;
-        KindSign.Rect.Place(boardLeft + (boardWidth - side) / 2, print.BoardTop + (print.BoardHeight - side) / 2, side, side);
+        var side = Math.Min(room.Width, room.Height) * share;
+        KindSign.Rect.Place(room.MidX - side / 2, room.MidY - side / 2, side, side);
         KindSign.Node.Active = true;
     }
 
@@ -223,7 +236,7 @@ public sealed class PuzzleTileFace : Component
 
     private void ColorSign()
     {
-        KindSign.Color = IsLit ? Color.Lerp(Theme.Chosen, Theme.Ink, 0.25f) : Theme.InkFaint;
-        KindSign.Accent = KindSign.Color;
+        KindSign.Color = IsLit ? Color.Lerp(Theme.Chosen, Theme.Ink, signStays ? 0.12f : 0.25f) : signStays ? Theme.Page : Theme.InkFaint;
+        KindSign.Accent = signStays && !IsLit ? Theme.PaperShade : KindSign.Color;
     }
 }

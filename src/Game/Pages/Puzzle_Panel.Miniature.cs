@@ -89,6 +89,9 @@ public sealed partial class Puzzle_Panel
         if (texture is null) return false;
         Face.ShowMiniature(texture, uv, false);
         UpdateTexture = drawn = true;
+        // Of a long tile they show the board without the clues below it.
+        var height = Math.Min(uv.W, uv.Z);
+        uv = uv with { Y = 1 - height, W = height };
         return true;
     }
 }

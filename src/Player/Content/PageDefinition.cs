@@ -55,6 +55,15 @@ public sealed class PageDefinition(int id, int date, int number)
         var places = WidePlaces.Find(tiles, PageNumber % 2 == 1);
         foreach (var (index, slot) in Puzzles.Index()) slot.WidePlace = places[index];
         if (MoreGamesPosition != 0) WideOffers = places[^1];
+        // A long tile goes to a puzzle that fills it, if the page has one.
+        foreach (var slot in Puzzles.Where(static slot => !slot.IsPlaceholder && slot.WidePlace.Size is 12 or 21))
+        {
+            var shape = slot.WidePlace.Size == 12 ? TileShapes.Tall : TileShapes.Wide;
+            if (Fills(slot, shape) || Puzzles.Find(other => other.WidePlace.Size == 11 && Fills(other, shape)) is not { } better) continue;
+            (slot.WidePlace, better.WidePlace) = (better.WidePlace, slot.WidePlace);
+        }
+
+        static bool Fills(PuzzleOnAPage slot, TileShapes shape) => Kinds.Find(slot.Type)?.Miniatures.HasFlag(shape) == true;
     }
 
     public bool ContainsPuzzleType(PuzzleType type) => Puzzles.Exists(puzzle => puzzle.Type == type);

@@ -8,8 +8,11 @@ public sealed class WordSearchPage : Component
     private const float Top = 226, Height = 1634, Width = 1326, Gap = 24, Padding = 24, ListSize = 40;
     private const int Columns = 4;
 
+    /// <summary>As many words stand below each other on a tall tile, in letters that fill it.</summary>
+    private const int MostInOneColumn = 10;
+
     /// <summary>The share of a large tile that the letters take, and the letters of the lists as large as the tiles need them.</summary>
-    private const float BigShare = 0.78f, Beside = 106, Foot = 44, TileGap = 70, Margin = 30;
+    private const float BigShare = 0.78f, Beside = 106, Alone = 124, Foot = 44, TileGap = 70, Margin = 30;
 
     private int count;
 
@@ -71,7 +74,8 @@ public sealed class WordSearchPage : Component
         Title.Rect.Place(0, 0, area.X, head);
         Board.Rect.Place(isBig ? (area.X - Width) / 2 : 0, head, Width, Width - head);
         List.Rect.Place(left, top, area.X - left - Margin, area.Y - top);
-        List.Size = isBig ? Foot : Beside;
-        List.Show(isBig ? "" : model.Title, words, isBig ? Columns : 2);
+        var inOneColumn = size == TileRecord.GridSize.Width1Height2 && model.Words.Count <= MostInOneColumn;
+        List.Size = isBig ? Foot : inOneColumn ? Alone : Beside;
+        List.Show(isBig ? "" : model.Title, words, isBig ? Columns : inOneColumn ? 1 : 2);
     }
 }

@@ -1,5 +1,7 @@
+using Gridwise.Content;
 using Gridwise.Pages;
 using Gridwise.Press.Composer;
+using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Pages;
 
@@ -16,6 +18,16 @@ public class WidePlacesTests
         }
         Assert.Equal("BBACD BBEFG HIJ**", Draw(PageTemplates.Daily[0], false));
         Assert.Equal("HHDGA HHDGB CEFIJ", Draw(PageTemplates.Special[0], false));
+    }
+
+    [Fact]
+    public void A_long_tile_goes_to_a_puzzle_that_fills_it()
+    {
+        var page = new PageDefinition(1, 0, 2);
+        page.AddPuzzle(PuzzleType.QuoteSlide, 0, 1, 0x0B0B, 0x0B0C, 0, 1);
+        page.AddPuzzle(PuzzleType.Crossword, 0, 1, 0x150B, 0x0B0B, 0, 2);
+        page.FindWidePlaces();
+        Assert.Equal([(PuzzleType.Crossword, 12), (PuzzleType.QuoteSlide, 11)], page.Puzzles.Select(static slot => (slot.Type, slot.WidePlace.Size)).Order());
     }
 
     /// <summary>Each tile by its letter on the usual grid, where they follow the alphabet.</summary>
