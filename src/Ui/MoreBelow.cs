@@ -5,12 +5,16 @@ namespace Gridwise.Ui;
 /// <summary>Lets what goes on below a panel that scrolls fade into the panel's ground.</summary>
 public sealed class MoreBelow : Component
 {
-    private const float Height = 110;
-
     private Panel? shade;
     private Color ground;
 
     public required ScrollView View { get; init; }
+
+    /// <summary>How much of the panel fades.</summary>
+    public float Height { get; init; } = 110;
+
+    /// <summary>It may reach down to the panel's own corners.</summary>
+    public float Radius { get; init; } = Theme.RadiusLarge;
 
     /// <summary>The ground at the panel's foot.</summary>
     public required Color Ground
@@ -28,8 +32,7 @@ public sealed class MoreBelow : Component
         var foot = new Node("More below", View.Viewport);
         (foot.Rect.AnchorMin, foot.Rect.AnchorMax) = (Vector2.Zero, new Vector2(1, 0));
         (foot.Rect.OffsetMin, foot.Rect.OffsetMax) = (Vector2.Zero, new Vector2(0, Height));
-        // It may reach down to the panel's own corners.
-        shade = foot.Add<Panel>(panel => (panel.Gradient, panel.Radius, panel.TakesHits) = (Gradient.Down(Ground.Fade(0), Ground), Theme.RadiusLarge, false));
+        shade = foot.Add<Panel>(panel => (panel.Gradient, panel.Radius, panel.TakesHits) = (Gradient.Down(Ground.Fade(0), Ground), Radius, false));
         Follow();
     }
 

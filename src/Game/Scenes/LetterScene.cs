@@ -40,6 +40,7 @@ public static class LetterScene
         var screen = Lay.Area(panel.Node, "Screen", Padding, LogTop, Inner, LogHeight, Screen, Theme.RadiusMedium);
         screen.TakesHits = false;
         var (log, logPrinted) = Window(panel, "Log", LogTop + Frame, LogHeight - 2 * Frame, -14 - Mark, Color.White.Fade(0.4f));
+        log.Node.Add(new MoreBelow { View = log, Ground = Screen, Height = 50, Radius = 0 });
         var lines = new List<(string Words, bool IsTopic)>();
         var list = Lines(log, lines);
         panel.ShowLog = topics =>

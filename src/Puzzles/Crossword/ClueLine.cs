@@ -50,8 +50,8 @@ public sealed class ClueLine : Component
     private void Print()
     {
         Number.Color = Words.Color = !solved || isNext ? Theme.Ink : inColumn ? Solved : Theme.InkFaint;
-        // In the narrow column, the length never stands alone on a line.
-        var words = !inColumn ? $"{clue} {length}" : solved || isNext ? $"{clue}\u00a0{length}" : $"{clue}\u00a0<color=#626E8A>{length}</color>";
+        // The length never stands alone on a line.
+        var words = $"{clue}\u00a0{(!inColumn || solved || isNext ? length : $"<color=#626E8A>{length}</color>")}";
         Words.Value = solved ? $"<s>{words}</s>" : words;
     }
 

@@ -36,11 +36,21 @@ public sealed class CluePanel : Graphic
             foreach (var clue in clues)
             {
                 var (ink, text) = (clue.IsSolved ? Theme.InkFaint : Theme.Ink, new SKRect(room.Left + letters * NumberRoom, room.Top, room.Right, room.Bottom));
-                var height = painter.WriteLines(clue.Text, text, letters, ink, Face.Figtree500, clue.IsSolved);
+                var (words, own) = Fit(clue.Text, text.Width, letters);
+                var height = painter.WriteLines(words, text, own, ink, Face.Figtree500, clue.IsSolved);
                 if (height == 0) return;
                 painter.WriteLines(clue.Number, room, letters, ink, Face.Figtree700);
                 room.Top += height + letters * Padding;
             }
         }
+    }
+
+    /// <summary>Keeps words whole: a long one may leave the clue's length alone on a line, or else the clue is written smaller.</summary>
+    private static (string Words, float Size) Fit(string clue, float width, float letters)
+    {
+        if (Longest(clue) > width) clue = clue.Replace('\u00a0', ' ');
+        return (clue, letters * Math.Min(1, width / Longest(clue)));
+
+        float Longest(string words) => PaintedWords.WidthOf(words.Split(' ').MaxBy(static word => word.Length)!, letters, Face.Figtree500);
     }
 }

@@ -81,7 +81,9 @@ public static class CrosswordScene
             var view = new Node(name, card);
             var content = new Node("Lines", view);
             content.Rect.Hang(new(0, 1), new(0, 1), default, new(column, 100));
-            return view.Add<ScrollView>(scroll => scroll.Content = content);
+            var list = view.Add<ScrollView>(scroll => scroll.Content = content);
+            view.Add(new MoreBelow { View = list, Ground = Theme.Paper, Height = 60, Radius = 0 });
+            return list;
         }
 
         void LayLists()

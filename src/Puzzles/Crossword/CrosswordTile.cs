@@ -71,6 +71,6 @@ public sealed class CrosswordTile : Component
     }
 
     private static CrosswordClue[] Lines(PuzzleData_Crossword model, IEnumerable<PuzzleData_Crossword.Clue> clues, bool across, bool openOnly) =>
-        [.. clues.Select(clue => new CrosswordClue(Numbers.Text(clue.number), $"{clue.text} {clue.letters}", model.WordOf(clue, across) is { } word && model.IsWordCorrect(word)))
+        [.. clues.Select(clue => new CrosswordClue(Numbers.Text(clue.number), $"{clue.text}\u00a0{clue.letters}", model.WordOf(clue, across) is { } word && model.IsWordCorrect(word)))
             .Where(clue => !openOnly || !clue.IsSolved).OrderBy(static clue => clue.IsSolved)];
 }
