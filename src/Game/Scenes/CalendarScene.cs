@@ -166,8 +166,9 @@ public static class CalendarScene
         calendar.Difficulties = Difficulties(hint, issues);
 
         var below = KindsTop + (row + 1) * KindStepY + 14;
-        calendar.monthlyStats = StatisticsScene.Build(open, below, 1830 - 24 - below, Color.Bytes(47, 71, 117), (StringTable.Get("calendar_month.dates"), 2, null), (StringTable.Get("calendar_month.total"), 1, Theme.Paper), (StringTable.Get("calendar_month.completed"), 1, Theme.Done));
-        var search = Node.At("Search", open, 42, below, 1356, 404);
+        var foot = calendar.Foot = Node.At("Foot", open, 0, 0, HUBScreen.PanelWidth, 1830);
+        calendar.monthlyStats = StatisticsScene.Build(foot, below, 1830 - 24 - below, Color.Bytes(47, 71, 117), (StringTable.Get("calendar_month.dates"), 2, null), (StringTable.Get("calendar_month.total"), 1, Theme.Paper), (StringTable.Get("calendar_month.completed"), 1, Theme.Done));
+        var search = Node.At("Search", foot, 42, below, 1356, 404);
         calendar.subSearch = search.Add<HUBSubSearch>(strip => strip.searchItems = [Item(search, 0), Item(search, 1), Item(search, 2)]);
         search.Active = false;
     }

@@ -14,9 +14,6 @@ public sealed class HomeSheet
     private readonly Panel leaf;
     private readonly Button look;
 
-    /// <summary>How far the foot of the leaf stands from its place on the page.</summary>
-    private float lowered;
-
     private HomeSheet(HUBScreen screen, Panel leaf, Button look) => (this.screen, this.leaf, this.look) = (screen, leaf, look);
 
     private HUBScrollableCalendar Calendar => screen.monthlyCalendar;
@@ -63,7 +60,6 @@ public sealed class HomeSheet
         key.Scale = new Vector2(isWide ? larger : 1);
         key.Shift = new Vector2(isWide ? 14 + key.Width * (larger - 1) * key.Pivot.X : 0, 0);
         Calendar.Key.Rect.Y = -(isWide ? LeafTop + 36 : KeyTop) - Calendar.Key.Rect.Height * (1 - Calendar.Key.Rect.Pivot.Y);
-        foreach (var below in (ReadOnlySpan<Node>)[Calendar.monthlyStats!.Node, Calendar.subSearch!.Node]) below.Rect.Y += (isWide ? -LeafBelow : 0) - lowered;
-        lowered = isWide ? -LeafBelow : 0;
+        Calendar.Foot.Rect.Place(0, isWide ? LeafBelow : 0, HUBScreen.PanelWidth, OpenHeight);
     }
 }

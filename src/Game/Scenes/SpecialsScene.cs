@@ -28,6 +28,7 @@ public static class SpecialsScene
         {
             specials.panel = panel;
             specials.Scroller = scroller;
+            specials.title = title;
             specials.continueTitle = Lay.Words(content, "", Margin, 102, 260, 44, 30, Theme.OnColour.Fade(0.86f));
             (specials.continueTitle.VerticalAlign, specials.continueTitle.LineHeight) = (TextVerticalAlign.Top, 1.3f);
             specials.TitleRise = OpenShift - RowTop + 20;
@@ -47,17 +48,17 @@ public static class SpecialsScene
     /// <summary>Looks like the closed panel, and keeps its place in the wide sheet's column while that is open.</summary>
     public static (Node Card, Text Title, CoverRow Row) BuildInColumn(Node paper, HUBPanel panel)
     {
-        const float rowLeft = RowLeft - 44;
+        const float rowLeft = RowLeft - 44, margin = Margin - 12;
         var place = panel.WidePlace;
         var card = Lay.Area(paper, "Specials in the column", place.Left, place.Top, place.Width, place.Height, Color.White, Theme.RadiusLarge);
         card.Gradient = panel.Get<Panel>()!.Gradient;
         card.Node.Add<Mask>();
         card.Node.Add<Button>(button => button.TakesFocus = false).Clicked += panel.Toggle;
         var row = Row(panel.Screen.specialIssues, card.Node, rowLeft, RowTop, place.Width - rowLeft - Edge);
-        Lay.Words(card.Node, StringTable.Get("specials_title"), Margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        var title = Lay.Words(card.Node, "", Margin, 102, 200, 80, 30, Theme.OnColour.Fade(0.86f));
-        title.Wrap = true;
-        AllIssues(card.Node, Margin - 12).Clicked += panel.Toggle;
+        Lay.Words(card.Node, StringTable.Get("specials_title"), margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        var title = Lay.Words(card.Node, "", margin, 102, 260, 44, Theme.Caption, Theme.OnColour.Fade(0.86f));
+        (title.VerticalAlign, title.LineHeight) = (TextVerticalAlign.Top, 1.3f);
+        AllIssues(card.Node, margin).Clicked += panel.Toggle;
         card.Node.Active = false;
         return (card.Node, title, row);
     }

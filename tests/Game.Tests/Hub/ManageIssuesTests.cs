@@ -71,6 +71,20 @@ public sealed class ManageIssuesTests : IDisposable
         }
     }
 
+    [Fact]
+    public void An_issue_reached_by_key_keeps_the_keyboard_when_another_one_comes_before_it()
+    {
+        Special(41, 2);
+        var reached = Special(42, 3);
+        Actions.Process("open.hub", "specials");
+        magazine.Driver.StepUntil(() => Specials.panel.Openness >= 1, 10, "the shelves");
+        var shelf = magazine.Driver.FindAll<HUBShelf>().Single(static shelf => shelf.Node.GetAllBelow<HUBSpecialIssue>().Exists(static cover => cover.issue?.dbID == 42));
+        magazine.Driver.World.Focus.Show(shelf.Node.GetAllBelow<HUBSpecialIssue>().Find(cover => cover.issue == reached)!.Node);
+        Special(40, 1);
+        magazine.Driver.StepSeconds(0.1);
+        Assert.Same(reached, magazine.Driver.World.Focus.Current?.Get<HUBSpecialIssue>()?.issue);
+    }
+
     /// <summary>Each issue opens with the one before it, or because it was begun.</summary>
     [Fact]
     public void A_series_opens_one_issue_after_the_other()

@@ -34,6 +34,9 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     /// <summary>What the marks around the days mean.</summary>
     public Node Key { get; set; } = null!;
 
+    /// <summary>Holds what stands below the kinds of puzzle.</summary>
+    public Node Foot { get; set; } = null!;
+
     /// <summary>The day that lies open on the wide sheet.</summary>
     public OpenDay? OpenDay { get; set; }
 

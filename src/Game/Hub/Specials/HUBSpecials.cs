@@ -16,15 +16,13 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     private IReadOnlyList<Issue> inRow = [];
     private PageDefinition? selectedPage;
     private float laidOut = -1;
-
-    /// <summary>How far the covers and the closed panel's button stand left of their places on the page.</summary>
-    private (float Row, float Closed) aside;
     private bool ready;
 
     // Set by the scene.
     public HUBPanel panel { get; set; } = null!;
     public ScrollView Scroller { get; set; } = null!;
     public CoverRow continueRow { get; set; } = null!;
+    public Text title { get; set; } = null!;
     public Text continueTitle { get; set; } = null!;
     public Func<Node, HUBShelf> MakeShelf { get; set; } = null!;
 
@@ -227,20 +225,19 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     {
         const float moved = 44, rowLeft = 288, atPage = 1088, pageHeight = 1830;
         var isWide = WideSheet.IsShown;
-        var (left, closed) = isWide ? (moved * (1 - laidOut), 12) : (0, 0);
-        continueRow.Rect.X += aside.Row - left;
+        var (left, margin) = isWide ? (moved * (1 - laidOut), 40 - 12 * (1 - laidOut)) : (0, 40);
+        continueRow.Rect.X = rowLeft - left;
         continueRow.Width = isWide ? panel.Rect.Width - rowLeft + left - 36 - 12 * (1 - laidOut) : atPage;
-        panel.ClosedContent?.Rect.X += aside.Closed - closed;
-        aside = (left, closed);
-        // Beside three covers the words need two lines.
-        continueTitle.Wrap = isWide;
-        continueTitle.Rect.Place(40, 102, isWide ? 200 : 260, isWide ? 80 : 44);
+        if (panel.ClosedContent?.Rect is { } closed) closed.Place(margin - 40, 0, closed.Width, closed.Height);
+        title.Rect.Place(margin, 36, 260, 60);
+        continueTitle.Rect.Place(margin, 102, 260, 44);
+        continueTitle.Size = isWide ? Theme.Caption : 30;
         Scroller.Rect.Height = (isWide ? PanelLayer.Side : pageHeight) - OpenShift;
-        var (card, title, row) = InColumn;
+        var (card, words, row) = InColumn;
         if (card.Active == (isWide && laidOut > 0)) return;
         card.Active = isWide && laidOut > 0;
         if (!card.Active) return;
-        title.Value = continueTitle.Value;
+        words.Value = continueTitle.Value;
         row.Show(inRow);
     }
 
@@ -255,6 +252,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     private void ShowAll()
     {
         if (!ready) return;
+        var focused = World.Focus is { Visible: true, Current: { } control } ? control.Get<HUBSpecialIssue>() : null;
+        var (chosen, isInRow) = (focused?.issue, focused?.Node.GetAbove<CoverRow>() == continueRow);
         var all = issueShelves.SelectMany(static shelf => shelf.Issues).ToList();
         continuePlaying.Clear();
         continuePlaying.AddRange(all.Where(static issue => issue.PercentComplete is >= 0 and < 100)
@@ -272,8 +271,20 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         continueRow.Show(inRow);
         if (InColumn.Card is { Active: true }) InColumn.Row.Show(inRow);
         ArrangeShelves();
-        foreach (var view in shelfViews) view.Node.Active = false;
+        foreach (var (index, view) in shelfViews.Index())
+        {
+            if (index >= issueShelves.Count || panel.Openness <= 0) view.Node.Active = false;
+            else if (view.Node.Active) view.Show(issueShelves[index]);
+        }
         ShowShelves();
+        if (chosen is not null && (focused!.issue != chosen || !focused.Node.ActiveInTree)) Follow(chosen, isInRow);
+    }
+
+    /// <summary>The issue that has the keyboard stands on another cover now.</summary>
+    private void Follow(Issue chosen, bool isInRow)
+    {
+        var covers = Scroller.Content!.GetAllBelow<HUBSpecialIssue>(inactiveToo: false).FindAll(cover => cover.issue == chosen);
+        if ((covers.Find(cover => cover.Node.GetAbove<CoverRow>() == continueRow == isInRow) ?? covers.FirstOrDefault()) is { } cover) World.Focus.Show(cover.Node);
     }
 
     /// <summary>Puts short shelves side by side, as many as a row takes. One whose pile is spread out has a row to itself.</summary>
