@@ -42,7 +42,7 @@ public abstract class EventScreen(EventScreenParts parts) : Component
         titleT.Value = Text.Escape(held.Title);
         (gameView.Active, exitButton.Node.Active) = (true, false);
         Reward.Hide();
-        if (Hint is not null) Hint.Active = true;
+        Hint?.Active = true;
         closeButton.Interactable = true;
         Node.Active = true;
         Node.ToFront();
@@ -87,12 +87,18 @@ public abstract class EventScreen(EventScreenParts parts) : Component
     /// <summary>False while something is in the player's hand.</summary>
     protected virtual bool MayClose => true;
 
+    /// <summary>The last move was made: nothing is left to be told, and the way back waits for the celebration.</summary>
+    protected void EndPlay()
+    {
+        closeButton.Interactable = false;
+        Hint?.Active = false;
+    }
+
     /// <summary>The event is finished: its own celebration is over, and the reward comes.</summary>
     protected void ShowReward(Texture? picture = null)
     {
         if (ActiveEvent is not { } held) return;
-        closeButton.Interactable = false;
-        if (Hint is not null) Hint.Active = false;
+        EndPlay();
         Reward.Show(held, picture);
         Run(Change());
     }

@@ -364,7 +364,7 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
     {
         if (revealing) return;
         revealing = true;
-        closeButton.Interactable = false;
+        EndPlay();
         // The last piece may have been joined on another computer.
         Held.TableChanged();
         Run(DoReveal());

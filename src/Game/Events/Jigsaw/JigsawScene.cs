@@ -30,6 +30,7 @@ public static class JigsawScene
         content.Rect.Place(0, 0, JigsawTable.Width, TrayHeight);
         area.Node.Add<Mask>().Radius = Theme.RadiusLarge;
         board.tray = area.Node.Add<ScrollView>(view => view.Content = content);
+        area.Node.Add(new MoreBelow { View = board.tray, Ground = Color.Lerp(EventScreenScene.Bottom, Tray.Fade(1), Tray.A), Height = 56 });
         board.Hand = Node.Filling("Hand", board.gameView);
 
         const float scale = WideDesk.Side / JigsawTable.Height, wideLeft = WideDesk.Edge + (WideDesk.Side - JigsawTable.Width * scale) / 2;

@@ -142,7 +142,7 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
 
     private IEnumerator Reveal()
     {
-        closeButton.Interactable = false;
+        EndPlay();
         Sfx.Play("PuzzleCompleteJingle");
         yield return Wait.Seconds(0.6f);
         yield return Animations.Steps(0.04f * Held.TileLetters.Count + 0.4f, share => Board.Solved = share);

@@ -16,10 +16,10 @@ public static class PhraseTilesScene
         game.Board = Node.At("Board", game.gameView, 48, top, 1440, 2048 - top - 32).Add<Letter3Board>(board => board.Game = game);
         game.Question = Lay.Words(game.gameView, StringTable.Get("event_tiles.which"), 48, top, 1440, 56, 36, Theme.OnColour, align: TextAlign.Centre);
         game.tilesCorrect = Lay.Words(game.gameView, "", 1048, top, 440, 56, 36, Theme.OnColour, Face.Figtree700, TextAlign.Right);
-        game.tilesAppearHere = Lay.Words(game.gameView, "", 148, 1640, 1240, 300, 44, Theme.OnColour, align: TextAlign.Centre);
+        game.tilesAppearHere = Lay.Words(game.gameView, "", 148, 1540, 1240, 140, 44, Theme.OnColour, align: TextAlign.Centre);
         game.tilesAppearHere.Wrap = true;
         const float width = 620;
-        var claim = PushButton.Build(game.gameView, StringTable.Get("event_claim"), (World.Width - width) / 2, 1400, width, Theme.Collect, height: 124);
+        var claim = PushButton.Build(game.gameView, StringTable.Get("event_claim"), (World.Width - width) / 2, 1720, width, Theme.Collect, height: 124);
         claim.AnswersEnter = true;
         claim.Clicked += game.Clicked_ClaimReward;
         var place = claim.Rect.AnchoredPosition;

@@ -186,7 +186,7 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
 
     private IEnumerator ShowCompleted()
     {
-        closeButton.Interactable = false;
+        EndPlay();
         Sfx.Play("PuzzleCompleteJingle");
         yield return Wait.Seconds(LettersLand);
         (CompletedMedal.Value, CompletedTitle.Value) = (Numbers.Text(activePuzzle.Index + 1), titleT.Value);
