@@ -7,6 +7,9 @@ public abstract class EventCard : Component
 {
     private const float FadeTime = 0.3f, FaceAfter = 0.6f;
 
+    /// <summary>How much of the small card's width its drawing takes, and how it makes room for the mark of the last day.</summary>
+    private const float ArtShare = 0.86f, BelowMark = 0.76f, MarkRoom = 18;
+
     // Set by the scene.
     public float OpenHeight { get; set; }
     /// <summary>What the small card shows, and the large one.</summary>
@@ -92,7 +95,10 @@ public abstract class EventCard : Component
         var size = Vector2.Lerp(HUBTicket.SmallSize, openSize, openness);
         Rect.Place(place.X, place.Y, size.X, size.Y);
         Count.Rect.Place(covered, 0, HUBTicket.SmallSize.X - covered, HUBTicket.LabelHeight);
-        SmallArt.Rect.Shift = new(covered / 2, 0);
+        // The drawing keeps to what is seen of the small card, and below the mark on it.
+        var (isMarked, seen) = (LastDay[0].Active, Math.Min(1, (HUBTicket.SmallSize.X - covered) / (HUBTicket.SmallSize.X * ArtShare)));
+        SmallArt.Rect.Scale = new(Math.Min(seen, isMarked ? BelowMark : 1));
+        SmallArt.Rect.Shift = new(covered / 2, isMarked ? -MarkRoom : 0);
         LastDay[0].Rect.Shift = new(covered, 0);
         Small.Alpha = Math.Max(0, 1 - 2 * openness);
         Face.Alpha = Math.Max(0, openness - FaceAfter) / (1 - FaceAfter);

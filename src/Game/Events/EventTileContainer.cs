@@ -7,6 +7,9 @@ public sealed class EventTileContainer : Component
 {
     private const int maxDisplayedTiles = 6;
 
+    /// <summary>How far they reach at most: more of them move closer, so that a cover's title stays free.</summary>
+    private const float Reach = 150;
+
     private readonly List<EventBadge> badges = [];
 
     // Where they stand on a cover; a scene may place them otherwise.
@@ -31,9 +34,11 @@ public sealed class EventTileContainer : Component
                 badges[^1].Show(held, piece, count);
             }
         }
+        var step = Step * Math.Min(1, Reach / (Step.Length() * Math.Max(1, badges.Count - 1)));
         for (var i = 0; i < badges.Count; i++)
         {
-            var middle = (First + i * Step) * scale - new Vector2(EventBadge.Side / 2);
+            var middle = (First + i * step) * scale - new Vector2(EventBadge.Side / 2);
+            badges[i].Node.ToBack();
             badges[i].Rect.Place(middle.X, middle.Y, EventBadge.Side, EventBadge.Side);
             badges[i].Rect.Scale = new(scale);
         }
