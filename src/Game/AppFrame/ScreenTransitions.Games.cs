@@ -7,6 +7,9 @@ public sealed partial class ScreenTransitions
 {
     private Routine? leavingSoon;
 
+    /// <summary>A solved board stands there for a moment, before it closes by itself.</summary>
+    public bool LeavesSoon => leavingSoon is { Done: false };
+
     /// <summary>Opens a puzzle in the game of its kind.</summary>
     public bool ShowPuzzle(PuzzleType type, int subType, int puzzleID, bool reset, PuzzleDifficulty difficulty)
     {

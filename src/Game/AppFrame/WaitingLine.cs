@@ -87,7 +87,7 @@ public static class WaitingLine
         }
     }
 
-    private static bool MaySpeak(Turn turn, Occasion occasion, bool spoken) => Layers.PlayerIsFree && turn switch
+    private static bool MaySpeak(Turn turn, Occasion occasion, bool spoken) => Layers.PlayerIsFree && ScreenTransitions.instance is not { LeavesSoon: true } && turn switch
     {
         Turn.News => true,
         // Midnight waits until the player leaves his page or puzzle.
