@@ -20,7 +20,7 @@ public sealed class MissingLetterUI : Component
 
     public void SetFixedLetter(char letter) => Show(letter, NoKey, Theme.Ink);
 
-    public void AddLetter(char letter, int key) => Show(letter, key, Theme.Right);
+    public void AddLetter(char letter, int key) => Show(letter, key, Theme.Collect);
 
     public void Clear() => Show('\0', NoKey, Theme.Ink);
 

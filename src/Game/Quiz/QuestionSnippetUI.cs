@@ -53,7 +53,7 @@ public sealed class QuestionSnippetUI : SnippetQuiz
         (Sign.Picture, TitleText.Value) = right ? ("tick", StringTable.Get("snippet_right")) : ("close", StringTable.Get("snippet_wrong"));
         Sign.Color = right ? Theme.Right : WrongAnswer;
         Answers[answer].Choose(Sign.Picture);
-        for (var i = 0; i < offered; i++) Answers[i].Mark(i == correctAnswer ? Theme.Right : WrongAnswer, 0.04f + 0.017f * i);
+        for (var i = 0; i < offered; i++) Answers[i].Mark(i == correctAnswer ? Theme.Collect : WrongAnswer, 0.04f + 0.017f * i);
         RightAnswer.Run(Animations.FadeOn(RightAnswer, 1, 2, 0.5f));
         if (Reason.Value.Length > 0) Reason.Run(Animations.FadeOn(Reason, 1, 2.5f, 0.5f));
         CompleteAfter(Reason.Value.Length > 0 ? 4 : 3);

@@ -61,7 +61,7 @@ public static class QuizScene
         quiz.QuestionText = Paragraph(sheet, "", 176, 230);
         (quiz.QuestionText.Color, quiz.QuestionText.Size) = (Theme.Ink, 48);
         quiz.RightAnswer = Paragraph(sheet, "", answerTop + 40, 130);
-        (quiz.RightAnswer.Color, quiz.RightAnswer.Size, quiz.RightAnswer.Face) = (Theme.Right, 72, Face.Figtree700);
+        (quiz.RightAnswer.Color, quiz.RightAnswer.Size, quiz.RightAnswer.Face) = (Theme.Collect, 72, Face.Figtree700);
         quiz.Reason = Paragraph(sheet, "", answerTop + 200, 200);
         var answers = new QuestionSnippetUI.Answer[QuestionSnippetUI.MostAnswers];
         var list = Node.At("Answers", sheet, Theme.PopupPadding, answerTop, Inner, answers.Length * answerStep);

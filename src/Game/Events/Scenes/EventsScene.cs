@@ -105,7 +105,7 @@ public static class EventsScene
             Picture = print,
             Description = story,
             Cards = [.. Enumerable.Range(0, 2).Select(place => EventRewardScene.Card(node, width / 2 + (place == 0 ? -cardWidth - 16 : 16), height - cardHeight - 110, cardWidth, cardHeight, 96, 34))],
-            Points = Lay.Words(node, "", 0, height - 80, width, 70, 48, Theme.Right, Face.Figtree700, TextAlign.Centre),
+            Points = Lay.Words(node, "", 0, height - 80, width, 70, 48, Theme.Collect, Face.Figtree700, TextAlign.Centre),
         });
     }
 }
