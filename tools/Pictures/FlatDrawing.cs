@@ -23,9 +23,6 @@ public sealed class FlatDrawing
 
     public List<(SKPath Path, SKColor Color)> Shapes { get; } = [];
 
-    /// <summary>True when the drawing uses something that shapes in one colour can't show.</summary>
-    public bool LosesSomething { get; private set; }
-
     public SKRect Bounds => Shapes.Select(shape => shape.Path.TightBounds).Aggregate(SKRect.Union);
 
     /// <summary>Reads all drawings of an icon set's file.</summary>
@@ -50,7 +47,6 @@ public sealed class FlatDrawing
         matrix = matrix.PreConcat(Transform(element));
         fill = (string?)element.Attribute("fill") ?? fill;
         rule = (string?)element.Attribute("fill-rule") ?? rule;
-        if (element.Attribute("stroke") is not null || element.Attribute("filter") is not null) LosesSomething = true;
         switch (element.Name.LocalName)
         {
             case "svg" or "g":
@@ -65,9 +61,7 @@ public sealed class FlatDrawing
                 var path = Shape(element);
                 path.FillType = rule == "evenodd" ? SKPathFillType.EvenOdd : SKPathFillType.Winding;
                 path.Transform(matrix);
-                var opacity = Number(element, "opacity", 1);
-                if (opacity < 1) LosesSomething = true;
-                if (opacity >= 0.3f && !path.IsEmpty) Shapes.Add((path, Color(fill)));
+                if (Number(element, "opacity", 1) >= 0.3f && !path.IsEmpty) Shapes.Add((path, Color(fill)));
                 break;
         }
     }
@@ -97,7 +91,6 @@ public sealed class FlatDrawing
     private SKColor Color(string fill)
     {
         if (!fill.StartsWith("url(#", StringComparison.Ordinal)) return SKColor.Parse(fill is "black" ? "#000" : fill is "white" ? "#fff" : fill);
-        LosesSomething = true;
         var stops = named[fill[5..^1]].Elements().Select(stop => SKColor.Parse((string)stop.Attribute("stop-color")!)).ToArray();
         return new((byte)stops.Average(stop => stop.Red), (byte)stops.Average(stop => stop.Green), (byte)stops.Average(stop => stop.Blue));
     }
