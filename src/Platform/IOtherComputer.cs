@@ -11,6 +11,9 @@ public interface IOtherComputer
     /// <summary>Whether what a computer has written up to a moment is among its values.</summary>
     bool Has(string computer, long moment);
 
+    /// <summary>Whether that is among the values here. Of a computer and its copy, which go by one name until they meet, only what both sides have heard of is sure to be.</summary>
+    bool IsHere(string computer, long moment);
+
     /// <summary>Whether this one has taken anything from it before.</summary>
     bool IsKnown { get; }
 

@@ -12,13 +12,16 @@ public sealed partial class SharedValues
         public long Latest { get; } = LatestOf(values);
 
         /// <summary>When it last wrote something that is more than a note of what it has taken: two computers at rest would answer each other for ever.</summary>
-        public long LatestValue { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is null).Select(static value => value.Value.Time).DefaultIfEmpty().Max();
+        public long LatestValue { get; } = values.Where(static value => value.Key == RunsKey || !IsBook(value.Key)).Select(static value => value.Value.Time).DefaultIfEmpty().Max();
 
         /// <summary>Up to when it has taken the values of each computer.</summary>
         public Dictionary<string, long> Taken { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is not null).ToDictionary(static value => value.Key[TakenPrefix.Length..], static value => Time(value.Value.Value));
 
-        /// <summary>Whether it has written since it was last seen.</summary>
-        public bool IsNews => !IsApart && Latest > Math.Max(books.seen.GetValueOrDefault(Name), books.passed.GetValueOrDefault(Name));
+        /// <summary>The runs of each computer, its own too, that its values come from. Earlier versions only tell their own.</summary>
+        public Dictionary<string, SortedSet<long>> Runs { get; } = values.Where(static value => value.Key == RunsKey || Cut(value.Key, HeardPrefix) is not null).ToDictionary(value => Cut(value.Key, HeardPrefix) ?? name, static value => SharedValues.Runs(value.Value.Value));
+
+        /// <summary>Whether it has written since it was last seen, or a copy of it has.</summary>
+        public bool IsNews => !IsApart && Latest > books.passed.GetValueOrDefault(Name) && (Latest > books.seen.GetValueOrDefault(Name) || Latest >= FirstUnknownHere(Name));
 
         /// <summary>Whether its save is one that the player doesn't want here, or goes on with such a one.</summary>
         private bool IsApart => books.apart.Any(other => (other.Key == Name || Taken.ContainsKey(other.Key)) && TakenHere < other.Value);
@@ -28,7 +31,7 @@ public sealed partial class SharedValues
         {
             get
             {
-                lock (books.gate) return books.was.Select(former => Math.Min(former.Value, Taken.GetValueOrDefault(former.Key))).Append(Taken.GetValueOrDefault(books.Name)).Append(books.was.GetValueOrDefault(Name)).Max();
+                lock (books.gate) return books.was.Select(former => Math.Min(former.Value, TakenFrom(former.Key))).Append(TakenFrom(books.Name)).Max();
             }
         }
 
@@ -45,12 +48,23 @@ public sealed partial class SharedValues
 
         public string? Get(string key) => Values.GetValueOrDefault(key)?.Value;
 
-        public bool Has(string computer, long moment) => computer == Name || moment <= (computer == books.Name ? TakenHere : Taken.GetValueOrDefault(computer));
+        public bool Has(string computer, long moment)
+        {
+            lock (books.gate) return moment <= (computer == books.Name ? TakenHere : TakenFrom(computer));
+        }
+
+        public bool IsHere(string computer, long moment)
+        {
+            lock (books.gate) return books.Has(computer, moment) && moment < FirstUnknownHere(computer);
+        }
 
         public bool HasNews(string key)
         {
-            lock (books.gate) return TimeOf(key) > Math.Max(books.seen.GetValueOrDefault(Name), books.TakenFrom(Name));
+            lock (books.gate) return TimeOf(key) is var time && (time > Math.Max(books.seen.GetValueOrDefault(Name), books.TakenFrom(Name)) || time >= FirstUnknownHere(Name));
         }
+
+        /// <summary>Up to when it has all that is known here of a computer.</summary>
+        public long TakenFrom(string computer) => Math.Min(computer == Name ? long.MaxValue : Taken.GetValueOrDefault(computer), FirstUnknown(books.RunsOf(computer), Runs.GetValueOrDefault(computer)) - 1);
 
         public bool IsLatest(string key)
         {
@@ -61,8 +75,11 @@ public sealed partial class SharedValues
         {
             lock (books.gate)
                 return books.own.TryGetValue(key, out var written) && TakenHere >= written.Time
-                    && books.taken.All(other => other.Key == Name || Taken.GetValueOrDefault(other.Key) >= other.Value);
+                    && books.taken.All(other => TakenFrom(other.Key) >= other.Value);
         }
+
+        /// <summary>When the first run of a computer began that this one tells of, and that hasn't gone into the values here.</summary>
+        private long FirstUnknownHere(string computer) => FirstUnknown(Runs.GetValueOrDefault(computer), books.RunsOf(computer));
 
         private long TimeOf(string key) => Values.GetValueOrDefault(key)?.Time ?? 0;
     }

@@ -52,6 +52,8 @@ public sealed partial class SharedValues
                 if (computer.Computer == Name && !IsCopy(computer.Values)) Recall(computer.Values);
                 else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
             }
+            // The place may have been set back, and have forgotten what a copy of this computer has left there. Whoever has taken it knows.
+            if (others.Values.Select(other => FirstUnknown(other.Runs.GetValueOrDefault(Name), runs)).DefaultIfEmpty(long.MaxValue).Min() is < long.MaxValue and var theirs) BecomeCopy(runs.Last(run => run < theirs));
             foreach (var other in others.Values) latest = Math.Max(latest, other.Latest);
             answered = true;
         }
@@ -78,16 +80,18 @@ public sealed partial class SharedValues
     /// <param name="common">The last run that both know.</param>
     private bool IsStrange(IReadOnlyDictionary<string, TimedValue> found, out long common)
     {
-        var theirs = (found.GetValueOrDefault(RunsKey)?.Value ?? "").Split(' ').Select(Time).Where(static run => run > 0).ToList();
+        var theirs = Runs(found.GetValueOrDefault(RunsKey)?.Value);
         common = theirs.LastOrDefault(runs.Contains);
-        return theirs.Count > 0 && theirs[^1] != common;
+        return theirs.Count > 0 && theirs.Max != common;
     }
 
     /// <param name="common">Up to when both had the same.</param>
     private void BecomeCopy(long common)
     {
         was[Name] = seen[Name] = common;
-        Write(TakenPrefix + Name, Text(was[Name]));
+        Hear(Name, runs);
+        Write(TakenPrefix + Name, Text(common));
+        Write(HeardPrefix + Name, Text(heard[Name]));
         Name = NewName();
         (isThere, there) = (false, 0);
         changes++;

@@ -8,9 +8,6 @@ public sealed partial class SharedValues
     /// <summary>Before the name of another computer, among the values: up to when its values are in this one's, directly or by way of a third.</summary>
     private const string TakenPrefix = "taken.";
 
-    /// <summary>Among the values: when the save began, and the last runs of the game that shared it. A copy of the data folder has the first of them in common with it, and then its own.</summary>
-    private const string RunsKey = "runs";
-
     /// <summary>Among the values: the computers whose saves were given up for this one. Whatever they still hold counts no more.</summary>
     public const string ReplacedKey = "replaced";
 
@@ -18,8 +15,6 @@ public sealed partial class SharedValues
 
     /// <summary>The times of values that came with a new save, and of those that are older than these books: whatever somebody has chosen since is later.</summary>
     private const long Given = 1, Old = 2;
-
-    private const int KeptRuns = 50;
 
     private readonly Lock gate = new();
     private readonly IKeyValueStore? store;
@@ -43,8 +38,6 @@ public sealed partial class SharedValues
 
     /// <summary>Computers whose saves the player doesn't want here, and when he said so. They are read again once they have taken what this one has written since.</summary>
     private readonly Dictionary<string, long> apart = [];
-
-    private readonly SortedSet<long> runs = [];
 
     /// <summary>What all of them tell of computers whose saves were given up.</summary>
     private readonly HashSet<string> replaced;
@@ -79,17 +72,19 @@ public sealed partial class SharedValues
             else if (Cut(entry, WasPrefix) is { } former) was[former] = time;
             else if (Cut(entry, GivenPrefix) is { } taker) given[taker] = time;
             else if (Cut(entry, ApartPrefix) is { } other) apart[other] = time;
+            else if (Cut(entry, HeardPrefix)?.Split('.') is [var writer, _]) Hear(writer, [time]);
             else if (!entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) seen[entry] = time;
         }
         foreach (var (entry, time) in books)
             if (entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) own[entry] = new TimedValue(Text(time), own.GetValueOrDefault(entry)?.Time ?? Old);
+        foreach (var (computer, told) in heard) own[HeardPrefix + computer] = new TimedValue(Text(told), own.GetValueOrDefault(HeardPrefix + computer)?.Time ?? Old);
         savedUntil = latest = Math.Max(Math.Max(seen.GetValueOrDefault(Name), LatestOf(own)), runs.Max);
         replaced = [.. ReplacedBy(own)];
         if (runs.Count == 0) runs.Add(latest = Next());
         // Also while nothing is shared: a copy of the data folder may be, one day, and the two then have to know where they parted.
         runs.Add(latest = Next());
-        if (runs.Count > KeptRuns) runs.Remove(runs.ElementAt(1));
-        own[RunsKey] = new TimedValue(string.Join(' ', runs.Select(Text)), latest);
+        Shorten(runs);
+        own[RunsKey] = new TimedValue(Text(runs), latest);
     }
 
     /// <summary>The lasting identity of this computer. It changes only when a copy of the data folder has used it too.</summary>
@@ -154,6 +149,8 @@ public sealed partial class SharedValues
         var save = (Computer)other;
         var books = save.Values.Where(static value => value.Key != RunsKey).ToDictionary(static value => WrittenPrefix + value.Key, static value => value.Value.Time);
         foreach (var (name, time) in save.Taken) books[TakenPrefix + name] = time;
+        foreach (var (name, told) in save.Runs)
+            foreach (var run in told) books[BookOf(name, run)] = run;
         books[TakenPrefix + save.Name] = books[WasPrefix + save.Name] = save.Latest;
         var copy = new SharedValues("", save.Values.Where(static value => value.Value.Value is not null && !IsBook(value.Key)).Select(static value => KeyValuePair.Create(value.Key, value.Value.Value!)), books, null);
         if (replaced.Union(copy.replaced).Order(StringComparer.Ordinal).ToList() is { Count: > 0 } all) copy.Set(ReplacedKey, string.Join(' ', all));
@@ -188,7 +185,7 @@ public sealed partial class SharedValues
     }
 
     /// <summary>Whether a value belongs to the books, which are saved by themselves.</summary>
-    public static bool IsBook(string key) => key == RunsKey || key.StartsWith(TakenPrefix, StringComparison.Ordinal);
+    public static bool IsBook(string key) => key == RunsKey || key.StartsWith(HeardPrefix, StringComparison.Ordinal) || key.StartsWith(TakenPrefix, StringComparison.Ordinal);
 
     /// <summary>These are the values of an earlier day, since the later ones were ruined. What the others have under this computer's name is more than it knows, so it goes on as a copy of that one would.</summary>
     public void GoOnAsCopy()
@@ -266,7 +263,7 @@ public sealed partial class SharedValues
             if (!earlier.Remove(other.Name))
             {
                 seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
-                foreach (var (name, time) in other.Taken.Append(new(Name, other.TakenHere))) given[$"{other.Name}.{name}"] = Math.Max(given.GetValueOrDefault($"{other.Name}.{name}"), time);
+                foreach (var (name, time) in other.Taken.Keys.Select(name => KeyValuePair.Create(name, other.TakenFrom(name))).Append(new(Name, other.TakenHere))) given[$"{other.Name}.{name}"] = Math.Max(given.GetValueOrDefault($"{other.Name}.{name}"), time);
             }
             if (!taken) return;
             apart.Remove(other.Name);
@@ -274,6 +271,8 @@ public sealed partial class SharedValues
             // And what it has taken from third ones.
             foreach (var (name, time) in other.Taken)
                 if (name != Name) Take(name, time);
+            foreach (var (name, told) in other.Runs)
+                if (name != Name) Hear(name, told);
         }
 
         void Take(string name, long time) => this.taken[name] = Math.Max(TakenFrom(name), time);
@@ -285,11 +284,14 @@ public sealed partial class SharedValues
         lock (gate)
         {
             foreach (var (name, time) in taken) Write(TakenPrefix + name, Text(time));
+            foreach (var (name, told) in heard) Write(HeardPrefix + name, Text(told));
             taken.Clear();
             isNew = false;
             kept = new Dictionary<string, TimedValue>(own);
             var books = new Dictionary<string, long>(seen);
             foreach (var run in runs) books[RunPrefix + Text(run)] = run;
+            foreach (var (name, told) in heard)
+                foreach (var run in told) books[BookOf(name, run)] = run;
             foreach (var (former, time) in was) books[WasPrefix + former] = time;
             foreach (var (taker, time) in given) books[GivenPrefix + taker] = time;
             foreach (var (other, time) in apart) books[ApartPrefix + other] = time;

@@ -231,6 +231,8 @@ public sealed partial class GameSaveManager
 
         public bool Has(string computer, long moment) => other.Has(computer, moment);
 
+        public bool IsHere(string computer, long moment) => other.IsHere(computer, moment);
+
         public bool IsKnown => false;
 
         public bool KnowsThis => false;

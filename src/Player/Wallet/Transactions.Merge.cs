@@ -77,7 +77,7 @@ public static partial class Transactions
         public Comparison(IOtherComputer other)
         {
             (own, remote) = (ByDay(Now.Ledger), ByDay(ReadLedger(false, other.Name, other.Has).Where(static line => !Now.Withdrawn.Contains(line.Text))));
-            (news, onlyHere) = (Missing(remote, own, CloudSaveManager.Values.Has), Missing(own, remote, other.Has));
+            (news, onlyHere) = (Missing(remote, own, other.IsHere), Missing(own, remote, other.Has));
             var (here, there) = (Once(own), Once(remote));
             priced = [.. here.Keys.Where(there.ContainsKey).Select(matter => (Here: here[matter], There: there[matter])).Where(static pair => pair.Here.Worth != pair.There.Worth)];
             var moments = own.Where(static entry => HasMoment(entry.Line)).Select(static entry => entry.Booked.Text).ToHashSet();

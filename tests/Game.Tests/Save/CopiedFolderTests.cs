@@ -65,6 +65,33 @@ public sealed class CopiedFolderTests : IDisposable
         }
     }
 
+    /// <summary>They share a folder that has lost what one of them has left there. A third computer has taken it in, and knows the two by one name.</summary>
+    [Fact]
+    public void The_two_are_told_apart_also_where_the_place_has_forgotten_one()
+    {
+        using var third = SavedGame.Start();
+        foreach (var computer in new[] { old, copy, third }) computer.Close();
+        Copy(old.Folder, copy.Folder);
+        Play(copy);
+        foreach (var computer in new[] { old, copy, third }) Share(computer);
+        Play(old);
+        Look(third);
+        foreach (var file in Directory.EnumerateFiles(shared)) File.Delete(file);
+        foreach (var computer in new[] { copy, third, old, copy, third, old }) Look(computer);
+        foreach (var computer in new[] { old, copy, third })
+        {
+            Begin(computer);
+            Assert.Equal((coins, tokens, solved), (GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.PuzzlesCompleted));
+            End(computer);
+        }
+
+        void Look(Driver computer)
+        {
+            Begin(computer);
+            End(computer);
+        }
+    }
+
     /// <summary>Nobody has signed in, and the two computers have the same name and path: the server takes them for one.</summary>
     [Fact]
     public void Neither_takes_the_place_of_the_others_safety_copy()
