@@ -128,7 +128,7 @@ public sealed class BridgesPlayTests : IDisposable
     {
         foreach (var cell in cells)
         {
-            table.Player.Press(table.Middle(cell));
+            table.Press(cell);
             table.Player.StepSeconds(0.5);
         }
     }

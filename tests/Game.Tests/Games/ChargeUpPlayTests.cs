@@ -28,9 +28,9 @@ public sealed class ChargeUpPlayTests : IDisposable
         Assert.Equal(".+.F  ....  ...+  +...", Shown());
 
         table.Player.Press("Car");
-        table.Player.Press(table.Middle(At(3, 0)));
+        table.Press(At(3, 0));
         Assert.Equal(CellType.Floor, table.Model.GetPlayerCell(3, 0));
-        foreach (var cell in new[] { At(0, 0), At(3, 1), At(0, 2) }) table.Player.Press(table.Middle(cell));
+        foreach (var cell in new[] { At(0, 0), At(3, 1), At(0, 2) }) table.Press(cell);
         Assert.Equal(Connected.East, table.Model.GetConnectedDirection(0, 0));
 
         // Every number now has its cars: pressing those of the rows fills in the floor.
@@ -50,7 +50,7 @@ public sealed class ChargeUpPlayTests : IDisposable
     public void A_held_car_gets_floor_round_it(string tool)
     {
         table.Player.Press("Car");
-        table.Player.Press(table.Middle(At(1, 1)));
+        table.Press(At(1, 1));
         table.Player.Press(tool);
         table.Player.StepSeconds(1);
         table.Player.World.Input.PointerPressed(table.Middle(At(1, 1)));

@@ -57,7 +57,7 @@ public sealed class CircuitPlayTests : IDisposable
         // Another path's bulb is in the way.
         Draw(0, 4);
         Assert.Equal(".... BBBB ...B ...B", Drawn());
-        table.Player.Press(table.Middle(7));
+        table.Press(7);
         table.Player.World.Input.PointerPressed(table.Middle(7), clickCount: 2);
         Release(7);
         Assert.Equal(".... BBB. .... ....", Drawn());

@@ -64,10 +64,10 @@ public sealed class CodewordPlayTests : IDisposable
     public void The_mouse_plays_it_and_help_shows_errors_before_it_solves()
     {
         var game = (CodewordGame)table.Screen.Game;
-        table.Player.Press(table.Middle(0));
+        table.Press(0);
         game.Clicked_SolveCell();
         Assert.Empty(Transactions.local_transaction_list);
-        table.Player.Press(table.Middle(1));
+        table.Press(1);
         // Another ink, and nothing else is different.
         game.GlobalSettingsChanged(GameSaveManager.SettingsChanged.InkColor);
         table.Player.Press(game.Keys[game.Keys.FindFree('N')]);

@@ -31,7 +31,7 @@ public sealed class CrossOutPlayTests : IDisposable
         // B has moved up now, and A down.
         Tap(0, above: false);
         Assert.Equal(uState.A_Selected, table.Model.Grid[0]!.UserSelection);
-        table.Player.Press(table.Middle(0), PointerButton.Right);
+        table.Press(0, PointerButton.Right);
         Assert.Equal(uState.Not_Selected, table.Model.Grid[0]!.UserSelection);
 
         // Held down, a letter goes, and one step back brings it again.

@@ -66,7 +66,7 @@ public sealed class CrossSumPlayTests : IDisposable
     private void Press(int cell)
     {
         table.Player.Step(30);
-        table.Player.Press(table.Middle(cell));
+        table.Press(cell);
     }
 
     private static PuzzleData_CrossSum Puzzle(PuzzleDifficulty difficulty)

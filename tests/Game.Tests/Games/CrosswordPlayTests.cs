@@ -106,19 +106,19 @@ public sealed class CrosswordPlayTests : IDisposable
     [Fact]
     public void The_mouse_chooses_turns_writes_and_takes_back()
     {
-        table.Player.Press(table.Middle(0));
+        table.Press(0);
         Assert.Equal("1 Across", Title);
-        table.Player.Press(table.Middle(0));
+        table.Press(0);
         Assert.Equal("1 Down", Title);
         // A cell that begins a word down, inside one across, stands for the one down.
-        table.Player.Press(table.Middle(2));
+        table.Press(2);
         Assert.Equal("2 Down", Title);
         table.Player.Drag(table.Middle(2), table.Middle(3));
         Assert.Equal("1 Across", Title);
 
         PressLetter('T');
         Assert.Equal('T', table.Model.Entry![0]);
-        table.Player.Press(table.Middle(0));
+        table.Press(0);
         Assert.Equal('\0', table.Model.Entry[0]);
         PressLetter('S');
         Assert.True(table.Model.Undo());
@@ -126,8 +126,8 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal('\0', table.Model.Entry[0]);
         // Whoever leaves a word loses what isn't right.
         PressLetter('S');
-        table.Player.Press(table.Middle(10));
-        table.Player.Press(table.Middle(0));
+        table.Press(10);
+        table.Press(0);
         Assert.Equal('\0', table.Model.Entry[0]);
         Assert.Empty(Done());
     }

@@ -18,10 +18,10 @@ public sealed class FutoshikiPlayTests : IDisposable
     {
         foreach (var cell in (ReadOnlySpan<int>)[1, 5, 9, 11])
         {
-            Press(cell);
+            table.Press(cell);
             for (var digit = 1; digit <= 4; digit++) table.Player.Press($"Pencil {digit}");
         }
-        Press(5);
+        table.Press(5);
         table.Player.Press("Pen 3");
         // Above it no 3, below it nothing from 3 on.
         Assert.Equal([1, 2, 4], table.Model.getCellPencils(0, 1));
@@ -65,8 +65,6 @@ public sealed class FutoshikiPlayTests : IDisposable
             });
         }
     }
-
-    private void Press(int cell) => table.Player.Press(table.Middle(cell));
 
     private static PuzzleData_Futoshiki Puzzle(PuzzleDifficulty difficulty, byte[]? save = null)
     {

@@ -35,6 +35,8 @@ internal sealed class GameTable<TModel> : IDisposable where TModel : PuzzleData
         return board.Rect.FromDrawing(board.MiddleOf(cell));
     }
 
+    public void Press(int cell, PointerButton button = PointerButton.Left, int clickCount = 1) => Player.Press(Middle(cell), button, clickCount);
+
     /// <summary>Draws from cell to cell, so quickly that the next stroke from there is a second click.</summary>
     public void Stroke(params ReadOnlySpan<int> cells)
     {

@@ -62,7 +62,7 @@ public sealed class KakuroPlayTests : IDisposable
     private void Press(int cell)
     {
         table.Player.Step(30);
-        table.Player.Press(table.Middle(cell));
+        table.Press(cell);
     }
 
     private static PuzzleData_Kakuro Puzzle(PuzzleDifficulty difficulty)

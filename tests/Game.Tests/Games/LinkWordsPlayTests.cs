@@ -52,22 +52,22 @@ public sealed class LinkWordsPlayTests : IDisposable
     [Fact]
     public void The_mouse_writes_and_takes_back_and_a_right_word_stays()
     {
-        Press(0);
+        table.Press(0);
         PressLetter('S');
         // Two words wait for their second letter: the player says which.
         PressLetter('N');
         Assert.Equal("S  w", Row(0));
-        Press(1);
+        table.Press(1);
         PressLetter('N');
-        Press(0);
+        table.Press(0);
         Assert.Equal(" N w", Row(0));
         PressLetter('S');
         // The word down needs its next letter sooner.
         PressLetter('E');
-        Press(2);
+        table.Press(2);
         PressLetter('O');
         Assert.Equal("SNOw", Row(0));
-        Press(1);
+        table.Press(1);
         Assert.Equal("SNOw", Row(0));
         Assert.Equal("DKNU", Waiting);
         Assert.True(table.Model.Undo());
@@ -79,16 +79,16 @@ public sealed class LinkWordsPlayTests : IDisposable
     public void A_paid_letter_survives_undo_and_with_an_error_the_player_pays_for_seeing_it()
     {
         var game = (LinkWordsGame)table.Screen.Game;
-        Press(0);
+        table.Press(0);
         PressLetter('S');
-        Press(12);
+        table.Press(12);
         game.Clicked_HelpMe();
         // The S is taken back, and not what was bought since.
         Assert.True(table.Model.Undo());
         Assert.Equal("   wd s ", Row(0) + Row(3));
         Assert.True(!table.Model.CanUndo() && table.Model.Redo());
         table.Screen.Game.RedoUndoDone();
-        Press(4);
+        table.Press(4);
         PressLetter('K');
         game.Clicked_HelpMe();
         Assert.Equal([Transactions.Helper.Help, Transactions.Helper.CheckForErrors], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
@@ -128,8 +128,6 @@ public sealed class LinkWordsPlayTests : IDisposable
         var game = (LinkWordsGame)table.Screen.Game;
         table.Player.Press(game.Keys[game.Keys.FindFree(letter)]);
     }
-
-    private void Press(int cell) => table.Player.Press(table.Middle(cell));
 
     private static PuzzleData_LinkWords Puzzle(byte[]? save = null)
     {

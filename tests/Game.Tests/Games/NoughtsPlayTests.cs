@@ -23,7 +23,7 @@ public sealed class NoughtsPlayTests : IDisposable
             var button = Cells[cell] == NoughtsContent.X ? "CrossButton" : "NoughtButton";
             if (cell % 2 == 0)
             {
-                table.Player.Press(table.Middle(cell));
+                table.Press(cell);
                 table.Player.StepSeconds(0.5);
                 table.Player.Press(button);
             }
@@ -51,13 +51,13 @@ public sealed class NoughtsPlayTests : IDisposable
         Assert.True(table.Model.isX(5));
         table.Player.Press(Key.Backspace);
         Assert.False(table.Model.isSet(5));
-        table.Player.Press(table.Middle(4), PointerButton.Right);
+        table.Press(4, PointerButton.Right);
         Assert.False(table.Model.isSet(4));
         // One step back brings back what was cleared, and takes nothing else.
         Assert.True(table.Model.Undo());
         Assert.True(table.Model.isO(4));
         // From a sign that the mouse has set, the first arrow leads on.
-        table.Player.Press(table.Middle(5));
+        table.Press(5);
         table.Player.Press("CrossButton");
         table.Player.Press(Key.Up);
         table.Player.Press(Key.X);
@@ -71,7 +71,7 @@ public sealed class NoughtsPlayTests : IDisposable
     {
         table.Model.SetData(4, true, false);
         table.Screen.Game.RedoUndoDone();
-        table.Player.Press(table.Middle(4));
+        table.Press(4);
         table.Player.Press(half);
         Assert.False(table.Model.isSet(4));
     }

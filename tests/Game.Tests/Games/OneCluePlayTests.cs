@@ -134,7 +134,7 @@ public sealed class OneCluePlayTests : IDisposable
     [Fact]
     public void The_letters_of_an_answer_are_mixed_with_three_others_in_the_same_way_each_time()
     {
-        Press(5);
+        table.Press(5);
         Assert.Equal(11, Letters.Length);
         var again = Puzzle();
         Assert.Equal(Letters, again.RowFor(again.Words[0]));
@@ -177,8 +177,6 @@ public sealed class OneCluePlayTests : IDisposable
     }
 
     private string Letters => string.Concat(Game.Keys.Keys.Where(static key => key.IsActive()).Select(static key => key.SelectedLetter));
-
-    private void Press(int cell) => table.Player.Press(table.Middle(cell));
 
     private static PuzzleData_OneClue Puzzle() => Puzzle(PuzzleDifficulty.Hard);
 

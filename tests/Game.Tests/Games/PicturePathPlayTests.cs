@@ -39,8 +39,8 @@ public sealed class PicturePathPlayTests : IDisposable
         table.Stroke(8, 9);
         table.Stroke(4, 5, 6, 7);
         table.Stroke(9, 10);
-        table.Player.Press(table.Middle(10));
-        table.Player.Press(table.Middle(10), clickCount: 2);
+        table.Press(10);
+        table.Press(10, clickCount: 2);
         Assert.Equal(2, Model.ActivePaths.Count);
         table.Stroke(9, 10);
         Assert.False(Game.announcedCompleted);
@@ -95,8 +95,8 @@ public sealed class PicturePathPlayTests : IDisposable
         Assert.True(((PicturePath_Cell)Game.Board[5]).Wrong > 0);
         foreach (var end in (ReadOnlySpan<int>)[1, 2])
         {
-            table.Player.Press(table.Middle(end));
-            table.Player.Press(table.Middle(end), clickCount: 2);
+            table.Press(end);
+            table.Press(end, clickCount: 2);
         }
         Assert.Empty(Model.ActivePaths);
         for (var helps = 0; !Model.Completed; helps++)

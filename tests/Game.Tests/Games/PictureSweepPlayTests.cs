@@ -28,17 +28,17 @@ public sealed class PictureSweepPlayTests : IDisposable
     [Fact]
     public void Squares_are_marked_by_mouse_and_keys_and_the_last_one_shows_the_picture()
     {
-        table.Player.Press(table.Middle(0));
-        table.Player.Press(table.Middle(1));
+        table.Press(0);
+        table.Press(1);
         table.Player.Press("Cross");
-        table.Player.Press(table.Middle(3));
-        table.Player.Press(table.Middle(1));
+        table.Press(3);
+        table.Press(1);
         Assert.Equal([pixelstate.filled, pixelstate.crossed, pixelstate.blank, pixelstate.crossed], Row(0));
-        table.Player.Press(table.Middle(1));
+        table.Press(1);
         Assert.Equal(pixelstate.blank, Row(0)[1]);
 
         table.Player.Press("Colour 1");
-        foreach (var cell in (int[])[1, 2, 4, 5, 6, 8]) table.Player.Press(table.Middle(cell));
+        foreach (var cell in (int[])[1, 2, 4, 5, 6, 8]) table.Press(cell);
         Assert.False(Game.announcedCompleted);
         // The first arrow shows where the last mark was made.
         table.Player.Press(Key.Right);
@@ -59,7 +59,7 @@ public sealed class PictureSweepPlayTests : IDisposable
         Assert.True(Game.autoCompleteButton.MessageCard.Active);
         Hold(0);
         Assert.Equal((3, pixelstate.filled, pixelstate.filled), (table.Model.AutoCompleteLives, Row(0)[0], Row(1)[1]));
-        table.Player.Press(table.Middle(7), PointerButton.Right);
+        table.Press(7, PointerButton.Right);
         Assert.Equal(2, table.Model.AutoCompleteLives);
 
         table.Model.AutoCompleteLives = 0;
@@ -88,8 +88,8 @@ public sealed class PictureSweepPlayTests : IDisposable
     [Fact]
     public void Help_leads_to_the_end_and_a_look_settles_what_is_right()
     {
-        table.Player.Press(table.Middle(0));
-        table.Player.Press(table.Middle(15));
+        table.Press(0);
+        table.Press(15);
         Game.Clicked_HelpMe();
         // There is an error, so it is shown in place of help.
         Assert.Equal(pixelstate.blank, Row(0)[1]);
@@ -97,8 +97,8 @@ public sealed class PictureSweepPlayTests : IDisposable
         Assert.Equal((pixelstate.permfilled, pixelstate.filled), (Row(0)[0], Row(3)[3]));
         Assert.False(table.Model.Undo());
 
-        table.Player.Press(table.Middle(0));
-        table.Player.Press(table.Middle(15));
+        table.Press(0);
+        table.Press(15);
         Assert.Equal((pixelstate.permfilled, pixelstate.blank), (Row(0)[0], Row(3)[3]));
         for (var helps = 0; !table.Model.Completed; helps++)
         {

@@ -31,17 +31,17 @@ public sealed class WordSearchPlayTests : IDisposable
     {
         var coins = GameSaveManager.Coins;
         // A stray click first, which the drag forgets. Past the end and back: the word counts on the way, and the rest of the drag changes nothing.
-        table.Player.Press(table.Middle(3));
+        table.Press(3);
         table.Player.Drag(table.Middle(0), table.Middle(20), table.Middle(24));
         Assert.Equal(["CAT"], Found);
         Assert.Null(Game.Board.Chosen);
 
         // From its last letter, in two clicks that are as quick as a double click.
-        table.Player.Press(table.Middle(6));
-        table.Player.Press(table.Middle(18), clickCount: 2);
+        table.Press(6);
+        table.Press(18, clickCount: 2);
         Assert.Equal(["CAT", "DOG"], Found);
-        table.Player.Press(table.Middle(1));
-        table.Player.Press(table.Middle(3));
+        table.Press(1);
+        table.Press(3);
         Assert.Null(Game.Board.Chosen);
 
         // The first arrow leads from a button back to where the hand was, on the D.
