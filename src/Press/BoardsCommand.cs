@@ -38,12 +38,20 @@ public static class BoardsCommand
             var watch = Stopwatch.StartNew();
             var boards = desks.Select(desk => kind.Print(size, desk)).ToArray();
             var taken = watch.Elapsed;
-            foreach (var board in boards) output.WriteLine(board.Describe().ToJsonString());
+            foreach (var board in boards) output.WriteLine(Describe(board));
             notes.WriteLine(FormattableString.Invariant($"{count} boards in {taken.TotalMilliseconds:0.0} ms on one core"));
             return;
         }
 
-        var lines = desks.AsParallel().AsOrdered().Select(desk => kind.Print(size, desk).Describe().ToJsonString());
+        var lines = desks.AsParallel().AsOrdered().Select(desk => Describe(kind.Print(size, desk)));
         foreach (var line in lines) output.WriteLine(line);
+
+        string Describe(PrintedPuzzle puzzle)
+        {
+            var board = puzzle.Describe();
+            board.Insert(0, "kind", kind.Facts.Sign);
+            board.Insert(1, "difficulty", Difficulties.Name(puzzle.Hardness));
+            return board.ToJsonString();
+        }
     }
 }

@@ -8,6 +8,6 @@ namespace Gridwise.Press.Kinds;
 /// <param name="Hardness">0 (gentle) to 1 (demanding) within its kind and size, so that pages can grow harder towards the weekend.</param>
 public sealed record PrintedPuzzle(IReadOnlyList<KeyValuePair<string, object?>> Columns, string Title, double Hardness)
 {
-    /// <summary>The board as one line of JSON: kind, size, difficulty, solution and what the player is given.</summary>
+    /// <summary>What a reader of the board has to know, such as its size, its solution and what the player is given.</summary>
     public required Func<JsonObject> Describe { get; init; }
 }

@@ -35,9 +35,7 @@ public sealed class PrintedArmada : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = side,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["rows"] = Numbers(sea.Numbers.Take(side)),
                 ["columns"] = Numbers(sea.Numbers.Skip(side)),
                 ["fleet"] = Numbers(sea.Boats.Select(boat => boat.Length).OrderDescending()),

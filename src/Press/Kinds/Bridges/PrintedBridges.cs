@@ -84,10 +84,8 @@ public sealed class PrintedBridges : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["width"] = width,
                 ["height"] = height,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["islands"] = Each(map.Islands, island => new JsonArray(map.Place(island).X, map.Place(island).Y, new BridgeBoard(map, solution).Number(island))),
                 ["bridges"] = Each(map.Lanes, lane => new JsonArray(map[lane].Near, map[lane].Far, solution[lane])),
             },

@@ -35,10 +35,8 @@ public sealed class PrintedChargeUp : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
                 ["columns"] = columns,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = string.Concat(cells.Select(static type => type switch { CellType.Car => 'C', CellType.Charger => '+', _ => '.' })),
             },
         };

@@ -35,9 +35,7 @@ public sealed class PrintedCircuit : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = side,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = Letters(data, side, static _ => true),
                 ["given"] = Letters(data, side, static cell => cell.StartEnd),
             },

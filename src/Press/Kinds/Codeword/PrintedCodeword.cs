@@ -118,9 +118,7 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = pattern.Width,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = letters,
                 ["numbers"] = string.Join(' ', grid.Select(number => number == CodewordContent.Block ? "#" : number.ToString(System.Globalization.CultureInfo.InvariantCulture))),
                 ["given"] = new string(given),

@@ -110,9 +110,7 @@ public sealed class PrintedCrossOut : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = pattern.Width,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = letters,
                 ["given"] = string.Join(',', cells),
             },

@@ -32,9 +32,7 @@ public sealed class PrintedCrossSum : PrintedKind
                 CrossSumContent.TryRead(packed, out var digits);
                 return new()
                 {
-                    ["kind"] = Facts.Sign,
                     ["size"] = size.Side,
-                    ["difficulty"] = Difficulties.Name(hardness),
                     ["solution"] = string.Concat(digits),
                     ["lines"] = new JsonArray([.. CrossSumContent.Lines(packed, digits).Select(static line => (JsonNode)$"{Signs[(int)line.FirstSign]}{Signs[(int)line.SecondSign]}={line.Total}")]),
                 };

@@ -65,9 +65,7 @@ public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPat
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = pattern.Width,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = letters,
                 ["across"] = across.Replace('\r', '|'),
                 ["down"] = down.Replace('\r', '|'),

@@ -24,9 +24,7 @@ public sealed class PrintedFutoshiki : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = string.Concat(grid.Select(FutoshikiContent.Digit)),
                 ["given"] = string.Concat(grid.Select(cell => FutoshikiContent.IsGiven(cell) ? (char)('0' + FutoshikiContent.Digit(cell)) : '.')),
                 ["right"] = Signs(grid, Symbol.LessThan_Right, Symbol.GreaterThan_Right),

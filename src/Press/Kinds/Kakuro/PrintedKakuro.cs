@@ -31,9 +31,7 @@ public sealed class PrintedKakuro : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = string.Concat(digits.Select(static digit => digit == 0 ? '.' : (char)('0' + digit))),
             },
         };

@@ -51,9 +51,7 @@ public sealed class PrintedKillerSudoku : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = PrintedSudoku.Text(cutter.Solution),
                 ["cages"] = Cages(layouts[2], size.Side),
                 ["cagesAtMedium"] = Cages(layouts[1], size.Side),

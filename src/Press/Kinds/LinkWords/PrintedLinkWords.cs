@@ -118,10 +118,8 @@ public sealed class PrintedLinkWords : CardKind<Theme>
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = grid.Width,
                 ["height"] = grid.Height,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["title"] = theme.Title,
                 ["solution"] = cells.ToUpperInvariant(),
                 ["given"] = cells,

@@ -37,9 +37,7 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = string.Concat(solution.Select(Letter)),
                 ["given"] = string.Concat(cells.Select(cell => NoughtsContent.IsOpen(cell) ? '.' : Letter(cell))),
             },

@@ -71,9 +71,7 @@ public sealed class PrintedOneClue : CardKind<PictureScene>
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = OneClueContent.Grid(answers)!.Value.Width,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["title"] = scene.Title,
                 ["answers"] = string.Join(", ", answers.Select(static answer => answer.Text)),
                 ["solution"] = OneClueContent.Grid(answers)!.Value.Cells,

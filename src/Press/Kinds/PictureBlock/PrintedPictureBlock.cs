@@ -52,9 +52,7 @@ public sealed class PrintedPictureBlock : CardKind<StockPicture>
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
-                ["difficulty"] = Math.Round(hardness, 2),
                 ["solution"] = string.Join(' ', blocks.Select(static block => $"{block.Area.Left},{block.Area.Top},{block.Area.Right},{block.Area.Bottom}")),
                 ["given"] = string.Join(' ', blocks.Select(static block => $"{block.NumberX},{block.NumberY}:{block.Area.Size}")),
             },

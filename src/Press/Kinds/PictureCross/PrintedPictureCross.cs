@@ -54,7 +54,7 @@ public sealed class PrintedPictureCross : CardKind<StockPicture>
             new("ColorPuzzle", isColored ? 1L : 0L),
         ];
         var hardness = 0.6 * Math.Min(1, (play.Rounds - 2) / 6.0) + 0.4 * Math.Min(1, play.DemandingShare / 0.6);
-        return new(columns, picture.Title, hardness) { Describe = () => Describe(solution, isColored, hardness) };
+        return new(columns, picture.Title, hardness) { Describe = () => Describe(solution, isColored) };
     }
 
     private static bool Fits(StockPicture picture, bool colored)
@@ -75,15 +75,13 @@ public sealed class PrintedPictureCross : CardKind<StockPicture>
         return solution;
     }
 
-    private static JsonObject Describe(byte[,] solution, bool isColored, double hardness)
+    private static JsonObject Describe(byte[,] solution, bool isColored)
     {
         var side = solution.GetLength(0);
         var lines = Enumerable.Range(0, side).ToArray();
         return new()
         {
-            ["kind"] = "picturecross",
             ["size"] = side,
-            ["difficulty"] = Math.Round(hardness, 2),
             ["solution"] = string.Concat(solution.Cast<byte>().Select(cell => cell == 0 ? '.' : isColored ? (char)('0' + cell) : '#')),
             ["rows"] = new JsonArray([.. lines.Select(row => Clues(lines.Select(column => solution[row, column])))]),
             ["columns"] = new JsonArray([.. lines.Select(column => Clues(lines.Select(row => solution[row, column])))]),

@@ -44,9 +44,7 @@ public sealed class PrintedPicturePath : CardKind<StockPicture>
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = side,
-                ["difficulty"] = Math.Round(hardness, 2),
                 ["solutionAtEasy"] = Text(cuts[0]),
                 ["solutionAtMedium"] = Text(cuts[1]),
                 ["solution"] = Text(cuts[2]),

@@ -52,9 +52,7 @@ public sealed class PrintedPictureSweep : CardKind<StockPicture>
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
-                ["difficulty"] = Math.Round(hardness, 2),
                 ["solution"] = string.Concat(grid.Select(static cell => SweepCell.IsFilled(cell) ? '#' : '.')),
                 ["given"] = string.Concat(grid.Select(static cell => SweepCell.IsGiven(cell) ? '#' : '.')),
                 ["numbers"] = string.Concat(grid.Select(static cell => SweepCell.Number(cell) is > 0 and var number ? (char)('0' + number) : '.')),

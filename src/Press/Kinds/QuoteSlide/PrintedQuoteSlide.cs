@@ -48,9 +48,7 @@ public sealed class PrintedQuoteSlide : CardKind<Saying>
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = QuoteSlideContent.Columns,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = new JsonArray([.. rows.Select(static row => (JsonNode)row)]),
                 ["author"] = saying.Title,
             },

@@ -34,9 +34,7 @@ public sealed class PrintedSudoku : PrintedKind
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
-                ["difficulty"] = Difficulties.Name(hardness),
                 ["solution"] = Text(solution),
                 ["given"] = Given(grid, PuzzleDifficulty.Hard),
                 ["givenAtMedium"] = Given(grid, PuzzleDifficulty.Medium),

@@ -35,7 +35,7 @@ public sealed class PrintedWordGuess : PrintedKind
         desk.Note(word);
         return new([new("Word", word), new("Length", (long)word.Length)], "", Hardness(word))
         {
-            Describe = () => new() { ["kind"] = Facts.Sign, ["size"] = word.Length, ["difficulty"] = Difficulties.Name(Hardness(word)), ["solution"] = word },
+            Describe = () => new() { ["size"] = word.Length, ["solution"] = word },
         };
     }
 

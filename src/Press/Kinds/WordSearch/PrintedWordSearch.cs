@@ -99,9 +99,7 @@ public sealed class PrintedWordSearch : CardKind<Theme>
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
-                ["difficulty"] = Math.Round(hide.Hardness, 2),
                 ["title"] = theme.Title,
                 ["letters"] = hide.Letters,
                 ["solution"] = new JsonObject(words.Select(static word => KeyValuePair.Create(word.Word, (JsonNode?)string.Join('-', word.Cells)))),

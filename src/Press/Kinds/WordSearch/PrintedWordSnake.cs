@@ -64,9 +64,7 @@ public sealed class PrintedWordSnake : CardKind<Theme>
         {
             Describe = () => new()
             {
-                ["kind"] = Facts.Sign,
                 ["size"] = size.Side,
-                ["difficulty"] = Math.Round(hardness, 2),
                 ["title"] = theme.Title,
                 ["letters"] = grid,
                 ["solution"] = new JsonObject(words.Select(static word => KeyValuePair.Create(word.Word, (JsonNode?)string.Join('-', word.Cells)))),

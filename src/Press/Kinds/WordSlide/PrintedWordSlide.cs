@@ -95,9 +95,7 @@ public sealed class PrintedWordSlide : PrintedKind
     {
         Describe = () => new()
         {
-            ["kind"] = Facts.Sign,
             ["size"] = Side,
-            ["difficulty"] = Difficulties.Name(hardness),
             ["solution"] = grid.Solution.ToUpperInvariant(),
             ["given"] = WordSlideContent.Write(grid),
         },
