@@ -52,6 +52,25 @@ public sealed class ScrollViewTests : IDisposable
     }
 
     [Fact]
+    public void The_keys_lead_through_a_text_that_nothing_covers()
+    {
+        var (view, content) = Make(horizontal: false);
+        view.IsText = true;
+        var end = content.Rect.Height - view.Rect.Height;
+        foreach (var (key, position) in new[] { (Key.Down, view.WheelStep), (Key.Up, 0), (Key.End, end), (Key.Home, 0) })
+        {
+            driver.Press(key);
+            driver.StepSeconds(1);
+            Assert.Equal(position, content.Rect.Y, 1);
+        }
+        var lid = Node.Filling("Lid", driver.World.Root);
+        lid.Add<HitArea>();
+        driver.Press(Key.End);
+        driver.StepSeconds(1);
+        Assert.Equal(0, content.Rect.Y, 1);
+    }
+
+    [Fact]
     public void A_shelf_in_a_page_takes_the_drags_along_it_and_leaves_the_others()
     {
         var (page, pageContent) = Make(horizontal: false);

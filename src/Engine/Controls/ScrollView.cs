@@ -28,6 +28,9 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>Off for a view that only code may scroll; drags and wheel then go to what stands above.</summary>
     public bool ByHand { get; set; } = true;
 
+    /// <summary>It holds a text to read: the arrows and the keys for pages lead through it, as long as nothing covers it.</summary>
+    public bool IsText { get; set; }
+
     /// <summary>Whether the content glides on after it was let go.</summary>
     public bool Inertia { get; set; } = true;
 
@@ -91,6 +94,21 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         position += Overshoot(position - Position);
         if (seconds <= 0) Position = position;
         else (goal, goalTime) = (position, seconds);
+    }
+
+    /// <summary>Goes on by a few lines, a page, or to an end; false when all of it is seen.</summary>
+    internal bool ReadOn(Key key)
+    {
+        if (Content is null || Fits()) return false;
+        const float seen = 0.85f;
+        var way = key switch
+        {
+            Key.Up or Key.Down => WheelStep,
+            Key.PageUp or Key.PageDown => Viewport.Rect.Height * seen,
+            _ => Content.Rect.Height,
+        };
+        ScrollTo((goal ?? Position) + new Vector2(0, key is Key.Down or Key.PageDown or Key.End ? way : -way));
+        return true;
     }
 
     /// <summary>Scrolls just as far as needed to show an object of the content whole.</summary>

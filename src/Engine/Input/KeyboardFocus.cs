@@ -59,6 +59,11 @@ public sealed class KeyboardFocus
         return true;
     }
 
+    /// <summary>Moves the text that the player has before him; false when there is none, or the key isn't for that.</summary>
+    private bool ReadOn(Key key) =>
+        key is Key.Up or Key.Down or Key.PageUp or Key.PageDown or Key.Home or Key.End &&
+        world.Root.GetAllBelow<ScrollView>(inactiveToo: false).FindLast(view => view.IsText && world.Pointers.IsReachable(view.Viewport)) is { } text && text.ReadOn(key);
+
     private void GoTo(Node next)
     {
         Set(next, true);
@@ -118,7 +123,7 @@ public sealed class KeyboardFocus
             MoveOn(key.Shift);
             return true;
         }
-        if (MoveWithin(key.Key)) return true;
+        if (MoveWithin(key.Key) || ReadOn(key.Key)) return true;
         if (FindPressedBy(key.Key) is not { } button) return false;
         if (!key.Repeat) Tell<ISubmit>(button, "submit", static handler => handler.OnSubmit());
         return true;

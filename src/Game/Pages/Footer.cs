@@ -29,6 +29,9 @@ public sealed class Footer : Component
 
     /// <summary>Room for some of the event's pieces, on the wide sheet's card.</summary>
     public required Node activeEventPieces { get; init; }
+
+    /// <summary>The wide sheet's card leads to all that there is to see of the event.</summary>
+    public required Button toActiveEvent { get; init; }
     public required Text activeEventTilesRemaining { get; init; }
     public required Text activeEventTimeRemaining { get; init; }
     public required Icon activePuzzleIcon { get; init; }
@@ -167,6 +170,7 @@ public sealed class Footer : Component
     {
         Live.Value = this;
         foreach (var panel in Panels) panel.Set(panel == Top);
+        toActiveEvent.Interactable = false;
     }
 
     private Tween[] Panels => [issuePanel, activeEventPanel, activePuzzlePanel, tutorialPanel];
@@ -179,6 +183,7 @@ public sealed class Footer : Component
 
     private void ShowTop()
     {
+        toActiveEvent.Interactable = Top == activeEventPanel;
         foreach (var panel in Panels)
         {
             if (panel == Top) panel.Open();

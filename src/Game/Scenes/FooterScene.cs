@@ -40,7 +40,9 @@ public static class FooterScene
         // A long title takes the room of all.
         (title.ShrinkTo, pieces.ShrinkTo, time.ShrinkTo) = (40, 26, 26);
         var card = Lay.Area(running.Node, "Card", 0, 0, 10, 10, Color.White, Theme.RadiusLarge);
-        (card.Gradient, card.TakesHits) = (Gradient.Down(EventCardScene.Purple, Color.Bytes(96, 66, 146)), false);
+        card.Gradient = Gradient.Down(EventCardScene.Purple, Color.Bytes(96, 66, 146));
+        var toEvent = card.Node.Add<Button>(button => button.Target = card);
+        toEvent.Clicked += static () => GameState.instance?.GotoHUB(HUBMode.Challenges);
         card.Node.Add<LayoutItem>(static item => item.Ignored = true);
         card.Node.ToBack();
         card.Node.Active = false;
@@ -63,6 +65,7 @@ public static class FooterScene
             activeEventTilesRemaining = pieces,
             activeEventTimeRemaining = time,
             activeEventPieces = drawn,
+            toActiveEvent = toEvent,
             activePuzzleIcon = icon,
             activePuzzleType = type,
             activePuzzleNumber = number,

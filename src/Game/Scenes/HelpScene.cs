@@ -23,7 +23,7 @@ public static class HelpScene
         window.Add<Mask>();
         window.Add<HitArea>();
         var content = Node.At("Content", window, 0, 0, Width, 100);
-        panel.Pages = window.Add<ScrollView>(view => view.Content = content);
+        panel.Pages = window.Add<ScrollView>(view => (view.Content, view.IsText) = (content, true));
         // Shows that the text goes on.
         var fade = Lay.Area(panel.Node, "Foot", 0, 0, Width, Fade, Color.White);
         (fade.Gradient, fade.TakesHits) = (Gradient.Down(Theme.Paper.Fade(0), Theme.Paper), false);

@@ -63,7 +63,7 @@ public static class PrivacyScene
         var links = top + purposes.Count * step;
         Link(page, "shield", StringTable.Get("privacy_policy"), links).Clicked += () => PrivacyFlow.Instance?.ShowPrivacyPolicy();
         Link(page, "file", StringTable.Get("privacy_terms"), links + linkStep).Clicked += () => PrivacyFlow.Instance?.ShowTermsAndConditions();
-        var view = window.Add<ScrollView>(view => view.Content = page);
+        var view = window.Add<ScrollView>(view => (view.Content, view.IsText) = (page, true));
         view.NormalisedY = reached;
         window.Add(new MoreBelow { View = view, Ground = Theme.Paper });
     }

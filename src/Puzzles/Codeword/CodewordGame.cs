@@ -175,6 +175,8 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
 
     protected override bool CanHelp(HelpButton helper) => helper == revealCell ? activeCellNumber > 0 : Model?.IsAnyWritten() == true;
 
+    protected override bool IsFull(PuzzleData_Codeword model) => model.IsFull();
+
     protected override IEnumerable<int> WrongCells(PuzzleData_Codeword model) =>
         Enumerable.Range(0, letters.Length).Where(cell => letters[cell].Number > 0 && model.IsWrong(letters[cell].Number - 1));
 

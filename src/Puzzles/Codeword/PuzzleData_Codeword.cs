@@ -44,6 +44,9 @@ public sealed class PuzzleData_Codeword : PuzzleData
 
     public bool IsSolved(int index) => playerOrder[index] != 0;
 
+    /// <summary>Whether each number has a letter.</summary>
+    public bool IsFull() => Indices.All(IsSolved);
+
     /// <summary>The number that has a letter now; 0 for none.</summary>
     public int IsAssigned(char letter) => Array.FindIndex(playerOrder, stored => Code(stored) == letter - 'A' + 1) + 1;
 

@@ -82,12 +82,12 @@ public static class GameDesk
     }
 
     /// <summary>Add it after the board, whose middle it covers for a moment.</summary>
-    public static PassingNotice NoErrors(WideDesk desk, float middle)
+    public static ErrorNotice NoErrors(WideDesk desk, float middle)
     {
         const float width = 656, height = 200;
-        var card = PassingNoticesScene.Card<PassingNotice>(desk.Column, "No errors", middle, width, height, 2.1f);
-        Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
-        Lay.Words(card.Node, StringTable.Get("Puzzle_errors.none"), 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
+        var card = PassingNoticesScene.Card<ErrorNotice>(desk.Column, "No errors", middle, width, height, 2.1f);
+        card.Sign = Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
+        card.Words = Lay.Words(card.Node, StringTable.Get("Puzzle_errors.none"), 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
         return card;
     }
 

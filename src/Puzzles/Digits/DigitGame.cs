@@ -179,6 +179,9 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         helper == helpButton_ShowPencil ? Model!.canAddPencils() :
         Enumerable.Range(0, Board.Count).Any(cell => Cells[cell].IsPenned());
 
+    protected override bool IsFull(TModel model) =>
+        !Enumerable.Range(0, Board.Count).Any(cell => Cells[cell] is { Solution: > 0 } open && !open.IsFixed() && !open.IsPenned());
+
     protected override IEnumerable<int> WrongCells(TModel model) => Enumerable.Range(0, Board.Count).Where(model.IsWrong);
 
     // The board

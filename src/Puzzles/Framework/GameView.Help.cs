@@ -6,8 +6,8 @@ public abstract partial class GameView<TModel>
     /// <summary>The buttons that help for coins; set by the scene, empty on a view for miniatures.</summary>
     public IReadOnlyList<HelpButton> Helpers { get; set; } = [];
 
-    /// <summary>Says that a paid look found no errors; set by the scene.</summary>
-    public PassingNotice? NoErrors { get; set; }
+    /// <summary>Says that a paid look found no errors, or that a full board has some; set by the scene.</summary>
+    public ErrorNotice? NoErrors { get; set; }
 
     /// <summary>The kind whose helper prices hold for this game.</summary>
     protected virtual PuzzleType PriceKind => puzzleType;
@@ -95,7 +95,7 @@ public abstract partial class GameView<TModel>
         if (AnyErrors(model)) Ask(PopupController.Instance?.ShowPuzzleErrors(PriceKind));
         else
         {
-            NoErrors?.Show();
+            NoErrors?.Show(false);
             FoundNoErrors(model);
         }
     }

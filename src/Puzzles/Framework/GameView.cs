@@ -6,6 +6,7 @@ namespace Gridwise.Games.Framework;
 public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : PuzzleData
 {
     private byte[]? beforeSolution;
+    private bool isFull;
 
     /// <summary>The puzzle in play, or the one drawn for a tile.</summary>
     protected TModel? Model { get; private set; }
@@ -48,6 +49,9 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
     /// <summary>The player leaves, opens a panel or finishes: nothing stays selected.</summary>
     protected virtual void ClearSelection() { }
 
+    /// <summary>Whether the player has nothing left to fill in, in games where such a board can still be wrong.</summary>
+    protected virtual bool IsFull(TModel model) => false;
+
     /// <summary>What the header calls the puzzle.</summary>
     public virtual string TitleOf(TModel model) => PuzzleDataManager.GetPuzzleName(puzzleType);
 
@@ -60,6 +64,8 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         if (model is null) return;
         model.remotelyChanged = false;
         beforeSolution = null;
+        // What is full from the last time is told when the game is in view.
+        isFull = true;
         // Without a choice, nothing is given away.
         if (!model.DifficultyChosen) model.SetDifficultyLevel(PuzzleDifficulty.Hard);
         var desk = Node.GetAbove<WideDesk>();
@@ -112,6 +118,8 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
     public virtual void OnEntered()
     {
         UpdateHelperButtons();
+        isFull = false;
+        TellIfFull();
         // The player has paid for these marks, and left.
         if (Model is { Completed: false, ErrorsAreKnown: true } model && AnyErrors(model)) ShowErrors(model);
     }
@@ -233,7 +241,11 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         // Who looks at the solution hasn't found it.
         if (RenderingForTexture || announcedCompleted || beforeSolution is not null || Model is not { } model) return;
         if (!model.Completed && model.IsCompleted()) model.SetCompleted();
-        if (!model.Completed) return;
+        if (!model.Completed)
+        {
+            TellIfFull();
+            return;
+        }
         announcedCompleted = true;
         if (InputBlocker is not null) InputBlocker.Active = true;
         ClearSelection();
@@ -246,6 +258,14 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         OnCompleted(model);
         CallLater(ShowPlaque, PlaqueDelay);
         IMagazine.Current?.ExitGame_ShowPuzzleCompleted(puzzleType, puzzleID, model, CompletionTitle(model), null, CompletionDelay, SubType);
+    }
+
+    /// <summary>The player has filled the last cell, and waits in vain for the end: something is wrong.</summary>
+    private void TellIfFull()
+    {
+        var wasFull = isFull;
+        isFull = Model is { Completed: false } model && IsFull(model);
+        if (isFull && !wasFull) NoErrors?.Show(true);
     }
 
     private void ShowPlaque() => IMagazine.Current?.DisplayPuzzleCompletePlaque(true);

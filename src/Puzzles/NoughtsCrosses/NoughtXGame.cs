@@ -127,6 +127,8 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     public void Clicked_CheckForErrors() => CheckForErrors(checkForErrors!);
 
+    protected override bool IsFull(PuzzleData_NoughtX model) => model.IsFull();
+
     protected override bool CanHelp(HelpButton helper)
     {
         var errorShows = Array.Exists(CellList, static cell => cell.IsShowingError);

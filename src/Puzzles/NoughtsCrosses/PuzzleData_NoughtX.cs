@@ -33,6 +33,8 @@ public sealed class PuzzleData_NoughtX : PuzzleData
 
     protected override bool TryRestore(byte[] save) => PlayerSymbol.TryRead(save, playerData);
 
+    public bool IsFull() => !grid.Index().Any(cell => NoughtsContent.IsOpen(cell.Item) && Placed(cell.Index) == PlayerSymbol.Blank);
+
     public override bool IsBlank() => !grid.Index().Any(cell => NoughtsContent.IsOpen(cell.Item) && Placed(cell.Index) != PlayerSymbol.Blank);
 
     protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now) => WithChanged(step, before, now);

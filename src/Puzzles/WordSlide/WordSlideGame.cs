@@ -12,6 +12,8 @@ public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
 
     protected override bool TapsGoOn => false;
 
+    protected override bool IsFull(PuzzleData_WordSlide model) => model.IsFull();
+
     protected override IReadOnlyList<int> WordOf(int cell) => WordAt(cell)?.Cells ?? [cell];
 
     protected override void MoveCursor(int x, int y)
