@@ -11,7 +11,7 @@ public static class AWSConfig
     /// <summary>The document beside the player's save, if there is one.</summary>
     public const string FileName = "google.json";
 
-    private const string AddressKey = "AWSConfig.Address", RefusedKey = "AWSConfig.Refused";
+    private const string AddressKey = "AWSConfig.Address", RefusedKey = "AWSConfig.Refused", RefusedDayKey = "AWSConfig.Refused.Day";
 
     private const float TimeOut = 10;
 
@@ -61,13 +61,14 @@ public static class AWSConfig
         if (New.Text == document.Text) New.Keep(null);
     }
 
-    /// <summary>A start has failed. If it was the first one with its document, that isn't used again, and the next start has the one before.</summary>
+    /// <summary>A start has failed. If it was the first one with its document, that has a rest until tomorrow, as something else may have been in the way, and the next start has the one before.</summary>
     /// <returns>Whether there is another start to try.</returns>
     public static bool SetAside()
     {
         if (Used.Value is not { } document || document.Text == LastGood.Text) return false;
-        World.Current.Log.Error("The game can't start with the new hosted configuration. It is set aside, and the one before holds.");
+        World.Current.Log.Error("The game can't start with the new hosted configuration. It is set aside until tomorrow, and the one before holds.");
         World.Current.Preferences.SetString(RefusedKey, document.Text);
+        World.Current.Preferences.SetInt(RefusedDayKey, GameSaveManager.DateNow_Int);
         New.Keep(null);
         return true;
     }
@@ -94,7 +95,7 @@ public static class AWSConfig
         try
         {
             var text = read();
-            if (text == World.Current.Preferences.GetString(RefusedKey)) return null;
+            if (text == World.Current.Preferences.GetString(RefusedKey) && World.Current.Preferences.GetInt(RefusedDayKey) == GameSaveManager.DateNow_Int) return null;
             var document = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, JsonElement>>>(text) ?? [];
             var chosen = document.GetValueOrDefault(version)
                 ?? document.Where(entry => Number(entry.Key) <= Number(version)).OrderBy(entry => Number(entry.Key)).LastOrDefault().Value;

@@ -56,8 +56,8 @@ public sealed partial class PictureBlockGame
         var called = open.MinBy(cell => Board.Distance(cell, from));
         if (open.FindAll(cell => way.Contains(cell % Board.Columns, cell / Board.Columns)) is [var only])
         {
-            // Drawn from corner to corner, around its number.
-            if (way.Size == numberInfos[only].Number && !Board.Blocks.Exists(block => block.Area.Overlaps(way)))
+            // Drawn from corner to corner, around its number. It takes the place of one that the number had.
+            if (way.Size == numberInfos[only].Number && !Board.Blocks.Exists(block => block.Number != numberInfos[only] && block.Area.Overlaps(way)))
             {
                 BeginTouch(only);
                 currentPlayerBlock?.Resize(way, animate: true);

@@ -86,8 +86,10 @@ public sealed class ConfigurationTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         Restart(driver, AWSConfig.FileName, Good);
+        var today = driver.World.Clock.Date;
         driver.Close();
-        File.WriteAllText(Path.Combine(driver.Folder, AWSConfig.FileName), """{"1.0":{"currency_start_coins":13}}""");
+        const string refused = """{"1.0":{"currency_start_coins":13}}""";
+        File.WriteAllText(Path.Combine(driver.Folder, AWSConfig.FileName), refused);
         driver.Begin();
         driver.StepUntil(static () => Settings.StartCoins.Value == 13, 20, "the new document");
         Assert.False(LoadGridwise.GamePlaying);
@@ -100,6 +102,15 @@ public sealed class ConfigurationTests
             driver.StepUntil(static () => LoadGridwise.GamePlaying || Layers.AwaitAnswer, 20, "the start of play");
             Assert.Equal(coins, Settings.StartCoins.Value);
             Assert.False(AWSConfig.SetAside());
+            driver.Close();
+        }
+        // Something else may have been in the way: tomorrow it has another chance.
+        File.WriteAllText(Path.Combine(driver.Folder, AWSConfig.FileName), refused);
+        foreach (var (day, coins) in new[] { (today, 14), (today.AddDays(1), 13) })
+        {
+            driver.Begin(day);
+            driver.StepUntil(static () => LoadGridwise.GamePlaying || Layers.AwaitAnswer, 20, "the start of play");
+            Assert.Equal(coins, Settings.StartCoins.Value);
             driver.Close();
         }
     }

@@ -64,6 +64,21 @@ public sealed class NoughtsPlayTests : IDisposable
         Assert.True(table.Model.isX(5) && table.Model.isX(2));
     }
 
+    /// <summary>Whoever has filled the last cell waits for the end.</summary>
+    [Fact]
+    public void A_full_board_with_an_error_says_so()
+    {
+        var notice = table.Screen.Game.NoErrors!;
+        for (var cell = 1; cell < 7; cell++) table.Model.SetData(cell, Cells[cell] == NoughtsContent.X, false);
+        table.Screen.Game.RedoUndoDone();
+        Assert.False(notice.Node.Active);
+        table.Model.SetData(7, Cells[7] != NoughtsContent.X, false);
+        table.Screen.Game.RedoUndoDone();
+        Assert.True(notice.Node.Active);
+        table.Player.StepSeconds(4);
+        Assert.False(notice.Node.Active || table.Screen.Game.announcedCompleted);
+    }
+
     [Theory]
     [InlineData("CrossButton")]
     [InlineData("NoughtButton")]

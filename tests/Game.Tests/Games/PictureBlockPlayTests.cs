@@ -70,6 +70,10 @@ public sealed class PictureBlockPlayTests : IDisposable
         Game.RedoUndoDone();
         Draw((2, 2), (1, 1));
         Assert.Equal(new BlockArea(1, 1, 2, 2), Drawn(1, 2));
+        // A new one around its number takes the place of the old one.
+        Draw((0, 1), (0, 2));
+        Draw((0, 0), (0, 3));
+        Assert.Equal(new BlockArea(0, 0, 0, 3), Drawn(0, 1));
     }
 
     [Fact]

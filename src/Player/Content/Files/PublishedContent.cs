@@ -2,6 +2,7 @@ using Gridwise.Platform;
 using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace Gridwise.Content;
 
@@ -21,7 +22,10 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     }
 
     /// <summary>What the database answers for troubles that pass, and are no fault of the published file.</summary>
-    private const int Busy = 5, DiskTrouble = 10, DiskFull = 13, CantOpen = 14;
+    private const int Busy = 5, Interrupted = 9, DiskTrouble = 10, DiskFull = 13, CantOpen = 14;
+
+    /// <summary>So many steps of the database pass between two looks whether the game ends.</summary>
+    private const int StepsBetweenLooks = 20_000;
 
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(5);
 
@@ -37,7 +41,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         return taking;
     }
 
-    /// <summary>Waits for a merge under way, but not for a file that can't be finished; what is still being fetched is given up. A merge that is cut off leaves nothing behind.</summary>
+    /// <summary>Cuts off what is under way, also a merge: it leaves nothing behind, and comes again at the next start.</summary>
     public void Dispose()
     {
         ending.Cancel();
@@ -61,13 +65,14 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
                 return Outcome.NotNow;
             }
             using var connection = files.OpenBeside();
+            raw.sqlite3_progress_handler(connection.Handle, StepsBetweenLooks, _ => ending.IsCancellationRequested ? 1 : 0, null);
             if (arrival.IsIssue) return ContentMerge.PublishedIssue(connection, fetched, file, cover is null ? null : ReadPicture(fetchedCover, file), begun, events) ? Outcome.Merged : Outcome.Kept;
             ContentMerge.DataFile(connection, fetched, file, events);
             return Outcome.Merged;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or SqliteException { SqliteErrorCode: Busy or DiskTrouble or DiskFull or CantOpen })
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or SqliteException { SqliteErrorCode: Busy or Interrupted or DiskTrouble or DiskFull or CantOpen })
         {
-            log.WarnOnce($"The published file {file.Filename} can't be taken in now. {exception.Message}");
+            if (!ending.IsCancellationRequested) log.WarnOnce($"The published file {file.Filename} can't be taken in now. {exception.Message}");
             return Outcome.NotNow;
         }
         catch (Exception exception)
