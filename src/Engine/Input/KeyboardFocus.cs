@@ -35,7 +35,9 @@ public sealed class KeyboardFocus
     /// <summary>The screen points at a control: whoever came here by key goes on from there.</summary>
     public void LeadTo(Node control)
     {
-        if (byKey) Set(control, true);
+        if (!byKey) return;
+        RememberCovered();
+        Set(control, true);
     }
 
     /// <summary>Goes to the next control that can be reached, in the order of the tree.</summary>
@@ -44,7 +46,7 @@ public sealed class KeyboardFocus
         var all = FindStops();
         var stops = all.FindAll(stop => ArrowList.Around(stop.Node) is not { } list || list.StopAmong(all) == stop);
         if (stops.Count == 0) return;
-        if (Visible && current is { Destroyed: false } && (Current is null || IsCovered)) left.Add(current);
+        RememberCovered();
         var at = stops.FindIndex(stop => stop.Node == Current);
         if (at < 0) at = backwards ? 0 : -1;
         GoTo(stops[(at + (backwards ? -1 : 1) + stops.Count) % stops.Count].Node);
@@ -96,6 +98,12 @@ public sealed class KeyboardFocus
         left.Clear();
         byKey = false;
         Set(PointerDispatcher.FindHandler<ITextTyped>(under), false);
+    }
+
+    /// <summary>What a popup or another screen lies over has the keyboard again when that has gone.</summary>
+    private void RememberCovered()
+    {
+        if (Visible && current is { Destroyed: false } && (Current is null || IsCovered)) left.Add(current);
     }
 
     /// <summary>A popup or screen has gone with the control that had the keyboard: what had it before has it again, once it can be reached.</summary>
