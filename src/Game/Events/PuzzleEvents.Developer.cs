@@ -29,10 +29,18 @@ public sealed partial class PuzzleEvents
             ImGui.SameLine();
             if (ImGui.Button($"End##{held.ID}")) held.Expire(minutes);
             ImGui.SameLine();
-            if (ImGui.Button($"Finish##{held.ID}")) GameSaveManager.Debug_CompleteEvent(held.ID);
+            if (ImGui.Button($"Finish##{held.ID}")) Finish(held);
         }
         foreach (var (held, reason) in parked.ToArray()) DrawWaiting(held, $", waits: {Reasons.GetValueOrDefault(reason)}");
         foreach (var held in upcoming.OrderBy(static held => held.StartDate).ToArray()) DrawWaiting(held, "");
+    }
+
+    /// <summary>It ends as for a player who has won all of it: with its prize.</summary>
+    private static void Finish(PuzzleEvent held)
+    {
+        held.Complete();
+        held.UseCurrencyRewards();
+        GameSaveManager.Debug_CompleteEvent(held.ID);
     }
 
     private void DrawWaiting(PuzzleEvent held, string why)

@@ -2,12 +2,18 @@ using SkiaSharp;
 
 namespace Gridwise.Scenes.Pieces;
 
-/// <summary>The picture behind today's puzzles: a sun that rises over the sea.</summary>
+/// <summary>The picture behind today's puzzles: a sun that rises over the sea, and at Christmas from behind snowy hills.</summary>
 public sealed class Morning
 {
     private static readonly Gradient Shine = Gradient.Round((0.5f, Color.Bytes(255, 240, 206).Fade(0.85f)), (0.7f, Color.Bytes(206, 236, 246).Fade(0.45f)), (1, Color.Bytes(120, 200, 236).Fade(0)));
 
     private static readonly Color[] Water = [Color.Bytes(82, 170, 208), Color.Bytes(24, 122, 184), Color.Bytes(8, 92, 154)];
+
+    /// <summary>The shore stays as dark as always, since words stand on it.</summary>
+    private static readonly Color[] Snow = [Color.Bytes(206, 226, 243), Color.Bytes(246, 250, 254), Water[2]];
+
+    /// <summary>Where firs stand on the middle hill, as shares of its width, and how tall they are.</summary>
+    private static readonly (float At, float Height)[] Firs = [(0.035f, 0.13f), (0.075f, 0.09f), (0.57f, 0.08f), (0.605f, 0.12f), (0.94f, 0.16f), (0.975f, 0.1f)];
 
     private SKPath[] waves = [];
 
@@ -40,7 +46,41 @@ public sealed class Morning
             var far = i % 2 == 1 ? Rays.Odd : Rays.Even;
             canvas.DrawLine(Sun.X + Rays.From * cos, Sun.Y + Rays.From * sin, Sun.X + far * cos, Sun.Y + far * sin, ray);
         }
-        for (var i = 0; i < waves.Length; i++) canvas.DrawPath(waves[i], painter.Fill(Water[i]));
+        var isChristmas = GameSaveManager.TimeNow() is { Month: 12, Day: 25 or 26 };
+        if (isChristmas) DrawFlakes(painter);
+        for (var i = 0; i < waves.Length; i++)
+        {
+            if (isChristmas && i == 1) DrawFirs(painter, waves[i]);
+            canvas.DrawPath(waves[i], painter.Fill(isChristmas ? Snow[i] : Water[i]));
+        }
         canvas.Restore();
+    }
+
+    /// <summary>They lie as evenly as real ones, and the same in each frame.</summary>
+    private void DrawFlakes(Painter painter)
+    {
+        const int count = 70;
+        var flake = painter.Fill(Color.White.Fade(0.85f));
+        for (var i = 1; i <= count; i++)
+            painter.Canvas.DrawCircle(i * 0.618034f % 1 * Size.Width, i * 0.754878f % 1 * Size.Height, 3 + i % 3 * 1.5f, flake);
+    }
+
+    private void DrawFirs(Painter painter, SKPath hill)
+    {
+        const int branches = 3;
+        var green = painter.Fill(Color.Bytes(22, 96, 92));
+        using var firs = new SKPathBuilder();
+        foreach (var (at, share) in Firs)
+        {
+            var (x, height, ground) = (at * Size.Width, share * Size.Height, 0f);
+            while (ground < Size.Height && !hill.Contains(x, ground)) ground += 2;
+            for (var branch = 0; branch < branches; branch++)
+            {
+                var (top, foot, half) = (ground - height * (branches - branch) / branches * 1.1f, ground - height * (branches - 1 - branch) / branches * 0.9f, height * (0.14f + 0.07f * branch));
+                firs.AddPoly([new(x, top), new(x + half, foot), new(x - half, foot)], true);
+            }
+        }
+        using var drawn = firs.Detach();
+        painter.Canvas.DrawPath(drawn, green);
     }
 }
