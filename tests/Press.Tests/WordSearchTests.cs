@@ -25,7 +25,7 @@ public sealed class WordSearchTests
                 Assert.Equal([string.Join('-', cells)], Readings(letters, side, word).Select(static reading => string.Join('-', reading)));
                 ways.Add((cells[1] % side - cells[0] % side, cells[1] / side - cells[0] / side));
             }
-            Assert.All(RudeWords.All.SelectMany(rude => Readings(letters, side, rude), static (rude, cells) => (rude, cells)), found => Assert.True(IsHeld(found.rude, found.cells, words), found.rude));
+            Assert.All(RudeWords.All.Append("NIG").SelectMany(rude => Readings(letters, side, rude), static (rude, cells) => (rude, cells)), found => Assert.True(IsHeld(found.rude, found.cells, words), found.rude));
             // Enough is left to search through.
             Assert.InRange(words.SelectMany(static word => word.Cells).Distinct().Count(), side * side / 3, side * side * 2 / 3);
         }

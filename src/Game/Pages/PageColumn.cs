@@ -10,6 +10,7 @@ public sealed class PageColumn : Component
     private const string MonthPattern = "MMMM yyyy";
 
     private Issue? issue, month;
+    private PageDefinition? front;
 
     public required DailyPageScreen Screen { get; init; }
     public required Node Month { get; init; }
@@ -33,8 +34,9 @@ public sealed class PageColumn : Component
     public void Refresh()
     {
         if (!Node.ActiveInTree || DailyPageScreen.ActivePage is not { } page || DailyPageScreen.ActiveIssue is not { } shown) return;
-        if (shown != issue || month is not null && !Months.Contains(month)) month = shown.HasDate ? shown : null;
-        issue = shown;
+        // Who turns the page has looked round in other months long enough.
+        if (page != front || month is not null && !Months.Contains(month)) month = shown.HasDate ? shown : null;
+        (issue, front) = (shown, page);
         Month.Active = shown.HasDate;
         Special.Node.Active = !shown.HasDate;
         var index = shown.LookupPageIndex(page);
