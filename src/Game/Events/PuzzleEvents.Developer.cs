@@ -38,9 +38,9 @@ public sealed partial class PuzzleEvents
     /// <summary>It ends as for a player who has won all of it: with its prize.</summary>
     private static void Finish(PuzzleEvent held)
     {
-        held.Complete();
-        held.UseCurrencyRewards();
+        held.CollectRewards();
         GameSaveManager.Debug_CompleteEvent(held.ID);
+        held.UseCurrencyRewards();
     }
 
     private void DrawWaiting(PuzzleEvent held, string why)

@@ -202,7 +202,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
     private void Choose(bool X)
     {
         if (Model is not { } model || announcedCompleted || selected_CellID is not (var cell and >= 0) || !IsPlayers(model, cell)) return;
-        if (model.isSet(cell) && (model.isX(cell) == X || NoughtAndCrossObject is { IsOpen: true, JustOpened: true })) Erase(model, cell);
+        if (model.isSet(cell) && (model.isX(cell) == X || !ByKeys && NoughtAndCrossObject is { IsOpen: true, JustOpened: true })) Erase(model, cell);
         else
         {
             model.SetData(cell, X, false);

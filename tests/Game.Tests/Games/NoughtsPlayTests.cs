@@ -62,6 +62,10 @@ public sealed class NoughtsPlayTests : IDisposable
         table.Player.Press(Key.Up);
         table.Player.Press(Key.X);
         Assert.True(table.Model.isX(5) && table.Model.isX(2));
+        // A quick key after a click is no second click.
+        table.Player.Press(table.Middle(5));
+        table.Player.Press(Key.O);
+        Assert.True(table.Model.isO(5));
     }
 
     /// <summary>Whoever has filled the last cell waits for the end.</summary>
