@@ -56,6 +56,14 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void A_list_goes_on_below_its_words()
+    {
+        var text = Show(150, 300, text => (text.Value, text.Wrap, text.Size) = ("■ one two", true, 40));
+        Assert.Equal(1, text.Character(6).Line);
+        Assert.Equal(text.Character(2).Min.X, text.Character(6).Min.X, 0.1f);
+    }
+
+    [Fact]
     public void Centred_lines_are_about_as_long_as_each_other()
     {
         var text = Show(800, 300, text => (text.Value, text.Wrap, text.Size, text.Align) = ("Are you sure you want to restart this puzzle?", true, 40, TextAlign.Centre));

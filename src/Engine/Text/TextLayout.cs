@@ -54,7 +54,7 @@ internal sealed class TextLayout
     }
 
     /// <summary>Where a place on the endless line stands, measured from a line's start.</summary>
-    public float Place(in TextLine line, float x) => (x - Shaped.Edges[line.Start]) * Ratio;
+    public float Place(in TextLine line, float x) => line.Indent + (x - Shaped.Edges[line.Start]) * Ratio;
 
     /// <summary>The first and last line may stand out by their leading, which holds no ink.</summary>
     private bool Fits => !brokeWord && Width <= setting.Width + Tolerance &&
@@ -100,11 +100,13 @@ internal sealed class TextLayout
         {
             var end = text.IndexOf('\n', start);
             if (end < 0) end = text.Length;
+            // What goes on from a line of a list stands below its words, not below its mark.
+            var (hanging, indent) = (text.AsSpan(start, end - start).StartsWith("■ ") ? Shaped.Edges[start + 2] - Shaped.Edges[start] : 0, 0f);
             do
             {
-                var stop = setting.Wrap ? FindLineEnd(start, end, limit) : end;
-                Add(start, stop);
-                start = stop;
+                var stop = setting.Wrap ? FindLineEnd(start, end, limit - indent) : end;
+                Add(start, stop, indent * Ratio);
+                (start, indent) = (stop, hanging);
             }
             while (start < end);
             start = end + 1;
@@ -134,16 +136,16 @@ internal sealed class TextLayout
         return end;
     }
 
-    private void Add(int start, int stop)
+    private void Add(int start, int stop, float indent)
     {
         var end = stop;
         while (end > start && Shaped.Characters[end - 1] == ' ') end--;
-        var width = (Shaped.Edges[end] - Shaped.Edges[start]) * Ratio;
+        var width = indent + (Shaped.Edges[end] - Shaped.Edges[start]) * Ratio;
         var size = Shaped.LargestSize(start, Math.Max(end, start + 1)) * Ratio;
         var height = size * lineHeight;
         var (ascent, descent) = Shaped.BaseFont is { } font ? (font.Ascent, font.Descent) : (0.95f, 0.25f);
         var baseline = Height + (height - (ascent + descent) * size) / 2 + ascent * size;
-        lines.Add(new TextLine(start, end, width, Height, height, baseline));
+        lines.Add(new TextLine(start, end, indent, width, Height, height, baseline));
         Width = Math.Max(Width, width);
         Height += height;
     }
