@@ -63,10 +63,13 @@ public sealed class EventRewardCard : Component
 
     public required Icon Sign { get; init; }
     public required Text Words { get; init; }
+    public required Text Details { get; init; }
 
     public void Show(string card)
     {
         Node.Active = BonusCard.Read(card) is not null;
-        if (BonusCard.Read(card) is { } read) (Sign.Picture, Words.Value) = read.Describe();
+        if (BonusCard.Read(card) is not { } read) return;
+        (Sign.Picture, var words) = read.Describe();
+        (Words.Value, Details.Value) = words.Split('\n') is [var first, var second] ? (first, second) : (words, StringTable.Get("bonus_purse"));
     }
 }

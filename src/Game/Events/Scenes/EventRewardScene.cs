@@ -70,9 +70,12 @@ public static class EventRewardScene
     public static EventRewardCard Card(Node parent, float left, float top, float width, float height, float side, float size)
     {
         var card = Lay.Card(parent, "Bonus card", left, top, width, height);
-        var under = 18 + side + 4;
-        var words = Lay.Words(card.Node, "", 12, under, width - 24, height - under - 12, size, Theme.Ink, Face.Figtree700, TextAlign.Centre);
-        (words.Wrap, words.ShrinkTo) = (true, 24);
-        return card.Node.Add(new EventRewardCard { Sign = Lay.Glyph(card.Node, "coin", (width - side) / 2, 18, side, Theme.Done), Words = words });
+        const float lineHeight = 1.3f, detailShare = 0.8f;
+        var (under, high, low) = (18 + side + 4, size * lineHeight, size * lineHeight * detailShare);
+        var line = under + (height - under - 12 - high - low) / 2;
+        var words = Lay.Words(card.Node, "", 12, line, width - 24, high, size, Theme.Ink, Face.Figtree700, TextAlign.Centre);
+        var details = Lay.Words(card.Node, "", 12, line + high, width - 24, low, size * detailShare, Theme.InkSoft, Face.Figtree600, TextAlign.Centre);
+        words.ShrinkTo = details.ShrinkTo = 24;
+        return card.Node.Add(new EventRewardCard { Sign = Lay.Glyph(card.Node, "coin", (width - side) / 2, 18, side, Theme.Done), Words = words, Details = details });
     }
 }
