@@ -123,15 +123,20 @@ public static class PuzzlePopupScene
     /// <summary>Says over the difficulties how many coins are missing, and leads to the wallet.</summary>
     private static void OutOfCoins(PuzzlePopup panel)
     {
-        const float inner = Width - 2 * Theme.PopupPadding, height = 752, gap = 20, button = (inner - gap) / 2, buttonTop = height - 162;
-        var sheet = Lay.Area(panel.difficultyOptions, "Out of coins", Theme.PopupPadding, 148, inner, height, Theme.Paper).Node;
+        const float inner = Width - 2 * Theme.PopupPadding, gap = 20, button = (inner - gap) / 2;
+        var sheet = Lay.Area(panel.difficultyOptions, "Out of coins", 0, 0, 0, 0, Theme.Paper).Node;
         sheet.Rect.Fill(Theme.PopupPadding, 148, Theme.PopupPadding, 20);
         sheet.Add<CanvasGroup>();
-        Lay.Glyph(sheet, "coin", (inner - 200) / 2, 80, 200);
-        panel.outOfCoinsRequiredText = Lay.Words(sheet, "", 30, 324, inner - 60, 70, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
-        panel.outOfCoinsAmountText = Lay.Words(sheet, "", 30, 408, inner - 60, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
-        PushButton.Build(sheet, StringTable.Get("button_no"), 0, buttonTop, button, Theme.PaperShade).Clicked += panel.DontVisitStorePressed;
-        PushButton.Build(sheet, StringTable.Get("pop_visit_coins"), button + gap, buttonTop, button, Theme.Action).Clicked += panel.VisitStoreCoinsPressed;
+        // The popup is as high as its difficulties need it.
+        var message = new Node("Message", sheet);
+        message.Rect.Hang(new Vector2(0.5f), new Vector2(0.5f), new Vector2(0, 107), new Vector2(inner, 378));
+        Lay.Glyph(message, "coin", (inner - 200) / 2, 0, 200);
+        panel.outOfCoinsRequiredText = Lay.Words(message, "", 30, 244, inner - 60, 70, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        panel.outOfCoinsAmountText = Lay.Words(message, "", 30, 328, inner - 60, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
+        var buttons = new Node("Buttons", sheet);
+        buttons.Rect.Hang(Vector2.Zero, Vector2.Zero, new Vector2(0, 36), new Vector2(inner, PushButton.Height));
+        PushButton.Build(buttons, StringTable.Get("button_no"), 0, 0, button, Theme.PaperShade).Clicked += panel.DontVisitStorePressed;
+        PushButton.Build(buttons, StringTable.Get("pop_visit_coins"), button + gap, 0, button, Theme.Action).Clicked += panel.VisitStoreCoinsPressed;
         panel.outOfCoins = sheet.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.ClosedScale) = (Theme.Fade, 0, new Vector2(0.9f)));
         panel.outOfCoins.CloseDone += () => sheet.Active = false;
         sheet.Active = false;
