@@ -127,20 +127,17 @@ public static class LetterScene
 
     private static void ShowFacts(Node content, IReadOnlyList<(string Name, string Value)> facts)
     {
-        const float width = (Inner - 2 * FactGap) / FactsInRow;
         var isWide = WideSheet.IsShown;
-        // The first column has short facts alone.
-        var columns = isWide ? new[] { 284f, 368, 368 } : [width, width, width];
+        var width = ((isWide ? WideInner : Inner) - 2 * FactGap) / FactsInRow;
         var high = isWide ? WideFactHeight : FactHeight;
         content.DestroyChildren();
         for (var i = 0; i < facts.Count; i++)
         {
             var (name, value) = facts[i];
-            var wide = columns[i % FactsInRow];
-            var tile = Lay.Area(content, name, columns.Take(i % FactsInRow).Sum() + i % FactsInRow * FactGap, i / FactsInRow * (high + FactGap), wide, high, Theme.PaperShade, 18).Node;
-            var about = Lay.Words(tile, StringTable.Get($"letter_fact.{name}"), 24, 14, wide - 48, 34, Theme.Caption, Theme.InkSoft);
+            var tile = Lay.Area(content, name, i % FactsInRow * (width + FactGap), i / FactsInRow * (high + FactGap), width, high, Theme.PaperShade, 18).Node;
+            var about = Lay.Words(tile, StringTable.Get($"letter_fact.{name}"), 24, 14, width - 48, 34, Theme.Caption, Theme.InkSoft);
             if (isWide) about.ShrinkTo = 20;
-            Lay.Words(tile, Text.Escape(value), 24, 48, wide - 48, 42, 36, Theme.Ink, Face.Figtree700).ShrinkTo = 20;
+            Lay.Words(tile, Text.Escape(value), 24, 48, width - 48, 42, 36, Theme.Ink, Face.Figtree700).ShrinkTo = 20;
         }
         content.Rect.Place(0, 0, isWide ? WideInner : Inner, (facts.Count + FactsInRow - 1) / FactsInRow * (high + FactGap) - FactGap);
     }
