@@ -9,7 +9,7 @@ public static class TroubleScene
     {
         const float height = 740;
         var scene = Node.Filling("Trouble");
-        scene.Add<Panel>(desk => desk.Color = Theme.Blue);
+        Node.Beyond("Desk", scene).Add<Panel>(desk => desk.Color = Theme.Blue);
         Lay.Glyph(scene, "gridwise", (World.Width - 240) / 2, 240, 240);
         var panel = PopupFrame.Build<TroublePanel>(scene, "Trouble", height);
         PopupFrame.Title(panel, title);
