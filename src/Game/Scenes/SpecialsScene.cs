@@ -54,7 +54,7 @@ public static class SpecialsScene
         card.Gradient = panel.Get<Panel>()!.Gradient;
         card.Node.Add<Mask>();
         card.Node.Add<Button>(button => button.TakesFocus = false).Clicked += panel.Toggle;
-        var row = Row(panel.Screen.specialIssues, card.Node, rowLeft, RowTop, place.Width - rowLeft - Edge);
+        var row = Row(panel.Screen.specialIssues, card.Node, rowLeft, RowTop, place.Width - rowLeft - 20);
         Lay.Words(card.Node, StringTable.Get("specials_title"), margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         var title = Lay.Words(card.Node, "", margin, 102, 260, 44, Theme.Caption, Theme.OnColour.Fade(0.86f));
         (title.VerticalAlign, title.LineHeight) = (TextVerticalAlign.Top, 1.3f);
