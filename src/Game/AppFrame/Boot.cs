@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Gridwise.AppFrame;
 
@@ -27,7 +28,7 @@ public sealed class Boot : Component
         Node.Index = popups.Index;
     }
 
-    /// <summary>Slides the splash away and ends its scene. What lies below can be pressed from now on.</summary>
+    /// <summary>Slides the splash away to the left, all of it, and ends its scene. What lies below can be pressed from now on.</summary>
     public void Remove()
     {
         Get<CanvasGroup>()!.BlocksHits = false;
@@ -55,6 +56,7 @@ public sealed class Boot : Component
 
     private IEnumerator Leave()
     {
+        Leaving.ClosedPosition = new Vector2(-World.View.Width, 0);
         Leaving.Close();
         yield return Wait.While(() => Leaving.IsPlaying);
         Node.Destroy();

@@ -29,15 +29,10 @@ public sealed class RenderPuzzlesToTextures : Component
 
     public static RenderPuzzlesToTextures? Instance => Live.Value;
 
-    /// <summary>How many textures of each resolution there are, and how many pixels wide and high: on the page, and on the wide sheet with its larger tiles.</summary>
+    /// <summary>How many textures of each resolution there are at most, and how many pixels wide and high: on the page, and on the wide sheet with its larger tiles.</summary>
     private static readonly (int Count, int Side, int WideSide)[] Pools = [(36, 288, 320), (12, 420, 420), (6, 648, 768)];
 
-    protected override void OnCreated()
-    {
-        Live.Value = this;
-        for (var resolution = 0; resolution < pools.Length; resolution++)
-            for (var i = 0; i < Pools[resolution].Count; i++) pools[resolution].Add(Blank(resolution));
-    }
+    protected override void OnCreated() => Live.Value = this;
 
     protected override void OnDestroyed()
     {
@@ -50,23 +45,29 @@ public sealed class RenderPuzzlesToTextures : Component
     {
         foreach (var pool in SearchOrder[(int)resolution])
         {
-            var textures = pools[(int)pool];
-            var free = textures.FindIndex(texture => !allocatedTextures.ContainsKey(texture));
-            if (free < 0) continue;
-            if (textures[free].Width != SideOf((int)pool))
-            {
-                textures[free].Dispose();
-                textures[free] = Blank((int)pool);
-            }
-            allocatedTextures.Add(textures[free], panel);
-            return textures[free];
+            if (FindFree((int)pool) is not { } texture) continue;
+            allocatedTextures.Add(texture, panel);
+            return texture;
         }
         return null;
     }
 
-    private static int SideOf(int pool) => WideSheet.IsShown ? Pools[pool].WideSide : Pools[pool].Side;
-
-    private static Texture Blank(int pool) => new(SideOf(pool), SideOf(pool));
+    /// <summary>Each is made when it is first needed: all together take 30 MB, and a tenth of the time that the game needs to start.</summary>
+    private Texture? FindFree(int pool)
+    {
+        var (textures, side) = (pools[pool], WideSheet.IsShown ? Pools[pool].WideSide : Pools[pool].Side);
+        var free = textures.FindIndex(texture => !allocatedTextures.ContainsKey(texture));
+        if (free >= 0 && textures[free].Width == side) return textures[free];
+        if (free < 0 && textures.Count == Pools[pool].Count) return null;
+        var made = new Texture(side, side);
+        if (free < 0) textures.Add(made);
+        else
+        {
+            textures[free].Dispose();
+            textures[free] = made;
+        }
+        return made;
+    }
 
     public void ReleaseTexture(Texture texture) => allocatedTextures.Remove(texture);
 

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Gridwise.Scenes;
 
 /// <summary>The splash: the title, and below it what the start-up is doing.</summary>
@@ -16,11 +14,7 @@ public static class BootScene
         WideSheet.Build(scene, Theme.Blue);
         var words = Lay.Words(scene, "", 0, 1860, World.Width, 60, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
         var test = Lay.Words(scene, "", 0, 1690, World.Width, 140, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
-        var leaving = scene.Add<Tween>(tween =>
-        {
-            tween.Duration = Theme.ScreenTime;
-            tween.ClosedPosition = new Vector2(0, World.Height);
-        });
+        var leaving = scene.Add<Tween>(tween => tween.Duration = Theme.ScreenTime);
         leaving.Set(true);
         scene.Add<Boot>(boot =>
         {

@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The scenes of the game itself, loaded one on top of the other as it starts.</summary>
+/// <summary>The scenes of the game itself, loaded one on top of the other as it starts, and the kinds of puzzle that it can read.</summary>
 public static class GameScenes
 {
     public static void Register()
@@ -11,6 +11,7 @@ public static class GameScenes
         SceneList.Add("Services", BuildServices);
         SceneList.Add("HUB", MagazineScene.Build);
         SceneList.Add("Puzzles", BuildGames);
+        foreach (var kind in PuzzleKinds.All) ModelKinds.Add(kind);
     }
 
     private static Node BuildContent()

@@ -23,7 +23,7 @@ internal static class DataFolder
         if (Take(folder) is not { } hold) return null;
         try
         {
-            using (var room = new FileStream(Path.Combine(folder, "room"), FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose)) room.Write(new byte[Room + ContentFiles.RoomWanted(folder)]);
+            TryWriting(folder, Room + ContentFiles.RoomWanted(folder));
             HeldFile.Outwait(() => TryReading(Path.Combine(folder, "preferences.json")));
             return hold;
         }
@@ -44,6 +44,13 @@ internal static class DataFolder
         {
             return null;
         }
+    }
+
+    private static void TryWriting(string folder, long wanted)
+    {
+        using var room = new FileStream(Path.Combine(folder, "room"), FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose);
+        // The same few bytes again and again: to clear megabytes in memory takes longer than to write them.
+        for (var part = new byte[1 << 16]; wanted > 0; wanted -= part.Length) room.Write(part);
     }
 
     /// <summary>Without the newest save, the game would go on from an older one.</summary>

@@ -31,19 +31,20 @@ public static class Launcher
             if (PlayersDesktop.Remind(options) is not { } pressed) return Done;
             link = pressed;
         }
-        AllScenes.Register();
         if (options.WantsHelp)
         {
             Console.WriteLine(StartOptions.Help);
             return Done;
         }
+        // The game itself needs few of them, and is to open soon.
+        if (options.ListScenes || options.Scene is not null) AllScenes.Register();
         if (options.ListScenes)
         {
             foreach (var name in SceneList.Names) Console.WriteLine(name);
             return Done;
         }
         var scene = options.Scene ?? Game;
-        if (!SceneList.Contains(scene)) throw new ArgumentException($"There is no scene named \"{scene}\"; --list-scenes names them all.");
+        if (options.Scene is not null && !SceneList.Contains(scene)) throw new ArgumentException($"There is no scene named \"{scene}\"; --list-scenes names them all.");
         return options.Shot is { } file ? Photograph(options, scene, file) : Play(options, scene, link);
     }
 
@@ -93,6 +94,7 @@ public static class Launcher
 
     private static World MakeWorld(StartOptions options, string folder, DateTime? date)
     {
+        GameScenes.Register();
         var world = new World(new WorldOptions { DataFolder = folder, Date = date, Random = new Random() });
         world.Log.Echo |= options.Debug;
         Firebase_Database.Debugging = options.Debug;
@@ -157,6 +159,7 @@ public static class Launcher
     private static int Photograph(StartOptions options, string scene, string file)
     {
         const double frame = 1.0 / 60;
+        GameScenes.Register();
         using var folder = options.DataFolder is null ? new PassingFolder() : null;
         using var held = options.DataFolder is { } saves ? DataFolder.Hold(saves) : null;
         if (folder is null && held is null)

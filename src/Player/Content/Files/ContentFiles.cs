@@ -75,7 +75,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
             log.Error("The shipped content can't be copied", exception);
             return null;
         }
-        if (TryOpen(version) is not { } fresh) return null;
+        if (TryOpen(version, true) is not { } fresh) return null;
         foreach (var month in PrintedMonths()) MergeAgain(month, () => ContentMerge.Issue(fresh, month));
         MergeBegun(fresh, BegunIssues());
         return fresh;
@@ -130,7 +130,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         }
     }
 
-    private SqliteConnection? TryOpen(string version)
+    private SqliteConnection? TryOpen(string version, bool isFresh = false)
     {
         if (new FileInfo(working).Length < ContentDatabase.SmallestFile) return null;
         SqliteConnection? connection = null;
@@ -149,7 +149,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         }
         try
         {
-            TakeNewerPrint(connection);
+            TakeNewerPrint(connection, isFresh);
         }
         catch (SqliteException exception)
         {
@@ -218,13 +218,14 @@ public sealed class ContentFiles(string dataFolder, Log log)
     }
 
     /// <summary>A newer build of the game brings newer content: what the player has not begun is taken from it.</summary>
-    private void TakeNewerPrint(SqliteConnection connection)
+    /// <param name="isFresh">The working copy was made of the shipped file just now, and has all of it.</param>
+    private void TakeNewerPrint(SqliteConnection connection, bool isFresh)
     {
         if (!File.Exists(ShippedPath)) return;
         // Opening it takes longer than all the rest, so a file that was looked into before is left alone.
         var written = File.GetLastWriteTime(ShippedPath);
         if (connection.Ask("SELECT PublishedDate FROM DataUpdates WHERE DataName=?", LookedIntoName) as string == ContentSchema.WriteDate(written)) return;
-        TakeNewerPrint(connection, ShippedPath);
+        if (!isFresh) TakeNewerPrint(connection, ShippedPath);
         ContentMerge.MarkDataFileAsUpdated(connection, LookedIntoName, written);
     }
 
