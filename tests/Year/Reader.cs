@@ -177,6 +177,13 @@ internal sealed class Reader : IDisposable
         // A closed purse opens where it was left.
         for (var presses = 0; presses < 2; presses++)
         {
+            // News of what was paid may still come.
+            WaitFor(() =>
+            {
+                if (CanPress(driver.Find(currency))) return true;
+                Settle();
+                return false;
+            }, "the purse");
             driver.Press(currency);
             Go(1);
         }
