@@ -175,10 +175,15 @@ public sealed class FrameTests : IDisposable
         Assert.Equal(4, calls);
         World.Frame(0.05);
         Assert.Equal(5, calls);
+
+        // A window that rests has frames as long as that, and loses no time.
+        owner.StartTimer(Tick, 1, 1);
+        for (var second = 0; second < 3; second++) World.Frame(1, rested: true);
+        Assert.Equal(8, calls);
         owner.Destroy();
         owner.CallLater(Tick, 0);
         driver.StepSeconds(1);
-        Assert.Equal(5, calls);
+        Assert.Equal(8, calls);
     }
 
     [Fact]

@@ -27,8 +27,14 @@ internal sealed class Beat
         return since;
     }
 
+    /// <summary>Lets the next frame follow at once.</summary>
+    public void Hurry() => next = last;
+
     /// <summary>Lets the next frame wait so many seconds from the last one, unless something happens.</summary>
     public void Rest(double seconds) => (Rests, rested) = (true, last + seconds);
+
+    /// <summary>As <see cref="Rest"/>, until another second begins: all that comes round once a second then needs a single frame.</summary>
+    public void RestToNextSecond() => (Rests, rested) = (true, Math.Floor(last) + 1);
 
     /// <summary>Something has happened: the next frame comes when it would have come without a rest, or at once.</summary>
     /// <returns>The seconds that were slept through. They don't count for the next frame, or whatever begins in it would leap.</returns>

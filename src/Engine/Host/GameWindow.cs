@@ -9,8 +9,8 @@ public sealed unsafe class GameWindow : IDisposable
 {
     private const int SmallestWidth = 240, SmallestHeight = 320;
 
-    /// <summary>Where nothing has happened or changed for so many seconds, frames come at this distance, until something does. After a long rest they come more seldom still.</summary>
-    private const double Rest = 1, RestingFrame = 0.1, LongRest = 20, SleepyFrame = 0.25;
+    /// <summary>Where nothing has happened or changed for so many seconds, frames come at this distance, until something does. After a long rest there is one each second.</summary>
+    private const double Rest = 1, RestingFrame = 0.1, LongRest = 20;
 
     /// <summary>Tells an event that only says that work waits for the next frame.</summary>
     private const int Work = 1;
@@ -106,10 +106,18 @@ public sealed unsafe class GameWindow : IDisposable
             Fit();
             var rested = beat.Rests;
             world.Frame(beat.Begin(world.Clock.TargetFrameRate), rested);
-            if (!Rests()) continue;
-            var sleepy = world.Clock.UnscaledNow > liveliest + LongRest;
-            if (sleepy) leftovers.GiveBack();
-            beat.Rest(sleepy ? SleepyFrame : RestingFrame);
+            if (!Rests())
+            {
+                // What comes round once a second seldom moves anything. To look at once spares the computer another waking.
+                if (rested && world.Sleeps) beat.Hurry();
+                continue;
+            }
+            if (world.Sleeps)
+            {
+                leftovers.GiveBack();
+                beat.RestToNextSecond();
+            }
+            else beat.Rest(RestingFrame);
         }
         place.Remember(window);
         // The last save may have to wait for another program.
@@ -145,6 +153,7 @@ public sealed unsafe class GameWindow : IDisposable
     {
         if (picture.HasChanged || world.Changes != changes) liveliest = world.Clock.UnscaledNow;
         changes = world.Changes;
+        world.Sleeps = world.Clock.UnscaledNow > liveliest + LongRest;
         return !world.IsStirring && world.Clock.UnscaledNow > liveliest + Rest;
     }
 
@@ -179,6 +188,7 @@ public sealed unsafe class GameWindow : IDisposable
         world.Clock.Sleep(beat.Wake(world.Clock.TargetFrameRate));
         if (happening is { Type: SDL_EventType.SDL_EVENT_USER, user.code: Work }) return;
         liveliest = world.Clock.UnscaledNow;
+        world.Sleeps = false;
         switch (happening.Type)
         {
             case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:

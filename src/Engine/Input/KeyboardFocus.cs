@@ -14,6 +14,9 @@ public sealed class KeyboardFocus
     private FocusRing? ring;
     private bool byKey;
 
+    /// <summary>The world's changes when the ring was last laid.</summary>
+    private long ringed;
+
     internal KeyboardFocus(World world) => this.world = world;
 
     /// <summary>The object that has the keyboard, or null.</summary>
@@ -163,6 +166,7 @@ public sealed class KeyboardFocus
     private void Set(Node? node, bool visible)
     {
         Visible = visible && node is not null;
+        ringed = -1;
         if (current == node) return;
         var before = current;
         current = node;
@@ -174,6 +178,9 @@ public sealed class KeyboardFocus
     /// <summary>Puts the ring around the control that has the keyboard, wherever the layout has moved it.</summary>
     internal void ShowRing()
     {
+        // To find out whether something covers the control takes longer than all else in a sleeping game's frame.
+        if (world.Sleeps && ringed == world.Changes) return;
+        ringed = world.Changes;
         if (Visible && Current is null && left.Count > 0) ComeBack();
         if (!Visible || IsCovered || Current is not { } focused)
         {

@@ -7,8 +7,8 @@ namespace Gridwise.Engine;
 /// <summary>Plays what the mixer gives on the system's sound device, on a thread of its own that sleeps while all is silent.</summary>
 internal sealed unsafe class Speaker : IListener
 {
-    /// <summary>Pairs of samples in a block, and how many blocks are sent ahead: 43 ms.</summary>
-    private const int BlockLength = 512, BlocksAhead = 4;
+    /// <summary>Pairs of samples in a block, and how many blocks the device is asked to take at once: 43 ms. Each time wakes the computer, all day long, but an effect has to wait for it.</summary>
+    private const int BlockLength = 512, Portion = 4;
 
     private const int PairBytes = 2 * sizeof(float), BlockBytes = BlockLength * PairBytes;
 
@@ -23,6 +23,9 @@ internal sealed unsafe class Speaker : IListener
     private readonly Thread thread;
     private volatile bool closing;
     private bool missing;
+
+    /// <summary>How many blocks are sent ahead: what the device takes at once.</summary>
+    private int blocksAhead;
 
     /// <summary>How many blocks were sent since the last one with more than calm music in it: that can't be taken back, and has to be heard first.</summary>
     private int calmBlocks;
@@ -56,6 +59,7 @@ internal sealed unsafe class Speaker : IListener
 
     private void Run()
     {
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{Portion * BlockLength}");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
             log.Info($"No sound device: {SDL_GetError()}. The game plays in silence.");
@@ -102,15 +106,16 @@ internal sealed unsafe class Speaker : IListener
                 if (!wake.WaitOne(patience)) return;
                 continue;
             }
-            var most = CanTakeBack(stream) ? CalmAhead : BlocksAhead;
+            var most = AskDevice(stream) ? CalmAhead : blocksAhead;
             // What is sent in lively times may reach a little into the next block, and its effects can't be taken back.
-            if (!mixer.IsCalm && SDL_GetAudioStreamQueued(stream) >= (BlocksAhead + 1) * BlockBytes) SendAnew(stream);
+            if (!mixer.IsCalm && SDL_GetAudioStreamQueued(stream) >= (blocksAhead + 1) * BlockBytes) SendAnew(stream);
             else Send(stream, most);
-            wake.WaitOne(Ahead(most) / 2 * BlockLength * 1000 / Mixer.Rate);
+            var ahead = Ahead(most);
+            wake.WaitOne((ahead - Math.Max(2, ahead / 4)) * BlockLength * 1000 / Mixer.Rate);
         }
     }
 
-    private int Ahead(int most) => mixer.IsCalm && calmBlocks > BlocksAhead ? most : BlocksAhead;
+    private int Ahead(int most) => mixer.IsCalm && calmBlocks > blocksAhead ? most : blocksAhead;
 
     private void Send(SDL_AudioStream* stream, int most)
     {
@@ -129,15 +134,19 @@ internal sealed unsafe class Speaker : IListener
         SDL_LockAudioStream(stream);
         mixer.GoBack(SDL_GetAudioStreamQueued(stream) / PairBytes);
         SDL_ClearAudioStream(stream);
-        Send(stream, BlocksAhead);
+        Send(stream, blocksAhead);
         SDL_UnlockAudioStream(stream);
     }
 
-    /// <summary>What reaches the device at another rate can't be taken back without a crack.</summary>
-    private static bool CanTakeBack(SDL_AudioStream* stream)
+    /// <summary>Learns how much the device takes at once, which changes when the player plugs in another one.</summary>
+    /// <returns>Whether what was sent can be taken back. What reaches the device at another rate can't, without a crack.</returns>
+    private bool AskDevice(SDL_AudioStream* stream)
     {
         SDL_AudioSpec device;
-        return SDL_GetAudioDeviceFormat(SDL_GetAudioStreamDevice(stream), &device, null) && device.freq == Mixer.Rate;
+        int portion;
+        if (!SDL_GetAudioDeviceFormat(SDL_GetAudioStreamDevice(stream), &device, &portion)) (device.freq, portion) = (0, 0);
+        blocksAhead = Math.Max(Portion, (int)Math.Ceiling((double)portion * Mixer.Rate / Math.Max(device.freq, 1) / BlockLength));
+        return device.freq == Mixer.Rate;
     }
 
     private void CarryOrders()

@@ -9,7 +9,7 @@ internal sealed class Tune
     private const int Step = Mixer.Rate;
 
     /// <summary>Pairs of samples that it can go back.</summary>
-    public const int Memory = Mixer.Rate / 2;
+    public const int Memory = Mixer.Rate;
 
     /// <summary>Seconds after which it is decoded to its end, as it will be heard: done at once, that costs less, and the computer can sleep later.</summary>
     private const int Settled = 5;

@@ -79,7 +79,7 @@ public sealed class Clock
         UnscaledFrameTime = (float)seconds;
         FrameTime = Held ? 0 : (float)Math.Min(seconds, LongestFrame) * Scale;
         if (Held) return;
-        Now += FrameTime;
+        Now += rested ? seconds * Scale : FrameTime;
         if (!rested) smoothFrameTime += (FrameTime - smoothFrameTime) * 0.2f;
         if (stepped) smoothFrameTime = FrameTime;
     }

@@ -5,9 +5,11 @@ namespace Gridwise.Start;
 /// <summary>A second start rings here, and the game that is open answers: it comes to the front and takes the address that the other was started with.</summary>
 internal sealed class Doorbell : IDisposable
 {
-    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(200), LongestRing = TimeSpan.FromSeconds(4);
+    /// <summary>The system says at once that it rings. As not every folder can, the game also looks by itself at this distance.</summary>
+    private static readonly TimeSpan Pause = TimeSpan.FromSeconds(2), LongestRing = TimeSpan.FromSeconds(4);
 
     private readonly ManualResetEvent closing = new(false);
+    private readonly AutoResetEvent rung = new(false);
 
     /// <summary>Listens on a thread of its own, which wakes far cheaper than a timer: it does so all day.</summary>
     /// <param name="answer">Is called on that thread.</param>
@@ -37,7 +39,8 @@ internal sealed class Doorbell : IDisposable
 
     private void Listen(string note, Action<string> answer)
     {
-        while (!closing.WaitOne(Pause))
+        using var watcher = Watch(note);
+        for (WaitHandle[] calls = [closing, rung]; WaitHandle.WaitAny(calls, Pause) != 0;)
         {
             try
             {
@@ -50,6 +53,24 @@ internal sealed class Doorbell : IDisposable
             {
                 // It rings until it is answered.
             }
+        }
+    }
+
+    private FileSystemWatcher? Watch(string note)
+    {
+        var watcher = new FileSystemWatcher(Path.GetDirectoryName(note)!, Path.GetFileName(note));
+        watcher.Created += (_, _) => rung.Set();
+        watcher.Renamed += (_, _) => rung.Set();
+        try
+        {
+            watcher.EnableRaisingEvents = true;
+            return watcher;
+        }
+        catch (IOException)
+        {
+            // Others watch so much that the system takes no more.
+            watcher.Dispose();
+            return null;
         }
     }
 }

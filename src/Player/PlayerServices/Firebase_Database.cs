@@ -15,6 +15,9 @@ public sealed partial class Firebase_Database : Component
 
     private const float LookAgain = 5;
 
+    /// <summary>Nobody waits for news in a game that sleeps: there it looks only every so many times.</summary>
+    private const int Asleep = 6;
+
     private const string Testers = "notices/testers";
 
     private static readonly LiveComponent<Firebase_Database> Live = new();
@@ -24,6 +27,7 @@ public sealed partial class Firebase_Database : Component
     private readonly Dictionary<string, Action<IReadOnlyDictionary<string, string>>> listeners = [];
     private Task looking = Task.CompletedTask;
     private bool listed;
+    private int looks;
 
     public static Firebase_Database? Instance => Live.Value;
 
@@ -71,6 +75,7 @@ public sealed partial class Firebase_Database : Component
 
     private void Look()
     {
+        if (looks++ % Asleep != 0 && World.Sleeps) return;
         // The first click comes before the news of a server.
         if (Firebase_AutoSetup.RemoteSettings.database && looking.IsCompleted && (Publisher is not ServerPublisher || Moment.Now.IsPlaying)) looking = LookInto([.. listeners.Keys]);
     }
