@@ -89,7 +89,8 @@ internal sealed class Mixer
             MixMusic(block, block.Length / 2 / (double)Rate);
             voices.RemoveAll(static voice => voice.Done);
         }
-        foreach (ref var sample in block) sample = Limit(sample);
+        foreach (ref var sample in block)
+            if (MathF.Abs(sample) > Bend) sample = Limit(sample);
     }
 
     /// <summary>Takes back the last so many pairs of samples, which were mixed while it was calm and nobody has heard.</summary>
@@ -123,8 +124,7 @@ internal sealed class Mixer
     private static float Limit(float sample)
     {
         const float room = Ceiling - Bend;
-        var over = MathF.Abs(sample) - Bend;
-        return over <= 0 ? sample : MathF.CopySign(Bend + room * MathF.Tanh(over / room), sample);
+        return MathF.CopySign(Bend + room * MathF.Tanh((MathF.Abs(sample) - Bend) / room), sample);
     }
 
     private sealed class Voice(SoundClip clip, bool alone)
