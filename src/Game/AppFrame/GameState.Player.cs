@@ -8,6 +8,8 @@ public sealed partial class GameState
     /// <summary>How long the sign at the purse tells that another computer has changed it.</summary>
     private const float SignTime = 4;
 
+    private bool purseCame;
+
     private void FollowPlayer()
     {
         Moment.Now = new Answers();
@@ -16,11 +18,12 @@ public sealed partial class GameState
 
         GameSaveManager.Opened.Listen(this, SaveHasOpened);
         GameSaveManager.NewsTaken.Listen(this, NewsHaveCome);
-        GameSaveManager.PurseCame.Listen(this, static () =>
+        GameSaveManager.PurseCame.Listen(this, () =>
         {
             CurrencyPanel.instance?.ShowCloudUpdating(SignTime);
-            WaitingLine.Tell(static () => CloudDataChanged.instance?.Show());
+            purseCame = true;
         });
+        WaitingLine.Join(Turn.Letter, TellOfPurse);
         GameSaveManager.PuzzleCame.Listen(this, puzzle => RemotePuzzleSaveChanged(puzzle.Type, puzzle.ID));
         GameSaveManager.EventProgressed.Listen(this, PuzzleEvents.MergeProgress);
         GameSaveManager.SnippetSolved.Listen(this, static date => Screens?.screen_dailyPage?.RevealSnippet(true, date));
@@ -87,6 +90,14 @@ public sealed partial class GameState
             yield return Wait.Until(static () => currentState == STATE.ShowingHUB && Layers.PlayerIsFree);
         }
         yield return CloudDataFailedAutoMerge.Ask(GameSaveManager.instance!);
+    }
+
+    /// <summary>Whoever plays here while somebody plays elsewhere isn't disturbed in his puzzle, and hears of it once.</summary>
+    private Wait? TellOfPurse()
+    {
+        if (!purseCame) return null;
+        purseCame = false;
+        return CloudDataChanged.instance?.Show();
     }
 
     private sealed class Answers : Moment

@@ -74,10 +74,10 @@ public sealed class OpenTogetherTests : IDisposable
         Assert.Equal((2, 2 * Statistics.xpReward_Day + Statistics.xpReward_Puzzle), (GameSaveManager.Stats.PagesCompleted, GameSaveManager.Stats.XP));
         Assert.False(ScreenTransitions.instance!.notices!.IsShowingNotice(Letter));
         Assert.Contains(Purse.All, static purse => purse.CloudSign.Active);
-        Desk.StepSeconds(1);
-        Desk.Press("Continue");
         Desk.StepUntil(() => GameState.currentState == GameState.STATE.ShowingDailyPage, 10, "the way out of a puzzle that is solved");
         Assert.Contains("another computer", ScreenTransitions.instance!.puzzleUpdated!.Words!.Value);
+        Desk.StepUntil(() => Desk.TryFind("Continue") is not null, 10, "the news of the purse, which waits for the end of a puzzle");
+        Desk.Press("Continue");
         Assert.True(PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, other));
         Assert.Null(PuzzleDataManager.instance.GetIssueUsingDBID(Magazine.Special));
 
