@@ -1,4 +1,6 @@
 using System.Globalization;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Save;
@@ -55,7 +57,7 @@ public sealed class KilledInTurnsTests
         using (var connection = TestServer.Connect(address, computer, static _ => { }))
         {
             if (player == Household.Guest) connection.SignOut();
-            else await Household.Enter(connection, player);
+            else await EnterInTime(connection, player);
         }
         using var game = SavedGame.Start(computer);
         List<int> solved = [];
@@ -64,5 +66,22 @@ public sealed class KilledInTurnsTests
         game.Step();
         game.Close();
         return [.. solved];
+    }
+
+    /// <summary>A busy server asks to come again.</summary>
+    private static async Task EnterInTime(ServerConnection server, string player)
+    {
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                await Household.Enter(server, player);
+                return;
+            }
+            catch (ServerException problem) when (problem.OutOfReach && tries < 10)
+            {
+                await Task.Delay(TimeSpan.FromSeconds(1));
+            }
+        }
     }
 }

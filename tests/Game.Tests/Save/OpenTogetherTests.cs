@@ -69,11 +69,11 @@ public sealed class OpenTogetherTests : IDisposable
 
         Desk.World.Enter();
         Desk.StepUntil(() => GameSaveManager.Coins == coins, 60, "the other computer's coins");
+        Desk.StepUntil(static () => Purse.All.Any(static purse => purse.CloudSign.Active), 1, "the sign at the purse");
         Assert.Equal(3, GameSaveManager.InkColor_Index);
         Desk.StepSeconds(1);
         Assert.Equal((2, 2 * Statistics.xpReward_Day + Statistics.xpReward_Puzzle), (GameSaveManager.Stats.PagesCompleted, GameSaveManager.Stats.XP));
         Assert.False(ScreenTransitions.instance!.notices!.IsShowingNotice(Letter));
-        Assert.Contains(Purse.All, static purse => purse.CloudSign.Active);
         Desk.StepUntil(() => GameState.currentState == GameState.STATE.ShowingDailyPage, 10, "the way out of a puzzle that is solved");
         Assert.Contains("another computer", ScreenTransitions.instance!.puzzleUpdated!.Words!.Value);
         Desk.StepUntil(() => Desk.TryFind("Continue") is not null, 10, "the news of the purse, which waits for the end of a puzzle");
