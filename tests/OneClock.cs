@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Gridwise.Engine.Testing;
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
+using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Tests;
 
@@ -14,7 +15,6 @@ internal static class OneClock
         Driver.Outside = static () => OpenQuestions.OfTest.Await;
         // Many games and servers share this process, and each waits for answers of its own.
         ThreadPool.SetMinThreads(100, 100);
-        // A good server on a busy machine takes its time.
-        ServerConnection.UsualPatience = TimeSpan.FromMinutes(2);
+        ServerConnection.UsualPatience = TestServer.LongEnough;
     }
 }

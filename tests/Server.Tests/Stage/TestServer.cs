@@ -11,7 +11,7 @@ namespace Gridwise.Server.Tests.Stage;
 public sealed class TestServer : IAsyncDisposable
 {
     /// <summary>For a good server on a busy machine.</summary>
-    private static readonly TimeSpan LongEnough = TimeSpan.FromMinutes(2);
+    public static readonly TimeSpan LongEnough = TimeSpan.FromMinutes(2);
 
     private readonly List<ServerConnection> games = [];
     private readonly List<string> told = [];
