@@ -55,31 +55,35 @@ public sealed class RepaintTests : IDisposable
         }
     }
 
-    /// <summary>The large one is painted on several threads.</summary>
+    /// <summary>The large one is painted on several threads. The last one stands on an enlarged sheet, as in a wide window.</summary>
     [Theory]
-    [InlineData(384, 512)]
-    [InlineData(1152, 1536)]
-    public void A_page_that_slides_and_fades_while_it_changes_looks_as_if_painted_anew(int windowWidth, int windowHeight)
+    [InlineData(384, 512, 1)]
+    [InlineData(1152, 1536, 1)]
+    [InlineData(384, 512, 2)]
+    public void A_page_that_slides_and_fades_while_it_changes_looks_as_if_painted_anew(int windowWidth, int windowHeight, int enlarged)
     {
         (width, height) = (windowWidth, windowHeight);
-        var page = Node.Filling("Page");
+        var sheet = Node.Filling("Sheet");
+        sheet.Rect.Scale = new Vector2(enlarged);
+        var page = new Node("Page", sheet);
+        page.Rect.SizeOffset = new Vector2(World.Width, World.Height) / enlarged;
         page.Add<Canvas>();
         var group = page.Add<CanvasGroup>();
         page.Add<Panel>(panel => panel.Gradient = Gradient.Down(Color.White, Color.Bytes(0, 100, 200)));
-        var cards = Enumerable.Range(0, 12).Select(i => Node.At($"Card {i}", page, 80 + i % 3 * 480, 100 + i / 3 * 480, 400, 400)).ToArray();
+        var cards = Enumerable.Range(0, 12).Select(i => Node.At($"Card {i}", page, (80 + i % 3 * 480) / enlarged, (100 + i / 3 * 480) / enlarged, 400 / enlarged, 400 / enlarged)).ToArray();
         foreach (var card in cards)
         {
             card.Add<Panel>(panel => { panel.Radius = 40; panel.Shadow = Color.Black; panel.ShadowBlur = 40; });
-            Node.At("Icon", card, 50, 50, 300, 300).Add<Icon>(icon => icon.Picture = "coin");
+            Node.At("Icon", card, 50 / enlarged, 50 / enlarged, 300 / enlarged, 300 / enlarged).Add<Icon>(icon => icon.Picture = "coin");
         }
-        world.Show(page);
+        world.Show(sheet);
         var pixels = new byte[width * height * 4];
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         using var painter = new FramePainter(world);
         for (var frame = 0; frame < 40; frame++)
         {
             // Steps of four units are whole pixels here.
-            page.Rect.AnchoredPosition = new Vector2(frame * 24 - 480, frame % 7 * 40);
+            page.Rect.AnchoredPosition = new Vector2(frame * 24 - 480, frame % 7 * 40) / enlarged;
             group.Alpha = frame < 20 ? 1 : 1 - (frame - 20) / 25f;
             cards[frame % 10].Get<Panel>()!.Color = Color.Bytes(frame * 6, 120, 80);
             if (frame % 3 == 0) cards[11].Active = !cards[11].Active;

@@ -19,6 +19,9 @@ internal sealed class KeptPicture
     public float Opacity;
     public long Frame, MovedAt;
 
+    /// <summary>Pixels to a unit it is to be painted with.</summary>
+    public float Fineness;
+
     /// <summary>When it was last painted from here.</summary>
     public long UsedAt;
 
@@ -62,14 +65,15 @@ internal sealed class KeptPicture
     }
 
     /// <summary>Paints what changed since the last time. False when the part is too large to be kept.</summary>
+    /// <param name="pixelsPerUnit">How fine the window's picture is.</param>
     public bool Refresh(Renderer renderer, Node node, float pixelsPerUnit, long mostPixels)
     {
         var whole = node.Footprint.Whole;
         var needed = new SKRectI(
-            (int)MathF.Floor(whole.Left * pixelsPerUnit) - 1, (int)MathF.Floor(whole.Top * pixelsPerUnit) - 1,
-            (int)MathF.Ceiling(whole.Right * pixelsPerUnit) + 1, (int)MathF.Ceiling(whole.Bottom * pixelsPerUnit) + 1);
+            (int)MathF.Floor(whole.Left * Fineness) - 1, (int)MathF.Floor(whole.Top * Fineness) - 1,
+            (int)MathF.Ceiling(whole.Right * Fineness) + 1, (int)MathF.Ceiling(whole.Bottom * Fineness) + 1);
         if ((long)needed.Width * needed.Height > mostPixels) return false;
-        if (texture is null || scale != pixelsPerUnit || !area.Contains(needed))
+        if (texture is null || scale != Fineness || !area.Contains(needed))
         {
             if (texture is null || texture.Width != needed.Width || texture.Height != needed.Height)
             {
@@ -77,7 +81,7 @@ internal sealed class KeptPicture
                 texture = new Texture(needed.Width, needed.Height, false);
             }
             area = needed;
-            scale = pixelsPerUnit;
+            scale = Fineness;
             dirty.Clear();
             dirty.Add(new SKRect(area.Left / scale, area.Top / scale, area.Right / scale, area.Bottom / scale));
         }

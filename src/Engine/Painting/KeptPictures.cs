@@ -51,8 +51,9 @@ internal sealed class KeptPictures : IDisposable
     }
 
     /// <summary>Draws the part from its picture if it moves or fades, or something does before or behind it. False when it is to be painted anew.</summary>
+    /// <param name="above">Where its parent stands.</param>
     /// <param name="clip">What is asked for, in pixels.</param>
-    public bool Paint(Renderer renderer, SKCanvas canvas, Node node, in Matrix3x2 place, float opacity, in SKRect clip)
+    public bool Paint(Renderer renderer, SKCanvas canvas, Node node, in Matrix3x2 place, in Matrix3x2 above, float opacity, in SKRect clip)
     {
         var print = node.Footprint;
         var picture = print.Kept ??= new KeptPicture();
@@ -65,6 +66,8 @@ internal sealed class KeptPictures : IDisposable
             picture.Place = place;
             picture.Opacity = opacity;
             picture.Frame = frame;
+            // One size for the whole way, or it would be painted anew at each step.
+            if (!picture.Moving) picture.Fineness = FinenessBelow(above);
             if (moved) picture.MovedAt = frame;
             (picture.ChangedLately, picture.Changed) = (picture.Changed, 0);
             if (moved && !picture.Moving)
@@ -73,7 +76,7 @@ internal sealed class KeptPictures : IDisposable
                 moving.Add((node, picture));
             }
         }
-        if (!picture.Moving && !(keepsResting && picture.IsExactAt(scale) && IsWorthKeeping(Plane.Common(clip, place.Map(print.Whole)), picture.ChangedLately))) return false;
+        if (!picture.Moving && !(keepsResting && picture.IsExactAt(picture.Fineness) && IsWorthKeeping(Plane.Common(clip, place.Map(print.Whole)), picture.ChangedLately))) return false;
         picture.UsedAt = frame;
         var pixels = (long)(window.Width * window.Height);
         if (!picture.Refresh(renderer, node, scale, pixels + pixels / 2)) return false;
@@ -87,6 +90,13 @@ internal sealed class KeptPictures : IDisposable
     {
         while (held.Count > 0) Drop(0);
         sampler.Dispose();
+    }
+
+    /// <summary>Pixels to a unit of what stands below an object: more than the page's where that is enlarged, as on a wide sheet.</summary>
+    private float FinenessBelow(in Matrix3x2 place)
+    {
+        var enlarged = MathF.Sqrt(place.M11 * place.M11 + place.M12 * place.M12);
+        return enlarged > scale + 1e-4f ? enlarged : scale;
     }
 
     /// <summary>Whether much of a resting part is asked for, and little of that has changed.</summary>

@@ -57,7 +57,7 @@ internal sealed class Renderer(World world) : IDisposable
         var place = print.ToParent * above;
         if (!place.Map(print.Whole).Meets(clip)) return;
         opacity *= Math.Min(1, print.Opacity);
-        if (print.Canvas is { Kept: true } && kept is not null && kept.Paint(this, painter.Canvas, node, place, opacity, clip)) return;
+        if (print.Canvas is { Kept: true } && kept is not null && kept.Paint(this, painter.Canvas, node, place, above, opacity, clip)) return;
         if (opacity >= 1 || IsOneLayer(node))
         {
             PaintContent(node, place, opacity, clip, kept);

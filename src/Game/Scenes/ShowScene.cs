@@ -6,7 +6,7 @@ namespace Gridwise.Scenes;
 /// <summary>The stage that fills the window, with the magazine's own show on it.</summary>
 public static class ShowScene
 {
-    private const float DiscSide = 112, DiscLeft = 40, Top = 45, WordsTop = 1770, WideFoot = 1352, Corner = 22, Inset = 4;
+    private const float DiscSide = 112, DiscLeft = 40, Top = 45, WordsTop = 1770, WideFoot = 1352, Corner = 26, Inset = 5;
 
     /// <summary>A wider shadow would cost more in each moving frame than the thing that throws it.</summary>
     private const float ShadeBlur = 36, ShadeFall = 14;

@@ -5,9 +5,6 @@ namespace Gridwise.Adverts;
 /// <summary>Makes adverts ready to be shown. Their pictures are fetched and painted on another thread, so that the game never waits for one.</summary>
 public sealed class AdvertSource(AdCarousel carousel)
 {
-    /// <summary>In canvas units: no show needs its pictures wider.</summary>
-    private const float WidestPicture = 880;
-
     /// <summary>A publisher whose pictures are missing is asked for a few at a time.</summary>
     private const int MostTries = 5;
 
@@ -38,7 +35,7 @@ public sealed class AdvertSource(AdCarousel carousel)
     {
         try
         {
-            return await (advert.Published is { } published ? LoadPublished(advert, published, format) : LoadCover(advert, advert.Offer.Issue, WidestPicture));
+            return await (advert.Published is { } published ? LoadPublished(advert, published, format) : LoadCover(advert, advert.Offer.Issue, OwnShow.CoverWidth));
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {
@@ -51,17 +48,17 @@ public sealed class AdvertSource(AdCarousel carousel)
     {
         if (issue is null) return null;
         if (ShelfCover.Find(issue.dbID, issue.Title) is not { } cover) return issue.coverTexture is { } whole ? new(advert, whole, borrowed: true) : null;
-        var width = (int)(widest * World.Current.PixelsPerUnit);
+        var width = (int)(widest * WideSheet.PixelsPerUnit);
         var (back, front) = await Task.Run(() => cover.PaintLayers(width), World.Current.Outside);
         return new(advert, new Texture(back), new Texture(front));
     }
 
     private static async Task<LoadedAdvert?> LoadPublished(Advert advert, PublishedAdvert published, AdFormat format)
     {
-        var (width, height) = format == AdFormat.Banner ? (BannerStrip.PictureSide, BannerStrip.PictureSide) : (AdvertSheet.Width, AdvertSheet.PictureHeight);
+        var (width, height) = format == AdFormat.Banner ? (BannerStrip.PictureSide, BannerStrip.PictureSide) : WideSheet.IsShown ? (WideDesk.Side, WideDesk.Side) : (AdvertSheet.Width, AdvertSheet.PictureHeight);
         if (published.Issue != 0) return await LoadCover(advert, PuzzleDataManager.instance?.GetIssueUsingDBID(published.Issue), width);
         if (Firebase_Database.Instance?.Publisher is not { } publisher) return null;
-        var scale = World.Current.PixelsPerUnit;
+        var scale = WideSheet.PixelsPerUnit;
         var path = Path.Combine(Path.GetTempPath(), $"gridwise-{Path.GetRandomFileName()}");
         foreach (var ending in (string[])[".jpg", ".png"])
         {

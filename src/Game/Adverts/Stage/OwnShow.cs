@@ -8,7 +8,8 @@ public sealed class OwnShow : Component
     /// <summary>In seconds.</summary>
     public const float Length = 12;
 
-    public const float CoverWidth = 840, CoverHeight = CoverWidth * HUBSpecialIssue.Height / HUBSpecialIssue.Width;
+    /// <summary>As large as it ever gets, so that it stays crisp.</summary>
+    public const float CoverWidth = 976, CoverHeight = CoverWidth * HUBSpecialIssue.Height / HUBSpecialIssue.Width;
 
     /// <summary>What is drawn while the cover lies still holds up no motion.</summary>
     private const float FirstPrint = 0.42f, PrintStep = 0.1f;
@@ -18,8 +19,8 @@ public sealed class OwnShow : Component
     /// <summary>Where the cover lies, whole, in its two layers and at the end, and how wide it is there.</summary>
     private readonly record struct Places(Vector2 Middle, float Width, Vector2 Back, float BackWidth, Vector2 Front, float FrontWidth, Vector2 Look, float LookWidth);
 
-    private static readonly Places OnPage = new(new(768, 940), CoverWidth, new(586, 852), CoverWidth, new(950, 1027), 880, new(768, 794), 800);
-    private static readonly Places OnWide = new(new(768, 768), 976, new(500, 632), 780, new(998, 877), 820, new(768, 768), 976);
+    private static readonly Places OnPage = new(new(768, 940), 840, new(586, 852), 840, new(950, 1027), 880, new(768, 794), 800);
+    private static readonly Places OnWide = new(new(768, 768), CoverWidth, new(500, 632), 780, new(998, 877), 820, new(768, 768), CoverWidth);
 
     private static Places Stage => WideSheet.IsShown ? OnWide : OnPage;
 
