@@ -2,13 +2,16 @@ using System.Numerics;
 
 namespace Gridwise.Events;
 
-/// <summary>The pieces that can be won from an issue or a page: a badge for each event, so that they neither vanish in a drawing nor hide what lies below them.</summary>
+/// <summary>The pieces that can be won from an issue or a page: a badge for each event, so that they neither vanish in a drawing nor hide what lies below them. They stand in a line, and never touch.</summary>
 public sealed class EventTileContainer : Component
 {
-    private const int maxDisplayedTiles = 6;
+    /// <summary>As many as have room. When there are more events, the last place counts those that end later.</summary>
+    private const int Places = 3;
 
-    /// <summary>How far they reach at most: more of them move closer, so that a cover's title stays free.</summary>
-    private const float Reach = 150;
+    /// <summary>The size of more than two.</summary>
+    private const float Crowded = 0.8f;
+
+    private const float Distance = EventBadge.Side + 6;
 
     private readonly List<EventBadge> badges = [];
 
@@ -17,13 +20,14 @@ public sealed class EventTileContainer : Component
     /// <summary>The middle of the first one, from the upper left corner.</summary>
     public Vector2 First { get; set; } = new(50, 308);
 
-    /// <summary>The way from one to the next.</summary>
-    public Vector2 Step { get; set; } = new(0, -98);
+    /// <summary>Where the others follow.</summary>
+    public Vector2 Way { get; set; } = -Vector2.UnitY;
 
     /// <param name="scale">The size of what they lie on, beside its usual one.</param>
     public void Show(IReadOnlyList<(PieceEvent Event, EventPiece Piece)> pieces, float scale)
     {
-        var wanted = pieces.GroupBy(static entry => entry.Event).Take(maxDisplayedTiles).Select(static held => (held.Key, held.First().Piece, held.Count())).ToList();
+        List<(PieceEvent? Event, EventPiece? Piece, int Count)> wanted = [.. pieces.GroupBy(static entry => entry.Event).OrderBy(static held => held.Key.EndDate).Select(static held => (held.Key, held.First().Piece, held.Count()))];
+        if (wanted.Count > Places) wanted = [.. wanted.Take(Places - 1), (null, null, wanted.Count - Places + 1)];
         if (!badges.Select(static badge => badge.Shown).SequenceEqual(wanted))
         {
             foreach (var badge in badges) badge.Node.Destroy();
@@ -31,16 +35,16 @@ public sealed class EventTileContainer : Component
             foreach (var (held, piece, count) in wanted)
             {
                 badges.Add(new Node("Badge", Node).Add<EventBadge>());
-                badges[^1].Show(held, piece, count);
+                if (held is null) badges[^1].ShowOthers(count);
+                else badges[^1].Show(held, piece!, count);
             }
         }
-        var step = Step * Math.Min(1, Reach / (Step.Length() * Math.Max(1, badges.Count - 1)));
+        var size = badges.Count > 2 ? Crowded : 1;
         for (var i = 0; i < badges.Count; i++)
         {
-            var middle = (First + i * step) * scale - new Vector2(EventBadge.Side / 2);
-            badges[i].Node.ToBack();
+            var middle = (First + i * size * Distance * Way) * scale - new Vector2(EventBadge.Side / 2);
             badges[i].Rect.Place(middle.X, middle.Y, EventBadge.Side, EventBadge.Side);
-            badges[i].Rect.Scale = new(scale);
+            badges[i].Rect.Scale = new(scale * size);
         }
     }
 }

@@ -130,10 +130,10 @@ public static class SpecialsScene
         var page = tile.Add<HUBSpecialPage>(page =>
         {
             page.Day = day.Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false));
-            // At the lower right of the ring, and on to the left.
+            // Below the ring, from the right.
             var pieces = new Node("Pieces", tile);
             pieces.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(149, 235));
-            page.Pieces = pieces.Add<EventTileContainer>(pieces => (pieces.First, pieces.Step) = (new(198, 232), new(-78, 12)));
+            page.Pieces = pieces.Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(198, 240), -Vector2.UnitX));
             page.Title = words.Add<Text>(text => (text.Size, text.Face, text.Color, text.Align, text.VerticalAlign, text.TakesHits) = (30, Face.Figtree600, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle, false));
         });
         tile.Add<Button>(button => button.Target = ground).Clicked += () => panel.Clicked_Page(page);

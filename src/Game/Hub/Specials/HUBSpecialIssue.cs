@@ -11,7 +11,7 @@ public sealed class HUBSpecialIssue : Graphic
     /// <summary>The space that the mark takes around its middle.</summary>
     public const float MarkRadius = 44;
 
-    private const float FoundTime = 3.2f, FoundPulses = 3, FoundFrame = 12;
+    private const float FoundTime = 3.2f, FoundPulses = 3, FoundFrame = 8;
 
     private const float MarkX = 204, MarkY = 308, RingRadius = 36, RingThickness = 7, Blur = 28, Fall = 10;
 
