@@ -10,6 +10,9 @@ public sealed class CluePanel : Graphic
     /// <summary>No letters are smaller than this, in pixels: a small window shows fewer clues, and they can be read.</summary>
     private const float Smallest = 11;
 
+    /// <summary>How much smaller a single clue may be.</summary>
+    private const float LeastShare = 0.8f;
+
     private readonly List<(string Title, IReadOnlyList<CrosswordClue> Clues)> parts = [];
 
     /// <summary>The size of its letters, if that can be read.</summary>
@@ -45,10 +48,10 @@ public sealed class CluePanel : Graphic
         }
     }
 
-    /// <summary>Keeps words whole: a long one may leave the clue's length alone on a line, or else the clue is written smaller.</summary>
+    /// <summary>Keeps words whole, and the clue's length beside the last one: if need be the clue is written smaller, or without a length that would make it too small.</summary>
     private static (string Words, float Size) Fit(string clue, float width, float letters)
     {
-        if (Longest(clue) > width) clue = clue.Replace('\u00a0', ' ');
+        if (Longest(clue) * LeastShare > width) clue = clue[..clue.LastIndexOf('\u00a0')];
         return (clue, letters * Math.Min(1, width / Longest(clue)));
 
         float Longest(string words) => PaintedWords.WidthOf(words.Split(' ').MaxBy(static word => word.Length)!, letters, Face.Figtree500);
