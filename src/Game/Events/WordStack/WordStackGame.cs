@@ -23,6 +23,7 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
     public CanvasGroup fadePuzzleCompletedCG { get; set; } = null!;
     public Text CompletedMedal { get; set; } = null!;
     public Text CompletedTitle { get; set; } = null!;
+    public Text CompletedWords { get; set; } = null!;
     public Button ContinueButton { get; set; } = null!;
 
     public bool CanDraw => ActiveEvent is not null && !activePuzzle.Completed;
@@ -190,6 +191,7 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         Sfx.Play("PuzzleCompleteJingle");
         yield return Wait.Seconds(LettersLand);
         (CompletedMedal.Value, CompletedTitle.Value) = (Numbers.Text(activePuzzle.Index + 1), titleT.Value);
+        CompletedWords.Value = string.Join("  ·  ", activePuzzle.Words.Select(static word => word.Replace(' ', '\u00a0')));
         fadePuzzleCompletedCG.Node.Active = true;
         ContinueButton.Interactable = false;
         yield return Animations.Steps(FadeTime, share => (fadePuzzleCG.Alpha, fadePuzzleCompletedCG.Alpha) = (1 - share, share));

@@ -11,6 +11,7 @@ public sealed class WordStackProgress : Component
     public Text DescriptionText { get; set; } = null!;
     public Text InProgressText { get; set; } = null!;
     public Node CompletedMedal { get; set; } = null!;
+    public Text CompletedTitle { get; set; } = null!;
     public StackPicture Picture { get; set; } = null!;
     public Button PlayButton { get; set; } = null!;
 
@@ -28,6 +29,7 @@ public sealed class WordStackProgress : Component
         InProgressText.Value = puzzle.InProgress ? StringTable.Get("stack_found", puzzle.WordsFound, puzzle.Words.Count) : "";
         ActionText.Color = AmountText.Color = DescriptionText.Color = waits ? NotYet : Theme.OnColour;
         CompletedMedal.Active = puzzle.Completed;
+        CompletedTitle.Value = puzzle.Completed ? Text.Escape(puzzle.Title) : "";
         Picture.Node.Active = !puzzle.Completed && !puzzle.InProgress;
         Picture.Alpha = waits ? 0.25f : 1;
         Picture.Show(puzzle.PlayerGrid, puzzle.Width, puzzle.Height);

@@ -36,12 +36,14 @@ public static class WordStackScene
 
         var solved = Node.Filling("Solved", game.gameView);
         game.fadePuzzleCompletedCG = solved.Add<CanvasGroup>();
-        var seal = Node.At("Medal", solved, (World.Width - medal) / 2, 560, medal, medal);
+        var seal = Node.At("Medal", solved, (World.Width - medal) / 2, 460, medal, medal);
         seal.Add<Rosette>().TakesHits = false;
         game.CompletedMedal = Lay.Words(seal, "", 0, 0, medal, medal, 220, Theme.OnGold, Face.Figtree700, TextAlign.Centre);
-        game.CompletedTitle = Lay.Words(solved, "", 80, 1090, World.Width - 160, 120, 80, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
+        game.CompletedTitle = Lay.Words(solved, "", 80, 980, World.Width - 160, 120, 80, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
         game.CompletedTitle.ShrinkTo = 48;
-        game.ContinueButton = PushButton.Build(solved, StringTable.Get("button_continue"), (World.Width - 620) / 2, 1300, 620, Theme.Action, height: 132);
+        game.CompletedWords = Lay.Words(solved, "", 168, 1110, 1200, 180, 44, EventScreenScene.WideHint, align: TextAlign.Centre);
+        (game.CompletedWords.Wrap, game.CompletedWords.ShrinkTo, game.CompletedWords.LineHeight) = (true, 30, 1.35f);
+        game.ContinueButton = PushButton.Build(solved, StringTable.Get("button_continue"), (World.Width - 620) / 2, 1340, 620, Theme.Action, height: 132);
         game.ContinueButton.AnswersEnter = true;
         game.ContinueButton.Clicked += game.Clicked_CompletedContinue;
         PlaceOnWide(game, info, seal);
@@ -57,6 +59,7 @@ public static class WordStackScene
         sheet.Place(game.needHelpButton, left, helperTop, helperWidth, 128);
         sheet.Place(game.restartButton, left, helperTop, 680, 128);
         sheet.Place(seal.Get<Rosette>()!, middle - seal.Rect.Width / 2, middle - seal.Rect.Height / 2, seal.Rect.Width, seal.Rect.Height);
+        sheet.Place(game.CompletedWords, middle - 600, middle + 290, 1200, 180);
         sheet.Place(game.ContinueButton, left, EventScreenScene.WideFoot, width, EventScreenScene.WideFootHeight);
         var (open, closed) = (game.animateNeedHelp.OpenPosition, game.animateNeedHelp.ClosedPosition);
         sheet.Turned += () =>
@@ -111,9 +114,11 @@ public static class WordStackScene
             made.AmountText = Centred(286, 76, 64);
             made.DescriptionText = Centred(362, 48, 34);
             made.InProgressText = Centred(90, 250, 52);
-            made.CompletedMedal = Node.At("Medal", node, (width - 220) / 2, 140, 220, 220);
+            made.CompletedMedal = Node.At("Medal", node, (width - 220) / 2, 96, 220, 220);
             made.CompletedMedal.Add<Rosette>().TakesHits = false;
             Lay.Glyph(made.CompletedMedal, "tick", 60, 60, 100, Theme.OnGold);
+            made.CompletedTitle = Centred(330, 120, 40);
+            (made.CompletedTitle.Face, made.CompletedTitle.Wrap) = (Face.Fraunces700, true);
             made.PlayButton = PushButton.Build(node, StringTable.Get("button_play"), 22, height - 124, width - 44, Theme.Action, height: 100);
         });
         progress.PlayButton.Clicked += () => card.Clicked_PlayPuzzle(progress);

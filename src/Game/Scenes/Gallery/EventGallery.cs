@@ -11,7 +11,8 @@ public static class EventGallery
 {
     public static void Register()
     {
-        SceneList.Add("Event.Stack", BuildStack);
+        SceneList.Add("Event.Stack", static () => BuildStack(false));
+        SceneList.Add("Event.Stack.Solved", static () => BuildStack(true));
         AddJigsaw("Event.Jigsaw", 4, [0, 1, 2, 4, 5, 8, 9], [14, 15], [11], [6]);
         AddJigsaw("Event.Jigsaw.Large", 8, [.. Enumerable.Range(0, 63)], [63]);
     }
@@ -35,7 +36,7 @@ public static class EventGallery
         return scene;
     });
 
-    private static Node BuildStack()
+    private static Node BuildStack(bool solved)
     {
         var scene = Node.Filling("Event");
         var game = WordStackScene.Build(scene);
@@ -46,6 +47,7 @@ public static class EventGallery
             for (var index = 0; index < 2; index++) held.Puzzles.Add(new(Garden(), index));
             held.Puzzles[0].RevealBlocks();
             game.PlayPuzzle(held, held.Puzzles[0]);
+            while (solved && game.CanDraw) game.Drawn(held.Puzzles[0].FindWords()[0]);
         });
         return scene;
     }

@@ -1,6 +1,7 @@
 using System.Collections;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Events.Scenes;
+using Gridwise.Events.WordStack;
 using Gridwise.Press.Database;
 using Gridwise.Press.Events;
 
@@ -94,6 +95,11 @@ public static class HomeGallery
     private static void ShowReward(PuzzleEventType type)
     {
         var finished = WinAll(type);
+        foreach (var stack in (finished as WordStackEvent)?.Puzzles ?? [])
+        {
+            while (stack.BoxesCollected < stack.BoxesToPlay) stack.RevealBlocks();
+            while (!stack.Completed) stack.FindWord(stack.FindWords()[0]);
+        }
         finished.Complete();
         PuzzleEvents.Instance!.Updated.ShowReward(finished);
     }
