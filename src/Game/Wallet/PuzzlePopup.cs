@@ -247,13 +247,12 @@ public abstract class PuzzlePopup : PopupHandler
         int Price(PuzzleDifficulty difficulty) => GameSaveManager.HasUsedDifficulty(type, difficulty) ? Prices.Start(type, difficulty) : 0;
     }
 
-    /// <summary>What the player chose last, or the next harder one that he can pay. With a new kind it is the easiest that costs nothing.</summary>
+    /// <summary>What the player chose last, or the next harder one that costs nothing: no coins go by a careless Enter.</summary>
     private PuzzleDifficulty Usual(PuzzleType type) => GameSaveManager.LastDifficulty(type) switch
     {
-        PuzzleDifficulty.Hard => PuzzleDifficulty.Hard,
-        PuzzleDifficulty.Easy when GameSaveManager.canUse_Coins(EasyCost) => PuzzleDifficulty.Easy,
-        PuzzleDifficulty.Easy or PuzzleDifficulty.Medium when GameSaveManager.canUse_Coins(MediumCost) => PuzzleDifficulty.Medium,
-        _ => EasyCost == 0 ? PuzzleDifficulty.Easy : MediumCost == 0 ? PuzzleDifficulty.Medium : PuzzleDifficulty.Hard,
+        <= PuzzleDifficulty.Easy when EasyCost == 0 => PuzzleDifficulty.Easy,
+        <= PuzzleDifficulty.Medium when MediumCost == 0 => PuzzleDifficulty.Medium,
+        _ => PuzzleDifficulty.Hard,
     };
 
     private bool OffersShow => Sponsored || Watch.IsOffered;

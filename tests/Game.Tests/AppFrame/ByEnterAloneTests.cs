@@ -10,7 +10,7 @@ namespace Gridwise.Game.Tests.AppFrame;
 
 public sealed class ByEnterAloneTests
 {
-    /// <summary>Whoever was here yesterday presses Enter as fast as he can, and pays for no difficulty before its price could be read.</summary>
+    /// <summary>Whoever was here yesterday presses Enter as fast as he can. The level he played last costs coins: he gets the next harder one.</summary>
     [Fact]
     public void Enter_alone_leads_from_the_start_to_the_first_puzzle()
     {
@@ -26,16 +26,13 @@ public sealed class ByEnterAloneTests
         driver.Begin(new DateTime(2026, 10, 15, 8, 0, 0));
         driver.StepUntil(() => driver.TryFind("Start") is not null, 20, "the greeting");
 
-        var (seconds, asked) = (0.0, 0.0);
-        for (; GameState.currentState != GameState.STATE.ShowingPuzzle && seconds < 20; seconds += 0.1)
+        for (var seconds = 0.0; GameState.currentState != GameState.STATE.ShowingPuzzle && seconds < 20; seconds += 0.1)
         {
             driver.Press(Key.Enter);
             driver.StepSeconds(0.1);
-            if (asked == 0 && driver.TryFind("How would you like it?") is not null) asked = seconds;
         }
         Assert.Equal(GameState.STATE.ShowingPuzzle, GameState.currentState);
-        Assert.True(seconds - asked > 0.5, "The price was paid unread.");
-        Assert.Equal(coins - 50, GameSaveManager.Coins);
+        Assert.Equal((coins, PuzzleDifficulty.Medium), (GameSaveManager.Coins, GameSaveManager.LastDifficulty(PuzzleType.Sudoku)));
         driver.AssertNoErrors();
     }
 }
