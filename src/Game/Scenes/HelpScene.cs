@@ -64,12 +64,14 @@ public static class HelpScene
     /// <summary>Below each page: the way to the others, and to the help desk.</summary>
     private static void Foot(HelpPages panel, Node page, bool hasOthers)
     {
-        const float gap = 20, height = 112;
+        const float gap = 20, height = 112, margin = 40;
         var (padding, inner) = (Padding(page.Rect.Width), page.Rect.Width - 2 * Padding(page.Rect.Width));
-        var (top, width) = (page.Rect.Height, hasOthers ? (inner - gap) / 2 : inner);
+        var width = hasOthers ? (inner - gap) / 2 : inner;
+        // At the foot of the column, also of a short page.
+        var top = Math.Max(page.Rect.Height, WideSheet.IsShown ? WideHeight - 2 * Edge - height - margin : 0);
         if (hasOthers) PushButton.Build(page, StringTable.Get("letter_pages"), padding, top, width, Theme.PaperShade, "help", height).Clicked += panel.ListPressed;
         PushButton.Build(page, StringTable.Get("letter_write"), padding + inner - width, top, width, Theme.PaperShade, "mail", height).Clicked += panel.WritePressed;
-        page.Rect.Place(0, 0, page.Rect.Width, top + height + 40);
+        page.Rect.Place(0, 0, page.Rect.Width, top + height + margin);
     }
 
     /// <summary>Two columns of names.</summary>

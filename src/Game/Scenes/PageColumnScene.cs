@@ -75,7 +75,7 @@ public static class PageColumnScene
             painter.Canvas.DrawRoundRect(edge / 2, edge / 2, size.Width - edge, size.Height - edge, Theme.RadiusMedium - edge / 2, Theme.RadiusMedium - edge / 2, painter.Stroke(Theme.Chosen, edge))));
         var day = Node.At("Ring", tile.Node, (width - ring) / 2, 14, ring, ring).Add<HUBDay>(static day => day.TakesHits = false);
         var title = Lay.Words(tile.Node, "", 0, 150, width, 44, 30, Theme.OnColour, align: TextAlign.Centre);
-        var pieces = Node.Filling("Pieces", tile.Node).Add<EventTileContainer>(static pieces => pieces.First = new(364, 284));
+        var pieces = Node.Filling("Pieces", tile.Node).Add<EventTileContainer>(static pieces => pieces.First = new(358, 197));
         tile.Node.Add<Button>(button => button.Target = tile);
         return tile.Node.Add<HUBSpecialPage>(page => (page.Day, page.Title, page.Pieces, page.Frame) = (day, title, pieces, frame));
     }

@@ -45,6 +45,12 @@ public static class PhotoAlbumScene
         var ground = cover.Add<Panel>(panel => (panel.Color, panel.Radius, panel.TakesHits, panel.Enabled) = (EventCardScene.Bottom, Theme.RadiusLarge, false, false));
         var edges = cover.Add<Mask>(mask => (mask.Radius, mask.Enabled) = (Theme.RadiusLarge, false));
         sheet.Place(ground, edge, edge, 2 * width, height);
+        // On the inside of the cover, beside a last page that has no neighbor.
+        const float signSide = 480;
+        var sign = Lay.Glyph(cover, "camera", 0, 0, signSide, Color.White.Fade(0.12f));
+        sign.Node.ToBack();
+        sign.Node.Active = false;
+        sheet.Place(sign, width + (width - signSide) / 2, (height - signSide) / 2, signSide, signSide);
         foreach (var (side, page) in viewer.Pages.Index())
         {
             const float scale = 528 / PaperWidth;
@@ -62,7 +68,7 @@ public static class PhotoAlbumScene
         sheet.Turned += () =>
         {
             var isWide = WideSheet.IsShown;
-            ground.Enabled = edges.Enabled = isWide;
+            ground.Enabled = edges.Enabled = sign.Node.Active = isWide;
             foreach (var page in viewer.Pages) (page.Sheet.Radius, page.Sheet.Edge, page.Fold.Node.Active, page.Title.Size) = (isWide ? 0 : 36, isWide ? 0 : 10, isWide, isWide ? 76 : 92);
             foreach (var words in new[] { viewer.titleT, viewer.Hint!.Get<Text>()! }) words.Align = isWide ? TextAlign.Centre : TextAlign.Left;
             if (isWide) (viewer.titleT.Size, viewer.titleT.Face, viewer.Hint!.Get<Text>()!.Size) = (34, Face.Figtree600, 34);
@@ -140,8 +146,10 @@ public static class PhotoAlbumScene
         cover.Active = false;
         var press = cover.Add<Button>(button => (button.Tints, button.AnswersEnter) = (Tints.None, true));
         var sheet = SheetLayer.Build("Both sheets", cover);
-        var scene = Node.At("Scene", sheet.Node, (World.Width - 1440) / 2, 500, 1440, 900).Add<RawImage>(image => image.TakesHits = false);
-        var shade = Lay.Area(sheet.Node, "Shade", (World.Width - 1440) / 2, 500, 1440, 900, Color.Black.Fade(0.35f));
+        // It fills the window, as far as its own shape lets it.
+        const float sceneWidth = World.Height * 1.6f;
+        var scene = Node.At("Scene", sheet.Node, (World.Width - sceneWidth) / 2, 0, sceneWidth, World.Height).Add<RawImage>(image => image.TakesHits = false);
+        var shade = Lay.Area(sheet.Node, "Shade", (World.Width - sceneWidth) / 2, 0, sceneWidth, World.Height, Color.Black.Fade(0.35f));
         shade.TakesHits = false;
 
         // It shakes within its place.
@@ -164,14 +172,14 @@ public static class PhotoAlbumScene
         var words = Lay.Words(snap, "", 40, height + 50, width, 130, 76, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
         words.ShrinkTo = 48;
 
-        // On the wide sheet the scene fills the window, as far as its own shape lets it, and the camera is larger.
+        // The wide sheet has a larger camera.
         const float larger = 1.25f;
         sheet.Place(hands, (WideSheet.Width - 1120 * larger) / 2, (WideSheet.Height - 800 * larger) / 2, 1120, 800, larger);
         sheet.Turned += () =>
         {
             if (!WideSheet.IsShown) return;
             var size = new Vector2(World.Current.View.Width, World.Current.View.Height) / WideSheet.Scale;
-            var height = Math.Max(size.Y, size.X * 900 / 1440);
+            var height = Math.Max(size.Y, size.X / 1.6f);
             foreach (var part in new Graphic[] { scene, shade }) sheet.Place(part, (WideSheet.Width - height * 1.6f) / 2, (WideSheet.Height - height) / 2, height * 1.6f, height);
         };
 

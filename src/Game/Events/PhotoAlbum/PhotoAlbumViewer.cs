@@ -56,6 +56,7 @@ public sealed class PhotoAlbumViewer(EventScreenParts parts) : EventScreen(parts
             mini.Button.Clicked += () => Clicked_Page(page);
             minis.Add(mini);
         }
+        Hint?.Active = !Album.Completed;
         ShowActivePage();
         if (Album.Completed && !rewardWaits) ShowReward();
         LayHead();
