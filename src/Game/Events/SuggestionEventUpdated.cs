@@ -3,7 +3,7 @@ namespace Gridwise.Events;
 /// <summary>Follows the reward when a piece was won: it joins the others on the event's card; and the last one brings the event's own reward.</summary>
 public sealed class SuggestionEventUpdated : Component
 {
-    private const float SmallCard = 0.68f, CardMiddle = 314;
+    private const float SmallCard = 0.62f, CardMiddle = 296;
 
     private PieceEvent held = null!;
     private EventCard? card;

@@ -95,7 +95,7 @@ public static class EventsScene
         print.Rect.Fill(margin, margin, margin, margin);
         var title = Lay.Words(node, "", 40, 0, width - 80, 80, 60, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
         title.ShrinkTo = 40;
-        var story = Lay.Words(node, "", 60, height - 482, width - 120, 130, 44, Theme.Ink, align: TextAlign.Centre);
+        var story = Lay.Words(node, "", 60, height - 494, width - 120, 130, 44, Theme.Ink, align: TextAlign.Centre);
         (story.Wrap, story.ShrinkTo) = (true, 30);
         return node.Add(new EventReward
         {
