@@ -23,6 +23,8 @@ public sealed class SnakeList : ClueList
     /// <summary>All words of the puzzle: their paper has room for them.</summary>
     public int Total { get; set; }
 
+    private bool IsSolved => Parts.Count(static word => word.Struck > 0) == Total;
+
     private bool IsInColumn { get; set => Set(ref field, value); }
 
     /// <summary>The letters traced so far, or the word that was just found.</summary>
@@ -116,6 +118,11 @@ public sealed class SnakeList : ClueList
 
     private void PaintLetters(Painter painter, SKPoint middle, float size)
     {
+        if (snakeWord.Length == 0)
+        {
+            if (!IsSolved) painter.Write(StringTable.Of(PuzzleType.WordSearch_Snake, "trace"), new SKPoint(middle.X, middle.Y + 0.2f * size), 0.58f * size, Theme.InkFaint, Face.Figtree500);
+            return;
+        }
         var widths = snakeWord.Select(letter => PaintedWords.WidthOf(letter.ToString(), size, Face.Figtree700) + Spacing * size).ToArray();
         painter.Canvas.Save();
         painter.Canvas.Translate(middle.X, middle.Y);
