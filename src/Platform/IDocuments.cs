@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Gridwise.Platform;
 
 /// <summary>The texts that an account has on the server, by path.</summary>
@@ -13,7 +15,7 @@ public interface IDocuments
 
 /// <param name="Text">None for a document that was taken away.</param>
 /// <param name="Written">When its writer wrote it, in ticks.</param>
-public record Document(string Path, string? Text, long Written);
+public record Document(string Path, [property: JsonConverter(typeof(LongText))] string? Text, long Written);
 
 /// <param name="SetBack">The server has come back from a copy of an earlier day. These are all documents that it has, and some may be older than those that it gave before.</param>
 public record Changes(long Version, IReadOnlyList<Document> Documents, bool SetBack = false);

@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Gridwise.Platform;
 
 /// <summary>Where a player's computers meet. Each leaves values of its own there, by key, and finds what the others have left.</summary>
@@ -15,4 +17,4 @@ public sealed record ComputerValues(string Computer, IReadOnlyDictionary<string,
 
 /// <param name="Value">None for one that was taken away.</param>
 /// <param name="Time">When it was written, in ticks. Of all that the computers know of, what is written next is the latest, whatever their clocks say.</param>
-public sealed record TimedValue(string? Value, long Time);
+public sealed record TimedValue([property: JsonConverter(typeof(LongText))] string? Value, long Time);

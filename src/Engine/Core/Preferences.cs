@@ -8,7 +8,7 @@ namespace Gridwise.Engine;
 /// <summary>Small values by key, kept in one file that is replaced as a whole. Saving takes a copy and leaves the writing to another thread.</summary>
 public sealed class Preferences
 {
-    private const int ChecksumLength = 2 * SHA256.HashSizeInBytes;
+    private const int ChecksumLength = 2 * SHA256.HashSizeInBytes, Piece = 1 << 12;
 
     private readonly string path;
     private readonly Log log;
@@ -118,8 +118,7 @@ public sealed class Preferences
     {
         try
         {
-            byte[] text = [(byte)'\n', .. JsonSerializer.SerializeToUtf8Bytes(copy)];
-            HeldFile.Outwait(() => Replace(text));
+            HeldFile.Outwait(() => Replace(copy));
             trouble = null;
         }
         catch (Exception exception)
@@ -129,22 +128,46 @@ public sealed class Preferences
         }
     }
 
-    private void Replace(byte[] text)
+    private void Replace(Dictionary<string, string> copy)
     {
         // Letters to a help desk wait in it: they are nobody else's business at a shared computer.
         var ours = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) ours.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using (var file = new FileStream(NextPath, ours))
         {
-            file.Write(Checksum(text));
-            file.Write(text);
+            // The checksum is known last, and stands first.
+            file.Position = ChecksumLength;
+            using var sum = SHA256.Create();
+            using (var text = new CryptoStream(file, sum, CryptoStreamMode.Write, true)) WriteValues(copy, text);
+            file.Position = 0;
+            file.Write(Checksum(sum.Hash!));
             file.Flush(true);
         }
         if (File.Exists(path)) File.Replace(NextPath, path, LastPath);
         else File.Move(NextPath, path);
     }
 
-    private static byte[] Checksum(ReadOnlySpan<byte> text) => Encoding.ASCII.GetBytes(Convert.ToHexString(SHA256.HashData(text)));
+    /// <summary>A long value goes piece by piece: as a whole, it needs a buffer of twelve times its length.</summary>
+    private static void WriteValues(Dictionary<string, string> copy, Stream text)
+    {
+        text.WriteByte((byte)'\n');
+        using var writer = new Utf8JsonWriter(text);
+        writer.WriteStartObject();
+        foreach (var (key, value) in copy)
+        {
+            writer.WritePropertyName(key);
+            var left = value.AsSpan();
+            for (; left.Length > Piece; left = left[Piece..])
+            {
+                writer.WriteStringValueSegment(left[..Piece], false);
+                writer.Flush();
+            }
+            writer.WriteStringValueSegment(left, true);
+        }
+        writer.WriteEndObject();
+    }
+
+    private static byte[] Checksum(byte[] hash) => Encoding.ASCII.GetBytes(Convert.ToHexString(hash));
 
     private Dictionary<string, string>? Read(string file)
     {
@@ -155,7 +178,7 @@ public sealed class Preferences
             HeldFile.Outwait(() => all = File.ReadAllBytes(file));
             var bytes = all.AsSpan();
             var text = bytes[Math.Min(ChecksumLength, bytes.Length)..];
-            if (!bytes[..^text.Length].SequenceEqual(Checksum(text))) throw new JsonException("It is not as it was written.");
+            if (!bytes[..^text.Length].SequenceEqual(Checksum(SHA256.HashData(text)))) throw new JsonException("It is not as it was written.");
             return JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? throw new JsonException("It is empty.");
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException && !HeldFile.Explains(exception))

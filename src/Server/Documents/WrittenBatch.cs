@@ -40,7 +40,7 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
         ON CONFLICT ("Owner", "Path") DO UPDATE SET "Text" = excluded."Text", "Written" = excluded."Written", "Version" = excluded."Version" WHERE excluded."Written" >= "Documents"."Written"
         """;
 
-    private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, Converters = { new LongText() } };
 
     private static readonly string Growth = $"""
         growth AS (SELECT COALESCE(SUM(COALESCE(octet_length(come."Text"), 0) - COALESCE(octet_length(there."Text"), 0) + CASE WHEN there."Path" IS NULL THEN {Overhead} + octet_length(come."Path") ELSE 0 END), 0) AS "Bytes"
