@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json;
@@ -28,6 +29,11 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
             question.Headers.ExpectContinue = true;
             Assert.InRange((int)(await caller.SendAsync(question)).StatusCode, 400, 499);
         }
+        foreach (var (packed, status) in new[] { ("no such form"u8.ToArray(), 400), (Pack(new byte[64 << 20]), 413) })
+        {
+            using var body = new ByteArrayContent(packed) { Headers = { ContentType = new MediaTypeHeaderValue("application/json"), ContentEncoding = { "gzip" } } };
+            Assert.Equal(status, (int)(await caller.PostAsync("/documents", body)).StatusCode);
+        }
         foreach (var path in new[] { "/files/..%2fserver.db", "/files/%2fetc%2fpasswd", "/documents?since=x", "/accounts/browser/google?port=1&nonce=x" }) Assert.InRange((int)(await caller.GetAsync(path)).StatusCode, 400, 499);
         using var nobody = Json("""{"email":"a\u0000"}""");
         Assert.InRange((int)(await caller.PostAsync("/accounts/providers", nobody)).StatusCode, 200, 499);
@@ -52,6 +58,13 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
         await File.WriteAllTextAsync(Path.Combine(folder, "settings.json"), settings);
         Assert.Equal(1, await MagazineServer.Run(["--Folder", folder, .. settings.Contains("Urls") ? Array.Empty<string>() : ["--Urls", "http://127.0.0.1:0"]]).WaitAsync(TimeSpan.FromSeconds(20)));
         Directory.Delete(folder, true);
+    }
+
+    private static byte[] Pack(byte[] body)
+    {
+        using var packed = new MemoryStream();
+        using (var packing = new GZipStream(packed, CompressionLevel.Fastest)) packing.Write(body);
+        return packed.ToArray();
     }
 
     private static StringContent Json(string text) => new(text, Encoding.UTF8, "application/json");

@@ -68,6 +68,19 @@ public sealed class DocumentTests(PostgresCluster postgres)
         Assert.True(await game.Read(all.Version + 9, default) is { SetBack: true, Documents.Count: 2 });
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task A_long_save_comes_packed_unless_the_server_is_an_earlier_one(bool isEarlier)
+    {
+        await using var server = await TestServer.Start();
+        server.IsEarlier = isEarlier;
+        var (game, text) = (await server.NewPlayer(), string.Concat(Enumerable.Range(0, 20_000).Select(static line => $"{line}\"é😀\\")));
+
+        await game.Write([new("Devices/desk/Transactions", text, 1)], default);
+
+        Assert.Equal(text, Assert.Single((await game.Read(0, default))!.Documents).Text);
+        Assert.Equal(isEarlier ? 0 : 1, server.PackedVisits);
+    }
+
     [Fact]
     public async Task An_account_is_full_until_something_is_taken_away()
     {

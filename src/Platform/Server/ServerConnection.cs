@@ -10,6 +10,9 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 {
     private const int LargestReason = 40;
 
+    /// <summary>What is shorter goes through the server's memory, and quicker as it is.</summary>
+    private const int WorthPacking = 1 << 16;
+
     /// <summary>A file that is sent may take this many times as long.</summary>
     private const int PiecesOfFile = 12;
 
@@ -21,6 +24,9 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     private readonly CancellationTokenSource closing = new();
     private readonly Action<string> tell;
     private readonly string file;
+
+    /// <summary>As the server's last answer said.</summary>
+    private volatile bool unpacks;
 
     /// <param name="file">Where this computer keeps what the server knows it by.</param>
     /// <param name="tell">Hears why the server couldn't be asked.</param>
@@ -61,7 +67,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         return answer.Status == HttpStatusCode.NotModified ? null : Understand<Changes>(answer, body);
     }, end);
 
-    private Task Write(Credentials player, IReadOnlyList<Document> batch, long known, CancellationToken end) => TellAs(player, new ServerQuestion(HttpMethod.Post, known > 0 ? $"documents?since={known}" : "documents", batch), end);
+    private Task Write(Credentials player, IReadOnlyList<Document> batch, long known, CancellationToken end) => TellAs(player, new ServerQuestion(HttpMethod.Post, known > 0 ? $"documents?since={known}" : "documents", batch) { IsLong = batch.Sum(static document => document.Text?.Length ?? 0) > WorthPacking }, end);
 
     public Task<JsonElement> Call(string name, object arguments, CancellationToken end)
     {
@@ -109,8 +115,9 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         patience.CancelAfter(question.Body is byte[]? Patience * PiecesOfFile : Patience);
         try
         {
-            using var message = question.Write(Address.Place, token);
+            using var message = question.Write(Address.Place, token, unpacks);
             using var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, patience.Token);
+            unpacks = answer.Headers.TryGetValues("Accept-Encoding", out var forms) && forms.Contains(ServerQuestion.Packing);
             await using var body = await answer.Content.ReadAsStreamAsync(patience.Token);
             var piece = new byte[1 << 16];
             for (var left = question.Largest; await body.ReadAsync(piece, patience.Token) is > 0 and var read;)

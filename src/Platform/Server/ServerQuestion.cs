@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Http.Json;
@@ -19,13 +20,26 @@ internal sealed record ServerQuestion(HttpMethod Method, string Path, object? Bo
     /// <summary>What was answered last time; the same again isn't sent.</summary>
     public string? KnownTag { get; init; }
 
-    public HttpRequestMessage Write(Uri server, string? token)
+    /// <summary>How long texts are packed for a server that says in its answers that it understands this. Earlier ones don't.</summary>
+    public const string Packing = "gzip";
+
+    /// <summary>Its body is worth packing.</summary>
+    public bool IsLong { get; init; }
+
+    public HttpRequestMessage Write(Uri server, string? token, bool packs)
     {
         var message = new HttpRequestMessage(Method, new Uri(server, Path));
-        if (Body is not null) message.Content = Body is byte[] file ? new ByteArrayContent(file) : JsonContent.Create(Body, Body.GetType(), options: Form);
+        if (Body is not null) message.Content = Body is byte[] file ? new ByteArrayContent(file) : packs && IsLong ? Pack(Body) : JsonContent.Create(Body, Body.GetType(), options: Form);
         if (token is not null) message.Headers.Authorization = new AuthenticationHeaderValue("Bearer", token);
         if (KnownTag is not null) message.Headers.TryAddWithoutValidation("If-None-Match", KnownTag);
         return message;
+    }
+
+    private static ByteArrayContent Pack(object body)
+    {
+        using var packed = new MemoryStream();
+        using (var packing = new GZipStream(packed, CompressionLevel.Fastest)) JsonSerializer.Serialize(packing, body, body.GetType(), Form);
+        return new ByteArrayContent(packed.ToArray()) { Headers = { ContentType = new MediaTypeHeaderValue("application/json"), ContentEncoding = { Packing } } };
     }
 }
 

@@ -101,6 +101,7 @@ public static class MagazineServer
     private static void Map(WebApplication server, ServerSettings settings)
     {
         server.UseForwardedHeaders();
+        server.Use(Spool.TellPacking);
         server.Use(Refusal.Tell);
         server.Use(RefusePlainCalls);
         if (settings.PublicAddress is { } address) server.Use(next => context => UsePublicAddress(context, new Uri(address), next));

@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.IO.Compression;
 using System.Threading.RateLimiting;
 using Microsoft.AspNetCore.Http.Metadata;
 using Microsoft.AspNetCore.WebUtilities;
@@ -10,6 +11,8 @@ internal sealed class Spool : IDisposable
 {
     /// <summary>What is shorter stays in memory; on a full disk, any usual save has to.</summary>
     private const int Short = 1 << 15, ShortInNeed = 1 << 20;
+
+    private const string Packing = "gzip";
 
     private const int Megabyte = 1 << 20, MegabytesAtWork = 24;
 
@@ -31,6 +34,13 @@ internal sealed class Spool : IDisposable
         else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
+    /// <summary>Games send long texts packed to a server that says so.</summary>
+    public static Task TellPacking(HttpContext context, RequestDelegate next)
+    {
+        context.Response.Headers.AcceptEncoding = Packing;
+        return next(context);
+    }
+
     /// <summary>What all of it may take: more than the saves of five thousand who come at once.</summary>
     internal long Room { get; set; } = 300L << 20;
 
@@ -39,17 +49,27 @@ internal sealed class Spool : IDisposable
     /// <summary>Has an endpoint that takes long bodies begin when all of one is there.</summary>
     public async Task Receive(HttpContext context, RequestDelegate next)
     {
-        if (context.GetEndpoint()?.Metadata.GetMetadata<IRequestSizeLimitMetadata>() is null || context.Request.ContentLength <= MagazineServer.UsualBody)
+        var isPacked = context.Request.Headers.ContentEncoding == Packing;
+        if (context.GetEndpoint()?.Metadata.GetMetadata<IRequestSizeLimitMetadata>() is not { } limit || context.Request.ContentLength <= MagazineServer.UsualBody && !isPacked)
         {
             await next(context);
             return;
         }
-        await using var body = new FileBufferingReadStream(context.Request.Body, InMemory, null, () => folder);
+        await using var unpacked = isPacked ? new GZipStream(context.Request.Body, CompressionMode.Decompress, true) : null;
+        await using var body = new FileBufferingReadStream(unpacked ?? context.Request.Body, InMemory, null, () => folder);
         using var place = new Place(this, context);
         var piece = ArrayPool<byte>.Shared.Rent(Short);
         try
         {
-            while (await body.ReadAsync(piece, context.RequestAborted) > 0) place.Grow(body.Length);
+            while (await body.ReadAsync(piece, context.RequestAborted) > 0)
+            {
+                if (body.Length > limit.MaxRequestBodySize) throw Refusal.TooLarge;
+                place.Grow(body.Length);
+            }
+        }
+        catch (InvalidDataException)
+        {
+            throw Refusal.Unreadable;
         }
         finally
         {

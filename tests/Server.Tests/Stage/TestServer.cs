@@ -16,7 +16,7 @@ public sealed class TestServer : IAsyncDisposable
     private readonly List<ServerConnection> games = [];
     private readonly List<string> told = [];
     private readonly WebApplication server;
-    private int visits;
+    private int visits, packedVisits;
 
     private TestServer(string folder, WebApplication server, TestClock clock) => (Folder, this.server, Clock) = (folder, server, clock);
 
@@ -33,8 +33,14 @@ public sealed class TestServer : IAsyncDisposable
     /// <summary>Nobody can reach it.</summary>
     public bool IsAway { get; set; }
 
+    /// <summary>Its answers say nothing of packed texts, as those of its earlier versions.</summary>
+    public bool IsEarlier { get; set; }
+
     /// <summary>How often it was asked anything.</summary>
     public int Visits => visits;
+
+    /// <summary>How many of the questions were packed.</summary>
+    public int PackedVisits => packedVisits;
 
     public string Feed => Path.Combine(Folder, "feed");
 
@@ -56,6 +62,8 @@ public sealed class TestServer : IAsyncDisposable
         server.Use((context, next) =>
         {
             Interlocked.Increment(ref started.visits);
+            if (context.Request.Headers.ContentEncoding.Count > 0) Interlocked.Increment(ref started.packedVisits);
+            if (started.IsEarlier) context.Response.Headers.Remove("Accept-Encoding");
             if (!started.IsAway) return next(context);
             context.Abort();
             return Task.CompletedTask;
