@@ -116,7 +116,8 @@ public sealed class Achievement : AchievementRecord
             Completed = statistics.GetPuzzleCount(Puzzle);
             Statistics.getAchievementPuzzleRange(Puzzle, CurrentLevel, out lowest, out highest, out reward);
         }
-        nextLevelIn = highest - Completed;
+        // Beyond a level, the next one to come reaches it.
+        nextLevelIn = Math.Max(1, highest - Completed);
         Configure(valueOffset);
     }
 

@@ -50,9 +50,9 @@ public sealed partial class Statistics
     public void validateCustomType(AchievementRecord.CustomTypes ctype) =>
         record.achievementLevelCustom[(int)ctype] = AchievementLadder.For(ctype).LevelAt(getAchievementCustomCount(ctype));
 
-    /// <summary>How many puzzles of a kind the next level is away.</summary>
+    /// <summary>How many puzzles of a kind the next level is away. Several computers together can have gone beyond it: then the next puzzle reaches it.</summary>
     public int FindAchievementDistance(PuzzleType puzzleType) =>
-        AchievementLadder.For(puzzleType).Upper(getAchievementLevel(puzzleType)) - GetPuzzleCount(puzzleType);
+        Math.Max(1, AchievementLadder.For(puzzleType).Upper(getAchievementLevel(puzzleType)) - GetPuzzleCount(puzzleType));
 
     public List<PuzzleType> FindAchievementsOnePuzzleAway() => [.. WithLadder.Where(type => FindAchievementDistance(type) == 1)];
 
