@@ -2,8 +2,10 @@ using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
+using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Events.PhotoAlbum;
+using Gridwise.Events.WordStack;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Games.Framework;
 using Gridwise.Press.Database;
@@ -108,6 +110,25 @@ public sealed class EventTests
         Assert.Equal((fact.Length, won, goesOn), (held.Pieces.Count, held.PiecesCollected, PuzzleEvents.AnyActive));
         if (!goesOn) driver.StepUntil(() => driver.TryFind("Event Completed!") is not null, 20, "the reward");
         driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void Badges_stand_apart_and_the_event_that_ends_first_has_the_first()
+    {
+        using var driver = new Driver();
+        var cover = driver.World.Show(Node.At("Cover", null, 0, 0, 256, 360)).Add<EventTileContainer>();
+        List<PieceEvent> held = [];
+        foreach (var (others, places) in new[] { (0, 1), (0, 2), (0, 3), (2, 3), (3, 3) })
+        {
+            var latest = new WordStackEvent();
+            latest.Create(held.Count + 1, DateTime.Today, DateTime.Today.AddDays(20 - held.Count), "", "", "", 0, 0);
+            held.Add(latest);
+            cover.Show([.. held.Select(static one => (one, new EventPiece(0)))], 1);
+            var badges = cover.Node.Children.Select(static child => child.Get<EventBadge>()!).ToArray();
+            Assert.Equal((places, latest), (badges.Length, badges[0].Shown.Event));
+            Assert.Equal(others, badges[^1].Shown.Event is null ? badges[^1].Shown.Count : 0);
+            foreach (var (one, next) in badges.Zip(badges.Skip(1))) Assert.True(Vector2.Distance(one.Rect.AnchoredPosition, next.Rect.AnchoredPosition) > EventBadge.Side * one.Rect.Scale.X);
+        }
     }
 
     [Theory]
