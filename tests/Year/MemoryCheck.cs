@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Gridwise.Year;
 
 /// <summary>Measures what all games take together, early in the year and at its end. They wait for each other, so that the same ones are open at both times.</summary>
@@ -6,8 +8,11 @@ internal sealed class MemoryCheck : IDisposable
     /// <summary>By the first of them, all screens have been seen.</summary>
     private const int Early = 30;
 
-    /// <summary>More puzzles are remembered, and buffers kept for their next use.</summary>
-    private const double Growth = 1.3;
+    /// <summary>The game remembers its puzzles, and the press has sorted more of its words: about a quarter more after a year.</summary>
+    private const double Growth = 1.5;
+
+    /// <summary>Buffers that nobody has asked for in half a minute go with one of the next collections. Until then they would count as if somebody needed them.</summary>
+    private static readonly TimeSpan BuffersWait = TimeSpan.FromMinutes(1);
 
     /// <summary>In MB: what each server that is stopped leaves behind in here. Elsewhere its process ends with it.</summary>
     private const double LeftByServer = 1.5;
@@ -49,8 +54,11 @@ internal sealed class MemoryCheck : IDisposable
 
     private void Measure()
     {
-        GC.Collect();
-        GC.WaitForPendingFinalizers();
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed < BuffersWait; Thread.Sleep(1000))
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
         measured.Add((days[measured.Count], GC.GetTotalMemory(true) >> 20, Environment.WorkingSet >> 20));
     }
 }
