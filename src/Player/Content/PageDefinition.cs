@@ -24,7 +24,11 @@ public sealed class PageDefinition(int id, int date, int number)
     {
         get
         {
-            if (PageGrid.InUse.Shape == PageShape.FiveByThree) return (WideOffers.Cell, WideOffers.Size / 10, WideOffers.Size % 10);
+            if (PageGrid.InUse.Shape == PageShape.FiveByThree)
+            {
+                var (cell, size) = MoreGamesPosition == 0 ? default : WidePlaces.Find([Offers], IsOdd)[0];
+                return (cell, size / 10, size % 10);
+            }
             const int twoCells = 0xF0000, uprightOn4x4 = 0x40000, uprightOn3x5 = 0x20000;
             var usual = PageGrid.InUse.FourByFour;
             var (across, down) = (MoreGamesPosition & twoCells) == 0 ? (1, 1) : (MoreGamesPosition & (usual ? uprightOn4x4 : uprightOn3x5)) != 0 ? (1, 2) : (2, 1);
@@ -32,7 +36,9 @@ public sealed class PageDefinition(int id, int date, int number)
         }
     }
 
-    private (int Cell, int Size) WideOffers { get; set; }
+    private static WidePlaces.Tile Offers => new(WidePlaces.Role.Offers, 0, 0, 0);
+
+    private bool IsOdd => PageNumber % 2 == 1;
 
     public bool DailyDiscountGiven { get; set; }
 
@@ -47,21 +53,28 @@ public sealed class PageDefinition(int id, int date, int number)
         else Puzzles.Insert(place, puzzle);
     }
 
-    /// <summary>Finds places on the wide grid for all that the page has, once that is complete.</summary>
-    public void FindWidePlaces()
+    /// <summary>The page has all that is printed on it. On the wide grid each slot keeps its place, whatever is taken away later; those are found when the first is asked for.</summary>
+    public void Complete()
     {
-        var tiles = Puzzles.ConvertAll(static slot => new WidePlaces.Tile(slot.Type == PuzzleType.Custom ? WidePlaces.Role.Quiz : WidePlaces.Role.Puzzle, slot.LayoutSize & 0xFF, slot.Position >> 8 & 0xFF, slot.LayoutSize >> 8 & 0xFF));
-        if (MoreGamesPosition != 0) tiles.Add(new(WidePlaces.Role.Offers, 0, 0, 0));
-        var places = WidePlaces.Find(tiles, PageNumber % 2 == 1);
-        foreach (var (index, slot) in Puzzles.Index()) slot.WidePlace = places[index];
-        if (MoreGamesPosition != 0) WideOffers = places[^1];
+        PuzzleOnAPage[] printed = [.. Puzzles];
+        Lazy<Dictionary<PuzzleOnAPage, (int Cell, int Size)>> places = new(() => FindWidePlaces(printed));
+        foreach (var slot in printed) slot.WidePlaces = places;
+    }
+
+    private Dictionary<PuzzleOnAPage, (int Cell, int Size)> FindWidePlaces(PuzzleOnAPage[] printed)
+    {
+        var tiles = printed.Select(static slot => new WidePlaces.Tile(slot.Type == PuzzleType.Custom ? WidePlaces.Role.Quiz : WidePlaces.Role.Puzzle, slot.LayoutSize & 0xFF, slot.Position >> 8 & 0xFF, slot.LayoutSize >> 8 & 0xFF)).ToList();
+        if (MoreGamesPosition != 0) tiles.Add(Offers);
+        var found = WidePlaces.Find(tiles, IsOdd);
+        var places = printed.Index().ToDictionary(static entry => entry.Item, entry => found[entry.Index]);
         // A long tile goes to a puzzle that fills it, if the page has one.
-        foreach (var slot in Puzzles.Where(static slot => !slot.IsPlaceholder && slot.WidePlace.Size is 12 or 21))
+        foreach (var slot in printed.Where(slot => !slot.IsPlaceholder && places[slot].Size is 12 or 21))
         {
-            var shape = slot.WidePlace.Size == 12 ? TileShapes.Tall : TileShapes.Wide;
-            if (Fills(slot, shape) || Puzzles.Find(other => other.WidePlace.Size == 11 && Fills(other, shape)) is not { } better) continue;
-            (slot.WidePlace, better.WidePlace) = (better.WidePlace, slot.WidePlace);
+            var shape = places[slot].Size == 12 ? TileShapes.Tall : TileShapes.Wide;
+            if (Fills(slot, shape) || Array.Find(printed, other => places[other].Size == 11 && Fills(other, shape)) is not { } better) continue;
+            (places[slot], places[better]) = (places[better], places[slot]);
         }
+        return places;
 
         static bool Fills(PuzzleOnAPage slot, TileShapes shape) => Kinds.Find(slot.Type)?.Miniatures.HasFlag(shape) == true;
     }

@@ -29,8 +29,11 @@ public sealed class PuzzleOnAPage(PuzzleType type, int size, int difficulty, int
     /// <summary>Width x 10 + height in cells on the grid in use.</summary>
     public int getLayoutSize() => IsWide ? WidePlace.Size : ActiveByte(LayoutSize);
 
-    /// <summary>Where it lies on the wide grid, found by its page.</summary>
-    public (int Cell, int Size) WidePlace { get; set; }
+    /// <summary>Where it lies on the wide grid.</summary>
+    public (int Cell, int Size) WidePlace => WidePlaces?.Value[this] ?? default;
+
+    /// <summary>Those of its whole page.</summary>
+    internal Lazy<Dictionary<PuzzleOnAPage, (int Cell, int Size)>>? WidePlaces { private get; set; }
 
     private static bool IsWide => PageGrid.InUse.Shape == PageShape.FiveByThree;
 
