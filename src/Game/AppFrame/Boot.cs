@@ -6,6 +6,9 @@ namespace Gridwise.AppFrame;
 /// <summary>The splash, which says what the start-up is doing.</summary>
 public sealed class Boot : Component
 {
+    /// <summary>Leaves at full speed, and slows down where nobody sees it: so the page is there at once.</summary>
+    private static readonly Curve Off = new(new(0, 0), new(1, 1, 2, 2));
+
     // Set by the scene.
     public Text Words { get; set; } = null!;
     public Text usingRemoteConfigMessage { get; set; } = null!;
@@ -57,6 +60,7 @@ public sealed class Boot : Component
     private IEnumerator Leave()
     {
         Leaving.ClosedPosition = new Vector2(-World.View.Width, 0);
+        Leaving.Curve = Off;
         Leaving.Close();
         yield return Wait.While(() => Leaving.IsPlaying);
         Node.Destroy();

@@ -114,6 +114,7 @@ public sealed partial class ScreenTransitions
         clearActivePuzzleInfo();
         Tutorial.StartDailyPage(false);
         World.Guard("Coming to a page", () => page.OnEntering(false));
+        page.TakeColors(0);
         State.StartGame(false);
         State.ShowingDailyPage();
         World.Guard("Being on a page", page.OnVisible);

@@ -34,11 +34,17 @@ public sealed partial class DailyPageScreen
         BannerAds.Instance?.Look();
         if (issue is not null)
         {
-            ScreenHeader?.SetMode(issue.HasDate ? Header.BarMode.DailyPage : Header.BarMode.SpecialPage, Theme.PanelTime);
+            TakeColors(Theme.PanelTime);
             ScreenHeader?.SetGameScreen(this);
-            ColorProgress();
         }
         activeDailyPage?.ShowDate();
+    }
+
+    /// <summary>Gives the bars the issue's colour, gliding or, before anybody has seen them, at once.</summary>
+    public void TakeColors(float duration)
+    {
+        ScreenHeader?.SetMode(issue?.HasDate == false ? Header.BarMode.SpecialPage : Header.BarMode.DailyPage, duration);
+        ColorProgress(duration);
     }
 
     /// <summary>The foot names the issue and takes the ground of its pages.</summary>
@@ -187,11 +193,8 @@ public sealed partial class DailyPageScreen
     {
         if (IsActiveIssueDated) CurrencyPanel.instance?.ColorForDaily();
         else CurrencyPanel.instance?.ColorForSpecials();
-        ColorProgress();
+        ColorProgress(Theme.Fade);
     }
 
-    private static void ColorProgress()
-    {
-        if (Progress is { } bar) bar.ClosedColor = IsActiveIssueDated ? Theme.DeepBlue : Theme.DeepGreen;
-    }
+    private static void ColorProgress(float duration) => Progress?.ColorClosed(IsActiveIssueDated ? Theme.DeepBlue : Theme.DeepGreen, duration);
 }

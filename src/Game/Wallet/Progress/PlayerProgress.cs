@@ -39,8 +39,8 @@ public sealed class PlayerProgress : Component
 
     public bool IsOpen => openClosePanel.IsOpen;
 
-    /// <summary>The ground of the bar, which follows that of the page.</summary>
-    public Color ClosedColor { set => ClosedBar.GlideTo(value, Theme.Fade); }
+    /// <summary>The ground of the bar follows that of the page.</summary>
+    public void ColorClosed(Color color, float duration) => ClosedBar.GlideTo(color, duration);
 
     /// <summary>A game covers the screen.</summary>
     public void FadeOut() => SetToStart();
