@@ -17,6 +17,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     private readonly SDL_Window* window;
     private readonly (int, int)? size;
+    private readonly string? icon;
     private readonly PosixSignalRegistration[] signals;
     private World world;
     private WindowPicture picture;
@@ -30,15 +31,8 @@ public sealed unsafe class GameWindow : IDisposable
 
     public GameWindow(World world, WindowOptions options)
     {
-        (this.world, size) = (world, options.Size);
-        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
-        SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, "0"u8);
-        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
-        SDL_SetHint(SDL_HINT_FORCE_RAISEWINDOW, "1"u8);
-        SDL_SetAppMetadata(options.Title, null, options.Title.ToLowerInvariant());
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoWindowException($"No window can be opened: {SDL_GetError()}.");
+        (this.world, size, icon) = (world, options.Size, options.Icon);
+        if (!Prepare(options.Title)) throw new NoWindowException($"No window can be opened: {SDL_GetError()}.");
 
         place = new WindowPlace(world.Preferences, options.Size);
         var (width, height) = place.FirstSize;
@@ -54,13 +48,25 @@ public sealed unsafe class GameWindow : IDisposable
         place.Restore(window);
         picture = new WindowPicture(world, window);
         input = new WindowInput(world, window, picture);
-        if (options.Icon is { } icon) picture.SetIcon(icon);
         Connect();
         signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
     }
 
     /// <summary>The system hands over an address or a file: a Mac does so for a link that was clicked.</summary>
     public event Action<string>? Opened;
+
+    /// <summary>Greets the desktop. That takes a while, in which another thread can make the world; whoever doesn't call it first has it done by the window. False when there is no desktop.</summary>
+    public static bool Prepare(string title)
+    {
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL_SetHint(SDL_HINT_ENABLE_SCREEN_KEYBOARD, "0"u8);
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1"u8);
+        SDL_SetHint(SDL_HINT_FORCE_RAISEWINDOW, "1"u8);
+        SDL_SetAppMetadata(title, null, title.ToLowerInvariant());
+        return SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
 
     /// <summary>Brings the window before all others, also when it is minimised. Any thread may ask for it.</summary>
     public static void ComeForward() => Push(SDL_EventType.SDL_EVENT_USER);
@@ -96,6 +102,7 @@ public sealed unsafe class GameWindow : IDisposable
     public void Run()
     {
         world.Frame(0);
+        if (icon is not null) picture.SetIcon(icon);
         Show();
         SDL_StartTextInput(window);
         beat.Begin(world.Clock.TargetFrameRate);

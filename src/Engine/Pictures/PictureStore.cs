@@ -33,6 +33,14 @@ public sealed class PictureStore(Localisation places, Log log) : IDisposable
         }
     }
 
+    /// <summary>Has another core find out what there is, so that the first picture needn't wait for it.</summary>
+    public void LookAhead()
+    {
+        // The language is settled now; who asks for it later doesn't change it.
+        _ = places.Language;
+        Task.Run(() => (symbols.Value, files.Value));
+    }
+
     public void Dispose()
     {
         foreach (var sprite in sprites.Values) sprite.Texture?.Dispose();

@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Gridwise.Start;
 
 /// <summary>Does what the command line asks for: the game in its window, one scene alone, or a picture of it.</summary>
@@ -5,6 +7,8 @@ public static class Launcher
 {
     /// <summary>The scene that is the game itself.</summary>
     private const string Game = "Game";
+
+    private const string Title = "Gridwise";
 
     private const int Done = 0, Failed = 1, Misused = 2;
 
@@ -50,15 +54,22 @@ public static class Launcher
 
     private static int Play(StartOptions options, string scene, string link)
     {
+        // The first record that is read takes as long as all others together: another core has it behind it when the player's come.
+        Task.Run(static () => (JsonSerializer.Deserialize<Dictionary<string, string>>("{}"), Statistics.FromSaveData("{}")));
         var folder = options.DataFolder ?? DataFolder.Usual;
         using var held = Hold(folder, link, out var answered);
         if (held is null) return answered ? Done : Failed;
         using var notes = new StartNotes(folder);
-        var world = MakeWorld(options, folder, options.Date);
+        // On a thread of its own, while this one waits for the desktop.
+        var making = Task.Factory.StartNew(() => MakeWorld(options, folder, options.Date), TaskCreationOptions.LongRunning);
+        GameWindow.Prepare(Title);
+        var world = making.GetAwaiter().GetResult();
+        world.Enter();
         Remember(world, options);
+        world.Pictures.LookAhead();
         try
         {
-            using var window = new GameWindow(world, new WindowOptions { Title = "Gridwise", Icon = "gridwise", Size = options.Size });
+            using var window = new GameWindow(world, new WindowOptions { Title = Title, Icon = "gridwise", Size = options.Size });
             world.LoadScene(scene);
             if (options.Debug) OpenPanel(world);
             if (OperatingSystem.IsWindows() && options.DataFolder is null) world.Guard("Telling Windows of the game's addresses", WindowsAddresses.Claim);
@@ -94,11 +105,14 @@ public static class Launcher
 
     private static World MakeWorld(StartOptions options, string folder, DateTime? date)
     {
-        GameScenes.Register();
+        var registering = Task.Run(GameScenes.Register);
         var world = new World(new WorldOptions { DataFolder = folder, Date = date, Random = new Random() });
         world.Log.Echo |= options.Debug;
         Firebase_Database.Debugging = options.Debug;
         MobileNotifications.Desktop = PlayersDesktop.Find(options.DataFolder is null, world.Log.WarnOnce);
+        registering.GetAwaiter().GetResult();
+        // Those who build the game may still exchange its files before they are wanted.
+        if (options is { Scene: null, Debug: false }) PuzzleDataManager.OpenAhead();
         return world;
     }
 

@@ -1,5 +1,5 @@
+using System.Globalization;
 using System.Runtime;
-using System.Security.Cryptography;
 
 namespace Gridwise.Start;
 
@@ -17,6 +17,11 @@ internal sealed class StartNotes : IDisposable
     public StartNotes(string folder)
     {
         (notes, seal) = (Path.Combine(folder, Name), Path.Combine(folder, "start.seal"));
+        if (IsOneFile)
+        {
+            isWritten = 1;
+            return;
+        }
         try
         {
             // The runtime sees for itself whether they are another version's. But damaged ones can end it, at this start and at every other.
@@ -31,6 +36,9 @@ internal sealed class StartNotes : IDisposable
         ProfileOptimization.StartProfile(Name);
         Task.Delay(FirstSeconds).ContinueWith(_ => Write(), TaskScheduler.Default);
     }
+
+    /// <summary>Of a program that is one file the runtime takes no notes. It has less to compile, too.</summary>
+    private static bool IsOneFile => !File.Exists(Path.Combine(AppContext.BaseDirectory, "Gridwise.dll"));
 
     /// <summary>A game that is closed in its first seconds leaves notes, too.</summary>
     public void Dispose() => Write();
@@ -50,5 +58,11 @@ internal sealed class StartNotes : IDisposable
         }
     }
 
-    private string Seal() => Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(notes)));
+    /// <summary>Tells damage, no more: what is made for secrets would take longer to load than the notes.</summary>
+    private string Seal()
+    {
+        var seal = 14695981039346656037;
+        foreach (var part in File.ReadAllBytes(notes)) seal = (seal ^ part) * 1099511628211;
+        return seal.ToString("x16", CultureInfo.InvariantCulture);
+    }
 }

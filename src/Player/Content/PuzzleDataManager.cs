@@ -17,6 +17,9 @@ public sealed partial class PuzzleDataManager : Component
     private static readonly LiveComponent<PuzzleDataManager> Live = new();
     private static readonly WorldLocal<bool> Ready = new();
 
+    /// <summary>Waits for the working copy that was asked for ahead.</summary>
+    private static readonly WorldLocal<Func<WorkingCopy>?> Ahead = new();
+
     private readonly Dictionary<string, int>?[] config_int = new Dictionary<string, int>?[ConfigSlots];
     private readonly Dictionary<string, float>?[] config_float = new Dictionary<string, float>?[ConfigSlots];
     private readonly Dictionary<string, string>?[] config_string = new Dictionary<string, string>?[ConfigSlots];
@@ -48,6 +51,13 @@ public sealed partial class PuzzleDataManager : Component
         Database = null;
     }
 
+    /// <summary>Has another core open the working copy, which takes a while, until <see cref="LoadData"/> wants it.</summary>
+    public static void OpenAhead()
+    {
+        var opening = Task.Run(PrepareOpening());
+        Ahead.Value = () => opening.GetAwaiter().GetResult();
+    }
+
     /// <summary>Opens the working copy and reads all that the game keeps in memory. Damage may show only there; then the copy is replaced at once.</summary>
     public void LoadData()
     {
@@ -65,11 +75,20 @@ public sealed partial class PuzzleDataManager : Component
     private void Open()
     {
         Database?.Dispose();
-        var files = new ContentFiles(World.Options.DataFolder, World.Log);
-        Database = files.OpenWorkingCopy(App.version, World.Preferences.Has(DamagedKey), out var replaced);
+        var copy = (Ahead.Value ?? PrepareOpening())();
+        Ahead.Value = null;
+        Database = copy.Database;
         World.Preferences.Delete(DamagedKey);
-        if (replaced && Moment.Now.HasPlayedBefore) RepairNotice = StringTable.Get("content_repaired");
-        if (Database is null) RepairNotice = StringTable.Get(files.Trouble is { } trouble && DiskTrouble.IsFull(trouble) ? "content_full" : "content_lost");
+        if (copy.IsReplaced && Moment.Now.HasPlayedBefore) RepairNotice = StringTable.Get("content_repaired");
+        if (Database is null) RepairNotice = StringTable.Get(copy.Trouble is { } trouble && DiskTrouble.IsFull(trouble) ? "content_full" : "content_lost");
+    }
+
+    /// <summary>What it needs of the world is read at once, so that any thread can go on with it.</summary>
+    private static Func<WorkingCopy> PrepareOpening()
+    {
+        var files = new ContentFiles(World.Options.DataFolder, World.Log);
+        var (now, damaged) = (GameSaveManager.TimeNow(), World.Preferences.Has(DamagedKey));
+        return () => new WorkingCopy(files.OpenWorkingCopy(App.version, now, damaged, out var replaced), replaced, files.Trouble);
     }
 
     private void Read()
@@ -106,7 +125,7 @@ public sealed partial class PuzzleDataManager : Component
                 page.AddPuzzle((PuzzleType)reader.GetInt32(1), reader.GetInt32(2), reader.GetInt32(3), reader.GetInt32(4), reader.GetInt32(5), 0, reader.GetInt32(6));
         });
         // What is hidden leaves its room to a drawing, and the others where they are.
-        foreach (var page in pages.Values) page.FindWidePlaces();
+        foreach (var page in pages.Values) page.Complete();
         foreach (var page in pages.Values) page.Puzzles.RemoveAll(puzzle => GameSaveManager.IsPuzzleHidden(puzzle.Type, puzzle.ID) || puzzle.Type == PuzzleType.Custom && GameSaveManager.IsSnippetHidden(page.Date));
         foreach (var issue in issues.Values)
         {
@@ -179,4 +198,6 @@ public sealed partial class PuzzleDataManager : Component
             return false;
         }
     }
+
+    private sealed record WorkingCopy(SqliteConnection? Database, bool IsReplaced, Exception? Trouble);
 }

@@ -57,7 +57,7 @@ public sealed class NewerGameTests : IDisposable
     /// <summary>Opens the working copy as a start does; gives the issues by the name of their print.</summary>
     private string Open()
     {
-        using var connection = new ContentFiles(driver.Folder, driver.World.Log) { ShippedPath = shipped }.OpenWorkingCopy("1.0.0", false, out _)!;
+        using var connection = new ContentFiles(driver.Folder, driver.World.Log) { ShippedPath = shipped }.OpenWorkingCopy("1.0.0", driver.World.Clock.Date, false, out _)!;
         return (string)connection.Ask("SELECT group_concat(Issues, ', ') FROM (SELECT Name || ' ' || group_concat(IssueID, ' ') AS Issues FROM (SELECT * FROM Issue ORDER BY IssueID) GROUP BY Name ORDER BY Name DESC)")!;
     }
 

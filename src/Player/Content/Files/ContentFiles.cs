@@ -49,11 +49,12 @@ public sealed class ContentFiles(string dataFolder, Log log)
     public Exception? Trouble { get; private set; }
 
     /// <summary>Opens the working copy. A missing or broken one is replaced by the shipped database; null when that fails too.</summary>
+    /// <param name="now">The date that the player's clock shows.</param>
     /// <param name="damaged">It was found to be damaged while it was read.</param>
-    public SqliteConnection? OpenWorkingCopy(string version, bool damaged, out bool replaced)
+    public SqliteConnection? OpenWorkingCopy(string version, DateTime now, bool damaged, out bool replaced)
     {
         replaced = damaged || !File.Exists(working);
-        if (!replaced && TryOpen(version) is { } connection) return connection;
+        if (!replaced && TryOpen(version, now) is { } connection) return connection;
         replaced = true;
         try
         {
@@ -75,7 +76,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
             log.Error("The shipped content can't be copied", exception);
             return null;
         }
-        if (TryOpen(version, true) is not { } fresh) return null;
+        if (TryOpen(version, now, true) is not { } fresh) return null;
         foreach (var month in PrintedMonths()) MergeAgain(month, () => ContentMerge.Issue(fresh, month));
         MergeBegun(fresh, BegunIssues());
         return fresh;
@@ -130,7 +131,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         }
     }
 
-    private SqliteConnection? TryOpen(string version, bool isFresh = false)
+    private SqliteConnection? TryOpen(string version, DateTime now, bool isFresh = false)
     {
         if (new FileInfo(working).Length < ContentDatabase.SmallestFile) return null;
         SqliteConnection? connection = null;
@@ -139,7 +140,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
             connection = ContentDatabase.Open(working);
             connection.Run("PRAGMA journal_mode=WAL");
             connection.Run("PRAGMA synchronous=NORMAL");
-            PrepareTables(connection, version);
+            PrepareTables(connection, version, now);
         }
         catch (SqliteException exception)
         {
@@ -149,7 +150,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         }
         try
         {
-            TakeNewerPrint(connection, isFresh);
+            TakeNewerPrint(connection, now, isFresh);
         }
         catch (SqliteException exception)
         {
@@ -201,14 +202,14 @@ public sealed class ContentFiles(string dataFolder, Log log)
     }
 
     /// <summary>Creates what is missing, once for each new version of the game.</summary>
-    private static void PrepareTables(SqliteConnection connection, string version)
+    private static void PrepareTables(SqliteConnection connection, string version, DateTime now)
     {
         foreach (var table in ContentSchema.Books) CreateMissing(connection, table);
         var release = string.Join('.', version.Split('.').Take(2));
         if (connection.Ask("SELECT COUNT(*) FROM ReleaseVersions WHERE Version=?", release) is 1L) return;
         using var transaction = connection.BeginTransaction();
         foreach (var table in ContentSchema.Tables) CreateMissing(connection, table);
-        connection.Run("REPLACE INTO ReleaseVersions (Version, StartedDate) VALUES (?, ?)", release, ContentSchema.WriteDate(GameSaveManager.TimeNow()));
+        connection.Run("REPLACE INTO ReleaseVersions (Version, StartedDate) VALUES (?, ?)", release, ContentSchema.WriteDate(now));
         transaction.Commit();
     }
 
@@ -219,23 +220,23 @@ public sealed class ContentFiles(string dataFolder, Log log)
 
     /// <summary>A newer build of the game brings newer content: what the player has not begun is taken from it.</summary>
     /// <param name="isFresh">The working copy was made of the shipped file just now, and has all of it.</param>
-    private void TakeNewerPrint(SqliteConnection connection, bool isFresh)
+    private void TakeNewerPrint(SqliteConnection connection, DateTime now, bool isFresh)
     {
         if (!File.Exists(ShippedPath)) return;
         // Opening it takes longer than all the rest, so a file that was looked into before is left alone.
         var written = File.GetLastWriteTime(ShippedPath);
         if (connection.Ask("SELECT PublishedDate FROM DataUpdates WHERE DataName=?", LookedIntoName) as string == ContentSchema.WriteDate(written)) return;
-        if (!isFresh) TakeNewerPrint(connection, ShippedPath);
+        if (!isFresh) TakeNewerPrint(connection, ShippedPath, now);
         ContentMerge.MarkDataFileAsUpdated(connection, LookedIntoName, written);
     }
 
-    private void TakeNewerPrint(SqliteConnection connection, string path)
+    private void TakeNewerPrint(SqliteConnection connection, string path, DateTime now)
     {
         using var shipped = ContentDatabase.Open(path, true);
         var printed = ShippedDate(shipped);
         if (printed <= ShippedDate(connection)) return;
         // A clock that was set back makes no month of the past one to come.
-        var today = GameSaveManager.TimeNow() is var now && now > printed ? now : printed;
+        var today = now > printed ? now : printed;
         var replaced = ContentMerge.NewerShipment(connection, path, today);
         // A month that a wrong clock takes for one to come may be gone altogether.
         MergeBegun(connection, BegunIssues().Where(id => replaced.Contains(id) || connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", id) is not > 0L));
