@@ -11,8 +11,8 @@ public sealed class EventBadge : Graphic
 
     private const float Edge = 6, TileShare = 0.64f, Tilt = -4, CountRadius = 21;
 
-    /// <summary>The event, a piece of it, and how many lie there; without an event, how many others there are.</summary>
-    public (PieceEvent? Event, EventPiece? Piece, int Count) Shown { get; private set; }
+    /// <summary>The event, a piece of it, and how many lie there.</summary>
+    public (PieceEvent Event, EventPiece Piece, int Count) Shown { get; private set; }
 
     protected override float Overhang => Shadow;
 
@@ -26,13 +26,6 @@ public sealed class EventBadge : Graphic
             Lay(tile, Node);
         }
         if (count > 1) Node.Filling("Count", Node).Add<Shape>(shape => (shape.TakesHits, shape.Reach, shape.Paint) = (false, CountRadius, (painter, size) => PaintCount(painter, size, count)));
-    }
-
-    /// <summary>Tells how many other events have pieces there.</summary>
-    public void ShowOthers(int count)
-    {
-        Shown = (null, null, count);
-        TakesHits = false;
     }
 
     /// <summary>The disc alone, for a piece that comes and goes.</summary>
@@ -53,11 +46,7 @@ public sealed class EventBadge : Graphic
         (tile.Rect.Scale, tile.Rect.Rotation) = (new(Side * TileShare / tile.Rect.Width), Tilt);
     }
 
-    protected override void OnPaint(Painter painter, SKSize size)
-    {
-        PaintGround(painter, size);
-        if (Shown.Event is null) painter.Write($"+{Numbers.Text(Shown.Count)}", SKRect.Create(size.Width, size.Height), 40, Theme.OnColour, Face.Figtree700);
-    }
+    protected override void OnPaint(Painter painter, SKSize size) => PaintGround(painter, size);
 
     private static void PaintCount(Painter painter, SKSize size, int count)
     {

@@ -2,16 +2,18 @@ using System.Numerics;
 
 namespace Gridwise.Events;
 
-/// <summary>The pieces that can be won from an issue or a page: a badge for each event, so that they neither vanish in a drawing nor hide what lies below them. They stand in a line, and never touch.</summary>
+/// <summary>The pieces that can be won from an issue or a page: a badge for each event, so that they neither vanish in a drawing nor hide what lies below them. They stand in a line, and touch only where there are many.</summary>
 public sealed class EventTileContainer : Component
 {
-    /// <summary>As many as have room. When there are more events, the last place counts those that end later.</summary>
-    private const int Places = 3;
+    private const int maxDisplayedTiles = 6;
 
     /// <summary>The size of more than two.</summary>
     private const float Crowded = 0.8f;
 
     private const float Distance = EventBadge.Side + 6;
+
+    /// <summary>From the first to the last at most. Three have room there; more of them lie over each other, and a cover's title stays free.</summary>
+    private const float Reach = 2 * Crowded * Distance;
 
     private readonly List<EventBadge> badges = [];
 
@@ -26,8 +28,7 @@ public sealed class EventTileContainer : Component
     /// <param name="scale">The size of what they lie on, beside its usual one.</param>
     public void Show(IReadOnlyList<(PieceEvent Event, EventPiece Piece)> pieces, float scale)
     {
-        List<(PieceEvent? Event, EventPiece? Piece, int Count)> wanted = [.. pieces.GroupBy(static entry => entry.Event).OrderBy(static held => held.Key.EndDate).Select(static held => (held.Key, held.First().Piece, held.Count()))];
-        if (wanted.Count > Places) wanted = [.. wanted.Take(Places - 1), (null, null, wanted.Count - Places + 1)];
+        var wanted = pieces.GroupBy(static entry => entry.Event).OrderBy(static held => held.Key.EndDate).Take(maxDisplayedTiles).Select(static held => (held.Key, held.First().Piece, held.Count())).ToList();
         if (!badges.Select(static badge => badge.Shown).SequenceEqual(wanted))
         {
             foreach (var badge in badges) badge.Node.Destroy();
@@ -35,14 +36,15 @@ public sealed class EventTileContainer : Component
             foreach (var (held, piece, count) in wanted)
             {
                 badges.Add(new Node("Badge", Node).Add<EventBadge>());
-                if (held is null) badges[^1].ShowOthers(count);
-                else badges[^1].Show(held, piece!, count);
+                badges[^1].Show(held, piece, count);
             }
         }
         var size = badges.Count > 2 ? Crowded : 1;
+        var step = Math.Min(size * Distance, Reach / Math.Max(1, badges.Count - 1)) * Way;
         for (var i = 0; i < badges.Count; i++)
         {
-            var middle = (First + i * size * Distance * Way) * scale - new Vector2(EventBadge.Side / 2);
+            var middle = (First + i * step) * scale - new Vector2(EventBadge.Side / 2);
+            badges[i].Node.ToBack();
             badges[i].Rect.Place(middle.X, middle.Y, EventBadge.Side, EventBadge.Side);
             badges[i].Rect.Scale = new(scale * size);
         }

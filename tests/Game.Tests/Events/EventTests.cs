@@ -113,21 +113,25 @@ public sealed class EventTests
     }
 
     [Fact]
-    public void Badges_stand_apart_and_the_event_that_ends_first_has_the_first()
+    public void Three_badges_stand_apart_and_up_to_six_within_the_same_reach()
     {
         using var driver = new Driver();
         var cover = driver.World.Show(Node.At("Cover", null, 0, 0, 256, 360)).Add<EventTileContainer>();
         List<PieceEvent> held = [];
-        foreach (var (others, places) in new[] { (0, 1), (0, 2), (0, 3), (2, 3), (3, 3) })
+        var reach = 0f;
+        foreach (var shown in new[] { 1, 2, 3, 4, 5, 6, 6 })
         {
             var latest = new WordStackEvent();
             latest.Create(held.Count + 1, DateTime.Today, DateTime.Today.AddDays(20 - held.Count), "", "", "", 0, 0);
             held.Add(latest);
             cover.Show([.. held.Select(static one => (one, new EventPiece(0)))], 1);
-            var badges = cover.Node.Children.Select(static child => child.Get<EventBadge>()!).ToArray();
-            Assert.Equal((places, latest), (badges.Length, badges[0].Shown.Event));
-            Assert.Equal(others, badges[^1].Shown.Event is null ? badges[^1].Shown.Count : 0);
-            foreach (var (one, next) in badges.Zip(badges.Skip(1))) Assert.True(Vector2.Distance(one.Rect.AnchoredPosition, next.Rect.AnchoredPosition) > EventBadge.Side * one.Rect.Scale.X);
+            // The one that ends first has the first place, in front of the others.
+            var badges = cover.Node.Children.Reverse().Select(static child => child.Get<EventBadge>()!).ToArray();
+            Assert.Equal((shown, latest), (badges.Length, badges[0].Shown.Event));
+            var (places, size) = (badges.Select(static badge => badge.Rect.AnchoredPosition).ToArray(), EventBadge.Side * badges[0].Rect.Scale.X);
+            if (shown <= 3) Assert.All(places.Zip(places.Skip(1)), pair => Assert.True(Vector2.Distance(pair.First, pair.Second) > size));
+            if (shown == 3) reach = Vector2.Distance(places[0], places[^1]);
+            if (shown > 3) Assert.Equal(reach, Vector2.Distance(places[0], places[^1]), 0.01f);
         }
     }
 
