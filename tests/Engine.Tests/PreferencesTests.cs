@@ -8,6 +8,8 @@ public sealed class PreferencesTests
     public void What_was_saved_outlives_a_power_cut()
     {
         using var driver = new Driver();
+        var letters = string.Concat(Enumerable.Range(0, 5000).Select(static line => $"{line}\"é😀\\"));
+        driver.World.Preferences.SetString("letters", letters);
         driver.World.Preferences.SetInt("coins", 42);
         driver.World.Preferences.SetFloat("volume", 0.1f);
         driver.World.Preferences.SetString("name", "Zoë \"Z\"");
@@ -18,6 +20,7 @@ public sealed class PreferencesTests
         driver.Begin();
         var read = driver.World.Preferences;
         Assert.Equal((42, 0.1f, "Zoë \"Z\"", 7), (read.GetInt("coins"), read.GetFloat("volume"), read.GetString("name"), read.GetInt("unknown", 7)));
+        Assert.Equal(letters, read.GetString("letters"));
         driver.AssertNoErrors();
     }
 

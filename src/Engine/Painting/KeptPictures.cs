@@ -76,7 +76,7 @@ internal sealed class KeptPictures : IDisposable
                 moving.Add((node, picture));
             }
         }
-        if (!picture.Moving && !(keepsResting && picture.IsExactAt(picture.Fineness) && IsWorthKeeping(Plane.Common(clip, place.Map(print.Whole)), picture.ChangedLately))) return false;
+        if (!picture.Moving && !(keepsResting && picture.IsExactAt(picture.Fineness) && IsWorthKeeping(Plane.Common(clip, place.Map(print.Whole)), picture))) return false;
         picture.UsedAt = frame;
         var pixels = (long)(window.Width * window.Height);
         if (!picture.Refresh(renderer, node, scale, pixels + pixels / 2)) return false;
@@ -100,10 +100,10 @@ internal sealed class KeptPictures : IDisposable
     }
 
     /// <summary>Whether much of a resting part is asked for, and little of that has changed.</summary>
-    private bool IsWorthKeeping(in SKRect asked, float changed)
+    private bool IsWorthKeeping(in SKRect asked, KeptPicture picture)
     {
         var area = asked.Has() ? asked.Width * asked.Height : 0;
-        return area > LargePart * window.Width * window.Height && changed * scale * scale < area / 2;
+        return area > LargePart * window.Width * window.Height && picture.ChangedLately * picture.Fineness * picture.Fineness < area / 2;
     }
 
     private void KeepWithin(long most)

@@ -17,8 +17,8 @@ public sealed partial class PuzzleDataManager : Component
     private static readonly LiveComponent<PuzzleDataManager> Live = new();
     private static readonly WorldLocal<bool> Ready = new();
 
-    /// <summary>Waits for the working copy that was asked for ahead.</summary>
-    private static readonly WorldLocal<Func<WorkingCopy>?> Ahead = new();
+    /// <summary>The working copy that was asked for ahead, until it is wanted.</summary>
+    private static readonly WorldLocal<Opening?> Ahead = new();
 
     private readonly Dictionary<string, int>?[] config_int = new Dictionary<string, int>?[ConfigSlots];
     private readonly Dictionary<string, float>?[] config_float = new Dictionary<string, float>?[ConfigSlots];
@@ -52,11 +52,7 @@ public sealed partial class PuzzleDataManager : Component
     }
 
     /// <summary>Has another core open the working copy, which takes a while, until <see cref="LoadData"/> wants it.</summary>
-    public static void OpenAhead()
-    {
-        var opening = Task.Run(PrepareOpening());
-        Ahead.Value = () => opening.GetAwaiter().GetResult();
-    }
+    public static void OpenAhead() => Ahead.Value = new(PrepareOpening());
 
     /// <summary>Opens the working copy and reads all that the game keeps in memory. Damage may show only there; then the copy is replaced at once.</summary>
     public void LoadData()
@@ -75,8 +71,9 @@ public sealed partial class PuzzleDataManager : Component
     private void Open()
     {
         Database?.Dispose();
-        var copy = (Ahead.Value ?? PrepareOpening())();
+        var ahead = Ahead.Value;
         Ahead.Value = null;
+        var copy = ahead is null ? PrepareOpening()() : ahead.Await();
         Database = copy.Database;
         World.Preferences.Delete(DamagedKey);
         if (copy.IsReplaced && Moment.Now.HasPlayedBefore) RepairNotice = StringTable.Get("content_repaired");
@@ -200,4 +197,14 @@ public sealed partial class PuzzleDataManager : Component
     }
 
     private sealed record WorkingCopy(SqliteConnection? Database, bool IsReplaced, Exception? Trouble);
+
+    /// <summary>A game that ends before it wants its pages lets go of them: the next one may have to replace the file.</summary>
+    private sealed class Opening(Func<WorkingCopy> open) : IDisposable
+    {
+        private readonly Task<WorkingCopy> copy = Task.Run(open);
+
+        public WorkingCopy Await() => copy.GetAwaiter().GetResult();
+
+        public void Dispose() => Await().Database?.Dispose();
+    }
 }

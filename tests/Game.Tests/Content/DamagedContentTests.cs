@@ -91,6 +91,21 @@ public sealed class DamagedContentTests
         Assert.False(Path.Exists(half) || new FileInfo(half).LinkTarget is not null);
     }
 
+    [Fact]
+    public void A_game_that_ends_on_its_splash_leaves_the_pages_closed()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        driver.Close();
+        driver.Begin();
+        PuzzleDataManager.OpenAhead();
+        // The database has it as long as somebody reads there.
+        var inUse = WorkingCopy(driver) + "-shm";
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(inUse), TimeSpan.FromSeconds(20)));
+        driver.Close();
+        Assert.False(File.Exists(inUse));
+    }
+
     private static string WorkingCopy(Driver driver) => Path.Combine(driver.Folder, ContentFiles.WorkingName);
 
     private static void Start(Driver driver)
