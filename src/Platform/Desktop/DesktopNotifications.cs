@@ -31,7 +31,8 @@ public sealed class DesktopNotifications(string? address, string icon, SystemdAl
         await Listen(bus, "ActionInvoked", true, answers.Writer);
         await Listen(bus, "NotificationClosed", false, answers.Writer);
         _ = bus.DisconnectedAsync().ContinueWith(_ => answers.Writer.TryComplete(), TaskScheduler.Default);
-        var note = await bus.CallMethodAsync(Call(bus, "Notify", "susssasa{sv}i", (ref writer) => WriteNote(ref writer, title, text)), static (message, _) => message.GetBodyReader().ReadUInt32()).WaitAsync(Patience, end);
+        // Without its number, a note that shows just as the player comes back would stay.
+        var note = await bus.CallMethodAsync(Call(bus, "Notify", "susssasa{sv}i", (ref writer) => WriteNote(ref writer, title, text)), static (message, _) => message.GetBodyReader().ReadUInt32()).WaitAsync(Patience);
         try
         {
             await foreach (var answer in answers.Reader.ReadAllAsync(end))

@@ -75,8 +75,11 @@ public sealed class Desktop : IPathMethodHandler, IDisposable
         call.ReadString();
         var (title, text) = (call.ReadString(), call.ReadString());
         var note = ++last;
+        Notes.Enqueue((title, text));
         // Some answer before the game has read the note's number.
         var reaction = Player(title);
+        // The player may be back by then.
+        if (reaction == Reaction.Leaves) Thread.Sleep(200);
         if (reaction == Reaction.Presses) Signal("ActionInvoked", "us", note, static (ref writer) => writer.WriteString("default"));
         using (var reply = context.CreateReplyWriter("u"))
         {
@@ -84,7 +87,6 @@ public sealed class Desktop : IPathMethodHandler, IDisposable
             context.Reply(reply.CreateMessage());
         }
         if (reaction != Reaction.Leaves) Signal("NotificationClosed", "uu", note, static (ref writer) => writer.WriteUInt32(2));
-        Notes.Enqueue((title, text));
     }
 
     private delegate void Rest(ref MessageWriter writer);
