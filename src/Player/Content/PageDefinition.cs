@@ -53,8 +53,8 @@ public sealed class PageDefinition(int id, int date, int number)
         else Puzzles.Insert(place, puzzle);
     }
 
-    /// <summary>The page has all that is printed on it. On the wide grid each slot keeps its place, whatever is taken away later; those are found when the first is asked for.</summary>
-    public void Complete()
+    /// <summary>Once the page has all that is printed on it: on the wide grid each slot keeps its place, whatever is taken away later. They are found when the first is asked for.</summary>
+    public void SettleWidePlaces()
     {
         PuzzleOnAPage[] printed = [.. Puzzles];
         Lazy<Dictionary<PuzzleOnAPage, (int Cell, int Size)>> places = new(() => FindWidePlaces(printed));

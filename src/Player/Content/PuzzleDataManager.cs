@@ -122,7 +122,7 @@ public sealed partial class PuzzleDataManager : Component
                 page.AddPuzzle((PuzzleType)reader.GetInt32(1), reader.GetInt32(2), reader.GetInt32(3), reader.GetInt32(4), reader.GetInt32(5), 0, reader.GetInt32(6));
         });
         // What is hidden leaves its room to a drawing, and the others where they are.
-        foreach (var page in pages.Values) page.Complete();
+        foreach (var page in pages.Values) page.SettleWidePlaces();
         foreach (var page in pages.Values) page.Puzzles.RemoveAll(puzzle => GameSaveManager.IsPuzzleHidden(puzzle.Type, puzzle.ID) || puzzle.Type == PuzzleType.Custom && GameSaveManager.IsSnippetHidden(page.Date));
         foreach (var issue in issues.Values)
         {

@@ -26,7 +26,7 @@ public class WidePlacesTests
         var page = new PageDefinition(1, 0, 2);
         page.AddPuzzle(PuzzleType.QuoteSlide, 0, 1, 0x0B0B, 0x0B0C, 0, 1);
         page.AddPuzzle(PuzzleType.Crossword, 0, 1, 0x150B, 0x0B0B, 0, 2);
-        page.Complete();
+        page.SettleWidePlaces();
         Assert.Equal([(PuzzleType.Crossword, 12), (PuzzleType.QuoteSlide, 11)], page.Puzzles.Select(static slot => (slot.Type, slot.WidePlace.Size)).Order());
     }
 
