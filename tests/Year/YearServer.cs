@@ -16,6 +16,8 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
     /// <summary>Each so many stops it loses its disk.</summary>
     private const int LosesDisk = 10;
 
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
+
     private WebApplication? running;
     private int stops;
     private TimeSpan ahead;
@@ -52,7 +54,7 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
             await server.StopAsync();
             await server.DisposeAsync();
         });
-        SqliteConnection.ClearAllPools();
+        Close();
         Copy();
     }
 
@@ -72,6 +74,18 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
     });
 
     public void Dispose() => Stop();
+
+    /// <summary>A process that ends closes its database. This one goes on, and on a busy machine somebody may still be reading there.</summary>
+    private void Close()
+    {
+        if (!SpinWait.SpinUntil(IsClosed, Patience)) throw new TimeoutException("The stopped server still has its database open.");
+
+        bool IsClosed()
+        {
+            SqliteConnection.ClearAllPools();
+            return !File.Exists(Path.Combine(folder, "server.db-wal"));
+        }
+    }
 
     /// <summary>The publisher keeps a copy of the database from each stop. When the disk is lost, the one from the stop before comes back.</summary>
     private void Copy()
