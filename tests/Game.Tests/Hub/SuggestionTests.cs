@@ -1,6 +1,7 @@
 using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engagement;
+using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Pages;
@@ -32,6 +33,27 @@ public class SuggestionTests
         GameSaveManager.tasks.BuildTasks();
         Assert.Equal(14, GameSaveManager.tasks.tasksRemainingBeforePrize);
         driver.AssertNoErrors();
+    }
+
+    /// <summary>A letter or an address leads from a page straight into the open panel.</summary>
+    [Theory]
+    [InlineData(768, 1024)]
+    [InlineData(1280, 720)]
+    public void Whoever_is_led_to_the_suggestions_sees_all_of_them(int width, int height)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        driver.Resize(width, height);
+        driver.StepSeconds(0.5);
+        driver.Press("Today");
+        driver.StepUntil(() => Magazine.Screen.totallyVisible, 10, "the page");
+        driver.StepSeconds(2);
+        driver.Press(Key.Escape);
+        GameState.instance!.ReceivedPayload("Notice.Clicked", "open.hub", "suggestions", true);
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 10, "home");
+        driver.Step();
+        var suggestions = ScreenTransitions.instance!.screen_HUB!.challenges;
+        Assert.Equal(suggestions.panel.Rect.Height, -suggestions.Scroller.Rect.OffsetMin.Y, 1f);
     }
 
     /// <summary>The suggestion of a new kind says that helpers are free there, also where it has its prices from a kind that the player knows.</summary>

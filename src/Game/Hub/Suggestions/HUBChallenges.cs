@@ -12,6 +12,7 @@ public sealed class HUBChallenges : Component, ISuggestions
     private readonly List<HUBSuggestion> shown = [];
     private readonly List<EventCard> events = [];
     private float laidOut = -1;
+    private Vector2 laidOutIn;
 
     // Set by the scene.
     public HUBPanel panel { get; set; } = null!;
@@ -115,9 +116,10 @@ public sealed class HUBChallenges : Component, ISuggestions
         return card is not null;
     }
 
+    /// <summary>A panel that opens at once has its size only a moment later.</summary>
     protected override void OnFrame()
     {
-        if (panel.Openness != laidOut) PositionSuggestions();
+        if (panel.Openness != laidOut || panel.Rect.Size != laidOutIn) PositionSuggestions();
     }
 
     private void Invalidate(Predicate<Tasks.Task> wanted)
@@ -130,7 +132,7 @@ public sealed class HUBChallenges : Component, ISuggestions
     /// <summary>The small cards fill the strip, each lying a little over the next; few tickets spread over the list, and many scroll.</summary>
     private void PositionSuggestions()
     {
-        laidOut = panel.Openness;
+        (laidOut, laidOutIn) = (panel.Openness, panel.Rect.Size);
         var count = events.Count + shown.Count;
         var small = HUBTicket.SmallSize.X;
         var step = count > 1 ? Math.Min(SmallStep, (Strip.Width - small) / (count - 1)) : SmallStep;
