@@ -191,7 +191,7 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         Sfx.Play("PuzzleCompleteJingle");
         yield return Wait.Seconds(LettersLand);
         (CompletedMedal.Value, CompletedTitle.Value) = (Numbers.Text(activePuzzle.Index + 1), titleT.Value);
-        CompletedWords.Value = string.Join("  ·  ", activePuzzle.Words.Select(static word => word.Replace(' ', '\u00a0')));
+        CompletedWords.Value = string.Join("\u00a0\u00a0·  ", activePuzzle.Words.Select(static word => word.Replace(' ', '\u00a0')));
         fadePuzzleCompletedCG.Node.Active = true;
         ContinueButton.Interactable = false;
         yield return Animations.Steps(FadeTime, share => (fadePuzzleCG.Alpha, fadePuzzleCompletedCG.Alpha) = (1 - share, share));
