@@ -26,6 +26,11 @@ if (args.Length > 0 && !int.TryParse(args[0], out players))
 }
 var minutes = args.Length > 1 ? double.Parse(args[1]) : 10;
 var accounts = args.Length > 2 ? int.Parse(args[2]) : players * 10;
+if (SmallMachine.MostPlayers is var most && players > most)
+{
+    Console.WriteLine($"This computer lets a program open files and connections for {most} players. \"ulimit -n {players * SmallMachine.FilesOfPlayer}\" allows enough.");
+    return 2;
+}
 try
 {
     using var trial = new Trial(players, accounts, TimeSpan.FromMinutes(minutes));

@@ -7,6 +7,9 @@ namespace Gridwise.Load;
 /// <summary>Two server processes with the database beside them, on two cores.</summary>
 internal sealed class SmallMachine : IDisposable
 {
+    /// <summary>What one opens on his way through the door, when answers are late. Without any left, the runtime can't even start a thread.</summary>
+    public const int FilesOfPlayer = 8;
+
     private const int Cores = 2;
 
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-load").FullName;
@@ -27,6 +30,9 @@ internal sealed class SmallMachine : IDisposable
         }
         database = new PostgresServer(onItsCores);
     }
+
+    /// <summary>For how many this program may open what they need.</summary>
+    public static int MostPlayers => OperatingSystem.IsLinux() && File.ReadLines("/proc/self/limits").First(static line => line.StartsWith("Max open files", StringComparison.Ordinal)).Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var allowed, ..] && int.TryParse(allowed, out var files) ? files / FilesOfPlayer : int.MaxValue;
 
     public string Feed => Path.Combine(folder, "feed");
 
