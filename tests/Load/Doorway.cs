@@ -1,108 +1,119 @@
 using System.Buffers;
+using System.Diagnostics;
+using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 
 namespace Gridwise.Load;
 
-/// <summary>The one address that games know. It leads to a server that answers, and there each game still comes from the address it has called: 127.1.0.7 is another household than 127.1.0.8.</summary>
+/// <summary>The address that games know, in a process of its own: each visit opens two connections here, and one program may open only so many. It leads to a server that answers, and there each game still comes from the address it has called: 127.1.0.7 is another household than 127.1.0.8.</summary>
 internal sealed class Doorway : IDisposable
 {
+    public const string Command = "door";
+
     private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(10);
 
-    private readonly Socket door = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
-    private readonly int[] servers;
-    private int visits;
-    private volatile bool isClosed;
+    private readonly Process process;
 
     public Doorway(int[] servers)
     {
-        this.servers = servers;
-        door.Bind(new IPEndPoint(IPAddress.Any, 0));
-        door.Listen(4096);
-        _ = Open();
+        process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Command, .. servers.Select(static port => port.ToString(CultureInfo.InvariantCulture))]) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
+        Port = int.Parse(process.StandardOutput.ReadLine()!, CultureInfo.InvariantCulture);
     }
 
-    public int Port => ((IPEndPoint)door.LocalEndPoint!).Port;
+    public int Port { get; }
 
     public void Dispose()
     {
-        isClosed = true;
-        door.Dispose();
+        process.Kill();
+        process.Dispose();
     }
 
-    private async Task Open()
+    /// <summary>Is one, until whoever started it has ended.</summary>
+    public static async Task Open(int[] servers)
     {
-        while (!isClosed)
+        using var door = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        door.Bind(new IPEndPoint(IPAddress.Any, 0));
+        door.Listen(4096);
+        Console.WriteLine(((IPEndPoint)door.LocalEndPoint!).Port);
+        _ = Welcome(door, new Way(servers));
+        await Console.In.ReadToEndAsync();
+    }
+
+    private static async Task Welcome(Socket door, Way way)
+    {
+        while (true)
         {
             try
             {
-                _ = Lead(await door.AcceptAsync());
+                _ = way.Lead(await door.AcceptAsync());
             }
-            catch (SocketException) when (!isClosed)
+            catch (SocketException)
             {
                 // This one has thought better of it, or there is no room for him now; the others still come.
                 await Task.Delay(Pause);
             }
-            catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
-            {
-                // Everybody has gone home.
-            }
         }
     }
 
-    private async Task Lead(Socket game)
+    private sealed class Way(int[] servers)
     {
-        using var _ = game;
-        using var server = await Find(((IPEndPoint)game.LocalEndPoint!).Address);
-        if (server is null) return;
-        game.NoDelay = true;
-        await Task.WhenAny(Carry(game, server), Carry(server, game));
-    }
+        private int visits;
 
-    private async Task<Socket?> Find(IPAddress household)
-    {
-        var first = Interlocked.Increment(ref visits);
-        for (var next = 0; next < servers.Length; next++)
+        public async Task Lead(Socket game)
         {
-            var server = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
-            try
-            {
-                server.Bind(new IPEndPoint(household, 0));
-                await server.ConnectAsync(IPAddress.Loopback, servers[(first + next) % servers.Length]);
-                return server;
-            }
-            catch (SocketException)
-            {
-                server.Dispose();
-            }
+            using var _ = game;
+            using var server = await Find(((IPEndPoint)game.LocalEndPoint!).Address);
+            if (server is null) return;
+            game.NoDelay = true;
+            await Task.WhenAny(Carry(game, server), Carry(server, game));
         }
-        return null;
-    }
 
-    private static async Task Carry(Socket from, Socket to)
-    {
-        try
+        private async Task<Socket?> Find(IPAddress household)
         {
-            while (true)
+            var first = Interlocked.Increment(ref visits);
+            for (var next = 0; next < servers.Length; next++)
             {
-                // Thousands wait here, and none of them needs room for it.
-                await from.ReceiveAsync(Memory<byte>.Empty);
-                var piece = ArrayPool<byte>.Shared.Rent(1 << 16);
+                var server = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
                 try
                 {
-                    var length = await from.ReceiveAsync(piece);
-                    if (length == 0) return;
-                    await to.SendAsync(piece.AsMemory(0, length));
+                    server.Bind(new IPEndPoint(household, 0));
+                    await server.ConnectAsync(IPAddress.Loopback, servers[(first + next) % servers.Length]);
+                    return server;
                 }
-                finally
+                catch (SocketException)
                 {
-                    ArrayPool<byte>.Shared.Return(piece);
+                    server.Dispose();
                 }
             }
+            return null;
         }
-        catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
+
+        private static async Task Carry(Socket from, Socket to)
         {
-            // One of the two has hung up.
+            try
+            {
+                while (true)
+                {
+                    // Thousands wait here, and none of them needs room for it.
+                    await from.ReceiveAsync(Memory<byte>.Empty);
+                    var piece = ArrayPool<byte>.Shared.Rent(1 << 16);
+                    try
+                    {
+                        var length = await from.ReceiveAsync(piece);
+                        if (length == 0) return;
+                        await to.SendAsync(piece.AsMemory(0, length));
+                    }
+                    finally
+                    {
+                        ArrayPool<byte>.Shared.Return(piece);
+                    }
+                }
+            }
+            catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
+            {
+                // One of the two has hung up.
+            }
         }
     }
 }

@@ -7,6 +7,11 @@ if (args is [BareServer.Command, var address, var database])
     await BareServer.Run(address, database);
     return 0;
 }
+if (args is [Doorway.Command, .. var ports])
+{
+    await Doorway.Open([.. ports.Select(int.Parse)]);
+    return 0;
+}
 if (args is ["writes", ..])
 {
     using var race = new WriteRace();

@@ -7,8 +7,8 @@ namespace Gridwise.Load;
 /// <summary>Two server processes with the database beside them, on two cores.</summary>
 internal sealed class SmallMachine : IDisposable
 {
-    /// <summary>What one opens on his way through the door, when answers are late. Without any left, the runtime can't even start a thread.</summary>
-    public const int FilesOfPlayer = 8;
+    /// <summary>What one opens when answers are late. Without any left, the runtime can't even start a thread.</summary>
+    public const int FilesOfPlayer = 4;
 
     private const int Cores = 2;
 

@@ -10,10 +10,10 @@ internal sealed class Trial : IDisposable
 {
     public const string IssueList = "PuzzleData/specialIssues", NewIssue = "94";
 
-    private const int Chapters = 6, SignUpsAtOnce = 16, IssueSize = 700_000, MostTold = 10;
+    private const int Chapters = 6, Doors = 4, SignUpsAtOnce = 16, IssueSize = 700_000, MostTold = 10;
 
     private readonly SmallMachine machine = new();
-    private readonly Doorway door;
+    private readonly Doorway[] doors;
     private readonly Reader[] accounts;
     private readonly int players;
     private readonly TimeSpan chapter;
@@ -23,7 +23,7 @@ internal sealed class Trial : IDisposable
     public Trial(int players, int all, TimeSpan time)
     {
         (this.players, chapter) = (players, time / Chapters);
-        door = new Doorway(machine.Ports);
+        doors = [.. Enumerable.Range(0, Doors).Select(_ => new Doorway(machine.Ports))];
         accounts = [.. Enumerable.Range(0, Math.Max(players, all)).Select(number => new Reader(number, number < players, this))];
         BegunIssue = Path.Combine(Folder, "202612.db");
         PrintIssue(BegunIssue);
@@ -44,7 +44,7 @@ internal sealed class Trial : IDisposable
     public string BegunIssue { get; }
 
     /// <summary>Each account has a household of its own.</summary>
-    public ServerAddress AddressOf(int account) => AddressAt($"127.{1 + account / 60_000}.{account / 240 % 250}.{1 + account % 240}:{door.Port}");
+    public ServerAddress AddressOf(int account) => AddressAt($"127.{1 + account / 60_000}.{account / 240 % 250}.{1 + account % 240}:{doors[account % Doors].Port}");
 
     public void NoteFault(string fault)
     {
@@ -80,7 +80,7 @@ internal sealed class Trial : IDisposable
 
     public void Dispose()
     {
-        door.Dispose();
+        foreach (var door in doors) door.Dispose();
         machine.Dispose();
         Directory.Delete(Folder, true);
     }
