@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Runtime.InteropServices;
 
 namespace Gridwise.Engine;
@@ -16,7 +17,11 @@ internal sealed partial class Leftovers
         seen = allocated;
         if (allocated - cleared < Least || allocated - before > Busy) return;
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, true, true);
-        if (OperatingSystem.IsLinux()) TrimNative();
+        if (OperatingSystem.IsLinux())
+        {
+            TrimNative();
+            LetGoOfCode();
+        }
         cleared = GC.GetTotalAllocatedBytes();
     }
 
@@ -31,6 +36,24 @@ internal sealed partial class Leftovers
             // Some systems have another C library, which sees to that itself.
         }
     }
+
+    /// <summary>Most of the program's code is wanted at its start alone. It stays in the system's cache, and whatever is called again comes back from there at once.</summary>
+    private static void LetGoOfCode()
+    {
+        const int dontNeed = 4;
+        if (Environment.ProcessPath is not { } program) return;
+        foreach (var line in File.ReadLines("/proc/self/maps"))
+        {
+            // Nobody writes where code runs, so nothing can be lost.
+            if (!line.Contains(" r-xp ", StringComparison.Ordinal) || !line.EndsWith($" {program}", StringComparison.Ordinal)) continue;
+            var ends = line[..line.IndexOf(' ')].Split('-');
+            var (start, end) = (nuint.Parse(ends[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture), nuint.Parse(ends[1], NumberStyles.HexNumber, CultureInfo.InvariantCulture));
+            _ = Advise(start, end - start, dontNeed);
+        }
+    }
+
+    [LibraryImport("libc", EntryPoint = "madvise")]
+    private static partial int Advise(nuint start, nuint length, int advice);
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int Trim(nuint left);
