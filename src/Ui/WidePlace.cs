@@ -37,7 +37,8 @@ public sealed class WidePlace : Component
         if (!WideSheet.IsShown || Head is not null && !(Head()?.Centre.X > World.Width))
         {
             layer.Scale = Vector2.One;
-            layer.Place(0, 0, World.Width, World.Height);
+            // What hangs below a head stays there, and all else lies in the middle of a narrow window.
+            layer.Place(0, Head is null ? World.Longer / 2 : 0, World.Width, World.Height);
             return;
         }
         var scale = WideSheet.Scale * Math.Min(1, Highest / Rect.Height);

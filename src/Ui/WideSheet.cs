@@ -21,7 +21,7 @@ public sealed class WideSheet : Component
     /// <summary>Where the right upper corner of what hangs below the head of a column lies.</summary>
     public static readonly Vector2 BelowHead = new(2640, 160);
 
-    private bool started, told;
+    private bool started, told, hasPage;
 
     /// <summary>Canvas units to a unit of the sheet that the window shows: 1 for the page, and more for the wide one.</summary>
     public static float Scale => Math.Max(1, Math.Min(World.View.Width / Width, World.View.Height / Height));
@@ -49,14 +49,15 @@ public sealed class WideSheet : Component
     public event Action? Turned;
 
     /// <param name="screen">As large as the page. If a <see cref="Mask"/> above it keeps it within the page, that is off on the wide sheet.</param>
-    public static WideSheet Build(Node screen, Color ground)
+    /// <param name="hasPage">False for what has another form on the page, so that its ground may not cover that.</param>
+    public static WideSheet Build(Node screen, Color ground, bool hasPage = true)
     {
         var around = Node.Beyond("Wide ground", screen);
         around.ToBack();
         var paper = new Node("Wide sheet", screen);
         paper.Rect.SizeOffset = new Vector2(Width, Height);
         around.Active = paper.Active = false;
-        return screen.Add(new WideSheet { Paper = paper, Ground = around.Add<Panel>(panel => panel.Color = ground) });
+        return screen.Add(new WideSheet { hasPage = hasPage, Paper = paper, Ground = around.Add<Panel>(panel => panel.Color = ground) });
     }
 
     protected override void OnCreated()
@@ -77,8 +78,11 @@ public sealed class WideSheet : Component
     {
         IsWide = IsShown;
         Paper.Rect.Scale = new Vector2(Scale);
-        Paper.Active = Ground.Node.Active = IsWide;
-        if (Node.Parent?.Get<Mask>() is { } edge) edge.Enabled = !IsWide;
+        Paper.Active = IsWide;
+        // A narrow window shows no desk below a page either.
+        var isLonger = World.Longer > 0;
+        Ground.Node.Active = IsWide || isLonger && hasPage;
+        if (Node.Parent?.Get<Mask>() is { } edge) edge.Enabled = !IsWide && !isLonger;
         if (started) Tell();
     }
 

@@ -9,9 +9,10 @@ public sealed class ViewTests
     [Theory]
     [InlineData(768, 1024, 0, 0, 1536, 2048)]
     [InlineData(1792, 1024, -1024, 0, 2560, 2048)]
-    [InlineData(768, 1280, 0, -256, 1536, 2304)]
+    [InlineData(768, 1280, 0, 0, 1536, 2560)]
+    [InlineData(768, 1500, 0, 0, 1536, 3000)]
     [InlineData(811, 1080, 0, 0, 1538, 2048)]
-    public void The_page_stands_in_the_middle_and_the_canvas_goes_on_around_it(int width, int height, float left, float top, float right, float bottom)
+    public void The_page_hangs_in_the_middle_and_the_canvas_goes_on_around_it(int width, int height, float left, float top, float right, float bottom)
     {
         using var driver = new Driver(new DriverOptions { Window = (width, height) });
         Assert.Equal(new SKRect(left, top, right, bottom), driver.World.View);

@@ -9,9 +9,9 @@ public sealed class WindowPlaceTests
     [InlineData(1366, 728, 1198, 685)]
     [InlineData(3840, 2160, 3554, 2031)]
     [InlineData(1024, 768, 1010, 577)]
-    [InlineData(1080, 1920, 810, 1080)]
+    [InlineData(1080, 1920, 1042, 1805)]
     public void The_first_window_uses_the_screen_well(int screenWidth, int screenHeight, int width, int height) =>
-        Assert.Equal((width, height), WindowPlace.BestSize(new SKRectI(0, 0, screenWidth, screenHeight), 1));
+        Assert.Equal((width, height), WindowPlace.BestSize(new SKRectI(0, 0, screenWidth, screenHeight)));
 
     /// <summary>Screens: one of 1366 x 768 with a panel of 40 above, and one of 1920 x 1080 at its right that may be gone.</summary>
     [Theory]

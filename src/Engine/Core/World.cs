@@ -7,8 +7,11 @@ namespace Gridwise.Engine;
 /// <summary>One running game: the tree of objects, its clock, routines, timers, input, sound, preferences and the slots of all services.</summary>
 public sealed class World : IDisposable
 {
-    /// <summary>The size of the page, in the canvas's units. The window shows it whole, in its middle, and the canvas goes on around it.</summary>
+    /// <summary>The size of the page, in the canvas's units. The window shows it whole, in the middle of its upper edge, and the canvas goes on around it.</summary>
     public const float Width = 1536, Height = 2048;
+
+    /// <summary>How long a page gets that can use a narrow window: one of 9 to 16.</summary>
+    public const float Longest = 2731;
 
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(2);
 
@@ -78,6 +81,9 @@ public sealed class World : IDisposable
 
     /// <summary>All that the window shows, in canvas units from the page's top left corner, y downwards.</summary>
     public SKRect View { get; private set; } = new(0, 0, Width, Height);
+
+    /// <summary>How much longer than <see cref="Height"/> a page is in this window: nothing but in a narrow one.</summary>
+    public float Longer => Math.Clamp(View.Height, Height, Longest) - Height;
 
     /// <summary>Lies behind all else, and is always as large as the window.</summary>
     public Node? Surroundings

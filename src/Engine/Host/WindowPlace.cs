@@ -10,7 +10,7 @@ internal sealed unsafe class WindowPlace
 {
     private const string Key = "Window.Place";
 
-    /// <summary>A tall window of this size shows a whole page.</summary>
+    /// <summary>The size that windows once began with.</summary>
     private const int Width = 810, Height = 1080;
 
     /// <summary>The shape of a wide window that shows a whole wide sheet, and how many units that is high.</summary>
@@ -30,7 +30,7 @@ internal sealed unsafe class WindowPlace
         var screens = asked is null ? Screens() : [];
         if (asked is null) (last, IsMaximised, IsFull) = Read(preferences.GetString(Key));
         first = last.Width > 0 ? Whole(last, screens) : default;
-        FirstSize = asked ?? (first.Width > 0 ? (first.Width, first.Height) : BestSize(screens[0], Math.Max(1, SDL_GetDisplayContentScale(SDL_GetPrimaryDisplay()))));
+        FirstSize = asked ?? (first.Width > 0 ? (first.Width, first.Height) : BestSize(screens[0]));
     }
 
     /// <summary>The size asked for, or the last one, or one that uses this screen well.</summary>
@@ -69,14 +69,14 @@ internal sealed unsafe class WindowPlace
     }
 
     /// <summary>The largest window of the sheet that comes out larger in this room.</summary>
-    internal static (int Width, int Height) BestSize(SKRectI screen, float scale)
+    internal static (int Width, int Height) BestSize(SKRectI screen)
     {
         var room = Room(screen);
         var (width, height) = ((float)room.Width, (float)room.Height);
         var wideHeight = Math.Min(height, width / Wide);
         if (wideHeight / WideHeight > Math.Min(width / World.Width, height / World.Height)) return ((int)(wideHeight * Wide), (int)wideHeight);
-        scale = Math.Min(scale, Math.Min(width / Width, height / Height));
-        return ((int)(Width * scale), (int)(Height * scale));
+        width = Math.Min(width, height * World.Width / World.Height);
+        return ((int)width, (int)Math.Min(height, width * World.Longest / World.Width));
     }
 
     /// <summary>Shrinks and shifts a window so that all of it lies on a screen, if it doesn't lie on them already.</summary>

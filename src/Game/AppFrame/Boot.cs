@@ -47,7 +47,7 @@ public sealed class Boot : Component
         var popups = PopupController.Instance2;
         var (risenBefore, roomBefore) = (risen, room);
         if (popups?.GetActive() is { } panel)
-            room = (World.Height + (WideSheet.IsShown ? 0 : Theme.HeaderHeight) - panel.Rect.Height * WideSheet.Scale) / 2;
+            room = (World.Height + (WideSheet.IsShown ? 0 : Theme.HeaderHeight) + World.Longer - panel.Rect.Height * WideSheet.Scale) / 2;
         risen = popups?.Backdrop.Node is { Active: true } backdrop ? backdrop.Get<CanvasGroup>()!.Alpha : 0;
         if (risen == risenBefore && room == roomBefore) return;
         var size = Math.Min(1, (room - 2 * air) / TitleScene.HeadHeight);

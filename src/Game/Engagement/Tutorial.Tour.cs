@@ -19,9 +19,9 @@ public sealed partial class Tutorial
     /// <summary>Lies over home below its header during the tour: a press there hastens it.</summary>
     public Button hub_Cover { get; set; } = null!;
 
-    /// <summary>What the tour says now, and whether that was said on the wide sheet.</summary>
+    /// <summary>What the tour says now, and in what shape of the window that was said.</summary>
     private Action? said;
-    private bool saidWide;
+    private SkiaSharp.SKRect saidIn;
 
     private static HUBScreen? Hub => ScreenTransitions.instance?.screen_HUB;
 
@@ -154,11 +154,11 @@ public sealed partial class Tutorial
     public void PlaceTour()
     {
         if (WideSheet.IsShown) hub_Cover.Rect.Place(World.View.Left, World.View.Top, World.View.Width, World.View.Height);
-        else hub_Cover.Rect.Place(0, Theme.HeaderHeight, World.Width, World.Height - Theme.HeaderHeight);
-        if (IsHUBTutorialActive() && saidWide != WideSheet.IsShown) said?.Invoke();
+        else hub_Cover.Rect.Place(0, Theme.HeaderHeight, World.Width, World.Height + World.Longer - Theme.HeaderHeight);
+        if (IsHUBTutorialActive() && saidIn != World.View) said?.Invoke();
     }
 
-    private void Remember(Action saying) => (said, saidWide) = (saying, WideSheet.IsShown);
+    private void Remember(Action saying) => (said, saidIn) = (saying, World.View);
 
     /// <summary>The words for the sheet in view, where they differ.</summary>
     private static string Words(string words) =>
@@ -173,7 +173,7 @@ public sealed partial class Tutorial
         hub_ToolTipClick.Kill();
         hub_Arrow.Node.Active = false;
         Hub?.DisableInput(null);
-        var place = WideSheet.IsShown ? new Vector2(PanelLayer.HomeLeft + (PanelLayer.Side - width) / 2, wideFoot - height) : new((World.Width - width) / 2, top);
+        var place = WideSheet.IsShown ? new Vector2(PanelLayer.HomeLeft + (PanelLayer.Side - width) / 2, wideFoot - height) : new((World.Width - width) / 2, next == ActiveTutorial.HUB_ShowCompleted ? top : top + World.Longer);
         hub_ToolTip.Show(place, new(width, height), ToolTipPopup.ArrowLocation.None, 0, Words(words));
         hub_Leave.Node.Active = next != ActiveTutorial.HUB_ShowCompleted;
         hub_ToolTip.button.Rect.X = hub_Leave.Node.Active ? -hub_Leave.Rect.X : 0;

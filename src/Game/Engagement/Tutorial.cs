@@ -219,7 +219,7 @@ public sealed partial class Tutorial : Component
     {
         if (GameState.currentState != GameState.STATE.ShowingPuzzle) return;
         // In one line it leaves the digits in sight: it covers their counts, or the pencil's.
-        var (place, size) = WideSheet.IsShown ? (new Vector2(1536, 1238), new Vector2(1104, 92)) : (new(118, 1748), new(1300, 92));
+        var (place, size) = WideSheet.IsShown ? (new Vector2(1536, 1238), new Vector2(1104, 92)) : (new(118, 1748 + World.Longer / 2), new(1300, 92));
         helpers_ToolTip.Show(place, size, ToolTipPopup.ArrowLocation.Bottom, 0, StringTable.Get("tutorial_playing").Replace('\n', ' '), 6);
     }
 

@@ -10,7 +10,7 @@ public sealed class HUBPanel : Component
     /// <summary>0 closed, 1 open. It fades what only an open panel shows; the screen moves the panel by it.</summary>
     public required Tween Motion { get; init; }
 
-    public required float ClosedHeight { get; init; }
+    public required float ClosedHeight { get; set; }
 
     /// <summary>Where it lies on the wide sheet while it is closed.</summary>
     public required SKRect WidePlace { get; init; }

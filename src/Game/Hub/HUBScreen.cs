@@ -6,7 +6,7 @@ namespace Gridwise.Hub;
 public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 {
     private const int EnoughForHome = 5;
-    private const float ClosedTop = 222, OpenTop = 210, OpenHeight = 1830, StripHeight = 280, Gap = 12;
+    private const float ClosedTop = 222, OpenTop = 210, OpenHeight = 1830, StripHeight = 280, LeastGap = 12, LeastGrowth = 240, MostGrowth = 560;
 
     /// <summary>The left edge and the width of every panel.</summary>
     public const float PanelLeft = 48, PanelWidth = 1440;
@@ -33,6 +33,12 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 
     /// <summary>The player has solved enough to begin at home rather than with the introduction.</summary>
     public bool MainHubUnlocked { get; private set; } = true;
+
+    /// <summary>How much the month grows in a narrow window, where its days have the panel's whole width and today's button lies below them.</summary>
+    public static float MonthGrowth => World.Longer < LeastGrowth ? 0 : Math.Min(World.Longer, MostGrowth);
+
+    /// <summary>The rest of such a window goes between the panels.</summary>
+    private static float Gap => LeastGap + (World.Longer - MonthGrowth) / 4;
 
     private IReadOnlyList<HUBPanel> Panels => [panel_Challenges, panel_Monthly, panel_Specials];
 
@@ -266,7 +272,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         var shift = 0f;
         foreach (var panel in Panels)
         {
-            var height = panel.ClosedHeight + (OpenHeight - panel.ClosedHeight) * panel.Openness;
+            var height = panel.ClosedHeight + (OpenHeight + World.Longer - panel.ClosedHeight) * panel.Openness;
             places.Add((panel, top, height));
             shift += (top - OpenTop) * panel.Openness;
             top += height + Gap;

@@ -55,7 +55,7 @@ public sealed class RenderPuzzlesToTextures : Component
     /// <summary>Each is made when it is first needed: all together take 30 MB, and a tenth of the time that the game needs to start.</summary>
     private Texture? FindFree(int pool)
     {
-        var (textures, side) = (pools[pool], WideSheet.IsShown ? Pools[pool].WideSide : Pools[pool].Side);
+        var (textures, side) = (pools[pool], WideSheet.IsShown || World.Longer > 0 ? Pools[pool].WideSide : Pools[pool].Side);
         var free = textures.FindIndex(texture => !allocatedTextures.ContainsKey(texture));
         if (free >= 0 && textures[free].Width == side) return textures[free];
         if (free < 0 && textures.Count == Pools[pool].Count) return null;
@@ -127,7 +127,7 @@ public sealed class RenderPuzzlesToTextures : Component
     }
 
     /// <summary>The tiles of the wide sheet are larger than on the page.</summary>
-    public static float Enlarged => PageGrid.InUse.Shape == PageShape.FiveByThree ? PageGrid.InUse.Scale * WideSheet.Scale : 1;
+    public static float Enlarged => Math.Max(1, PageGrid.InUse.Scale) * WideSheet.Scale;
 
     /// <summary>Draws as many pixels as the tile shows in the player's window, so that the smallest digits stay sharp.</summary>
     private static bool Draw(Puzzle_Panel panel, Texture texture, float pixelsPerUnit)

@@ -50,8 +50,8 @@ public static class AdvertScene
     }
 
     /// <param name="page">Makes room for the strip.</param>
-    /// <param name="pageHeight">How much of it shrinks.</param>
-    public static BannerStrip BuildStrip(Node layer, Node page, float pageHeight)
+    /// <param name="pageTop">From here on it shrinks.</param>
+    public static BannerStrip BuildStrip(Node layer, Node page, float pageTop)
     {
         const float wordsLeft = 178, wordsWidth = BannerStrip.WordsWidth;
         var sheet = SheetLayer.Build("Banner's place", layer);
@@ -70,7 +70,6 @@ public static class AdvertScene
         words.ShrinkTo = 24;
         var look = PushButton.Build(strip, StringTable.Get("show_look"), 1060, 26, 320, Theme.ActionPale, height: 96);
         var close = RoundButton.Build(strip, "close", World.Width - CloseSide - 42, (BannerStrip.Height - CloseSide) / 2, true, CloseSide, Theme.PaperShade);
-        var shrunk = new Vector2(1 - BannerStrip.Height / pageHeight);
         var banner = strip.Add<BannerStrip>(banner =>
         {
             (banner.Picture, banner.Title, banner.Words, banner.Look) = (picture, title, words, look.Node.GetBelow<Text>()!);
@@ -105,7 +104,7 @@ public static class AdvertScene
             }
             else
             {
-                ground.Rect.Place(0, World.Height - BannerStrip.Height, World.Width, BannerStrip.Height);
+                ground.Rect.Place(0, World.Height + World.Current.Longer - BannerStrip.Height, World.Width, BannerStrip.Height);
                 Lay.Scaled(window.Rect, 42, 18, BannerStrip.PictureSide, BannerStrip.PictureSide, 1);
                 row.Rect.Place(wordsLeft, 22, wordsWidth, 58);
                 words.Rect.Place(wordsLeft, 80, wordsWidth, 50);
@@ -116,7 +115,7 @@ public static class AdvertScene
             }
             var (place, rising, shrinking) = (strip.Rect.AnchoredPosition, banner.Rising, banner.PageShrinking);
             (rising.OpenPosition, rising.ClosedPosition) = (place, place - new Vector2(0, isWide ? 0 : BannerStrip.Height));
-            shrinking.OpenScale = isWide ? Vector2.One : shrunk;
+            shrinking.OpenScale = new Vector2(isWide ? 1 : 1 - BannerStrip.Height / (World.Height + World.Current.Longer - pageTop));
             rising.Set(rising.IsOpen);
             shrinking.Set(shrinking.IsOpen);
             banner.Write();

@@ -10,6 +10,20 @@ public static class CalendarScene
     private const float KindWidth = 180, KindHeight = 124, KindStepX = 196, KindStepY = 140, KindsLeft = 42, KindsTop = 820;
     private const int KindsInRow = 7;
 
+    private const float LongWidth = HUBScreen.PanelWidth - 2 * Left, LongToday = 200;
+
+    /// <summary>The same morning below the days.</summary>
+    private static readonly Morning LongTodayGround = new()
+    {
+        Size = new(LongWidth, LongToday),
+        Sky = Gradient.Down((0, Color.Bytes(0, 112, 186)), (0.45f, Color.Bytes(0, 136, 204)), (0.8f, Color.Bytes(112, 196, 230)), (1, Color.Bytes(255, 236, 206))),
+        Sun = new(LongWidth / 2, LongToday / 2),
+        Glow = 190,
+        Rays = (24, 92, 110, 102, 6),
+        // Below all words, which are white as the hills are at Christmas.
+        Waves = ["M0 158C240 140 440 148 690 160S1180 170 1384 150V200H0Z", "M0 172C280 156 520 164 800 174S1200 178 1384 168V200H0Z", "M0 186C360 172 760 190 1384 180V200H0Z"],
+    };
+
     private static readonly Color Raised = Color.Bytes(66, 98, 156);
 
     private static readonly Morning TodayGround = new()
@@ -54,16 +68,49 @@ public static class CalendarScene
     }
 
     /// <summary>The month has the panel to itself on the wide sheet, where today's page lies open beside it.</summary>
-    public static void Place(HUBScrollableCalendar calendar, bool isWide)
+    /// <param name="growth">How much higher the panel is in a narrow window: its days have all of the width, and today's button lies below them.</param>
+    public static void Place(HUBScrollableCalendar calendar, bool isWide, float growth)
     {
         const float wideWidth = 1048, wideBar = 16, arrow = 300, look = 88;
-        var (width, bar) = isWide ? (wideWidth, wideBar) : (Width, BarTop);
-        foreach (var month in calendar.Views) month.Measures = isWide ? (52, 145, 726) : (50, 122, 610);
+        var isLong = !isWide && growth > 0;
+        var (width, bar) = isWide ? (wideWidth, wideBar) : (isLong ? LongWidth : Width, BarTop);
+        var height = isLong ? Height + growth - LongToday - Left : Height;
+        foreach (var month in calendar.Views) month.Measures = isWide ? (52, 145, 726) : isLong ? (50, 186, height - 50) : (50, 122, 610);
+        PlaceToday(calendar, isLong, DaysTop + height);
         calendar.TodayPart.Active = !isWide;
         calendar.Title.Rect.Place(Left, bar, width, 64);
         calendar.PrevMonth.Rect.Place(Left, bar, arrow, 64);
-        calendar.NextMonth.Rect.Place(Left + width - arrow - (isWide ? look : 0), bar, arrow, 64);
-        calendar.Pager.Rect.Place(Left, isWide ? 94 : DaysTop, width, isWide ? 780 : Height);
+        calendar.NextMonth.Rect.Place(Left + width - arrow - (isWide || isLong ? look : 0), bar, arrow, 64);
+        calendar.Pager.Rect.Place(Left, isWide ? 94 : DaysTop, width, isWide ? 780 : height);
+    }
+
+    /// <summary>Beside the days, or below them.</summary>
+    private static void PlaceToday(HUBScrollableCalendar calendar, bool isLong, float top)
+    {
+        var (today, title, side) = (calendar.playToday.Node, calendar.playToday.Node.GetBelow<Text>()!, isLong ? 176 : DayLook.PlayToday.Side);
+        today.Get<Shape>()!.Paint = isLong ? LongTodayGround.Paint : TodayGround.Paint;
+        title.Value = isLong ? StringTable.Get("calendar_today").Replace('\n', ' ') : StringTable.Get("calendar_today");
+        if (isLong)
+        {
+            today.Rect.Place(Left, top, LongWidth, LongToday);
+            calendar.NothingToday.Rect.Place(Left, top, LongWidth, LongToday);
+            title.Rect.Place(40, 0, 520, LongToday - 24);
+            calendar.playTodayDay.Rect.Place((LongWidth - side) / 2, (LongToday - side) / 2, side, side);
+            calendar.playTodayText.Rect.Place(LongWidth - 560, 0, 520, LongToday - 24);
+        }
+        else
+        {
+            today.Rect.Place(TodayLeft, TodayTop, TodayWidth, TodayHeight);
+            calendar.NothingToday.Rect.Place(TodayLeft + 24, TodayTop, TodayWidth - 48, TodayHeight);
+            title.Rect.Place(0, 24, TodayWidth, 152);
+            calendar.playTodayDay.Rect.Place((TodayWidth - side) / 2, 334 - side / 2, side, side);
+            calendar.playTodayText.Rect.Place(0, 546, TodayWidth, 128);
+        }
+        // An open panel has its cross where the button beside the days would be.
+        var motion = today.Get<Tween>()!;
+        motion.ClosedPosition = today.Rect.AnchoredPosition;
+        motion.OpenPosition = today.Rect.AnchoredPosition - new Vector2(0, isLong ? 0 : TodayOpenTop - TodayTop);
+        motion.Set(motion.IsOpen);
     }
 
     /// <summary>The days of a month, which hang nowhere yet.</summary>

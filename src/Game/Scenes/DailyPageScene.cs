@@ -25,8 +25,7 @@ public static class DailyPageScene
         var wide = WideSheet.Build(layer, Theme.Page);
         var both = SheetLayer.Build("Pages", layer);
         var sheet = new Node("Sheet", both.Node);
-        sheet.Rect.Pivot = new Vector2(0.5f, 1 - BarsEnd / World.Height);
-        sheet.Rect.Fill();
+        HangSheet(sheet);
         // Pages turn within their part of the wide sheet.
         var window = Node.Filling("Window", sheet).Add<Mask>();
         var views = Node.Filling("Views", window.Node);
@@ -37,7 +36,7 @@ public static class DailyPageScene
         cover.Add<HitArea>();
         cover.Active = false;
         var foot = BuildFoot(sheet, out var back, out var forward);
-        var banner = AdvertScene.BuildStrip(layer, sheet, World.Height - BarsEnd);
+        var banner = AdvertScene.BuildStrip(layer, sheet, BarsEnd);
         var notice = BuildNotice(layer);
         var header = HeaderScene.Build(layer, Header.BarMode.DailyPage);
         var hot = BuildBanner(layer);
@@ -109,6 +108,16 @@ public static class DailyPageScene
         return page;
     }
 
+    /// <summary>Tiles and foot hang here, and shrink towards the header's bars when a banner comes.</summary>
+    public static void HangSheet(Node sheet)
+    {
+        sheet.Rect.Pivot = new Vector2(0.5f, 1 - BarsEnd / (World.Height + World.Current.Longer));
+        sheet.Rect.Fill();
+    }
+
+    /// <summary>Between the header and the foot, which is lower in a narrow window.</summary>
+    public static void PlaceOnPage(Node view) => PlaceView(view, height: TilesHeight + World.Current.Longer);
+
     public static void PlaceView(Node view, float top = TilesTop, float width = World.Width, float height = TilesHeight) =>
         view.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -top), new Vector2(width, height));
 
@@ -163,7 +172,7 @@ public static class DailyPageScene
         }
         else
         {
-            foot.Rect.Place(0, FootTop, World.Width, FootHeight);
+            foot.Rect.Place(0, FootTop + World.Current.Longer, World.Width, FootHeight);
             PlaceArrows(screen.TurnButtons, Side, 1945 - FootTop, World.Width - 2 * Side, ArrowSide);
         }
         FooterScene.Place(foot.Node.GetBelow<Footer>()!, isWide, Side + ArrowSide, 1939 - FootTop);

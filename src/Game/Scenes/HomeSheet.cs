@@ -14,7 +14,9 @@ public sealed class HomeSheet
     private readonly Panel leaf;
     private readonly Button look;
 
-    private HomeSheet(HUBScreen screen, Panel leaf, Button look) => (this.screen, this.leaf, this.look) = (screen, leaf, look);
+    private readonly float monthHeight;
+
+    private HomeSheet(HUBScreen screen, Panel leaf, Button look) => (this.screen, this.leaf, this.look, monthHeight) = (screen, leaf, look, screen.panel_Monthly.ClosedHeight);
 
     private HUBScrollableCalendar Calendar => screen.monthlyCalendar;
 
@@ -38,22 +40,23 @@ public sealed class HomeSheet
     public void Follow()
     {
         var isWide = WideSheet.IsShown;
-        CalendarScene.Place(Calendar, isWide);
-        PlaceLeaf(isWide);
+        screen.panel_Monthly.ClosedHeight = monthHeight + HUBScreen.MonthGrowth;
+        CalendarScene.Place(Calendar, isWide, HUBScreen.MonthGrowth);
+        PlaceLeaf(isWide, HUBScreen.MonthGrowth);
         screen.specialIssues.SheetTurned();
         screen.LayOutPanels();
         if (screen.Node.World is not null) Calendar.SheetTurned();
     }
 
     /// <summary>What only the open month shows lies over the left part, while the month stays in the column.</summary>
-    private void PlaceLeaf(bool isWide)
+    private void PlaceLeaf(bool isWide, float growth)
     {
         var panel = screen.panel_Monthly;
         var open = panel.OpenContent;
         open.SetParent(isWide ? screen.Sheet : panel.Node);
-        open.Rect.Place(isWide ? PanelLayer.HomeLeft : 0, isWide ? PanelLayer.Top - LeafTop : 0, HUBScreen.PanelWidth, OpenHeight);
+        open.Rect.Place(isWide ? PanelLayer.HomeLeft : 0, isWide ? PanelLayer.Top - LeafTop : growth, HUBScreen.PanelWidth, OpenHeight);
         leaf.Node.Active = look.Node.Active = isWide;
-        panel.CloseButton.Rect.Place(CloseLeft, isWide ? LeafTop + CloseTop : CloseTop, panel.CloseButton.Rect.Width, panel.CloseButton.Rect.Height);
+        panel.CloseButton.Rect.Place(CloseLeft, isWide ? LeafTop + CloseTop : CloseTop - growth, panel.CloseButton.Rect.Width, panel.CloseButton.Rect.Height);
         Calendar.Key.Get<HorizontalGroup>()!.Align = isWide ? Align.MiddleLeft : Align.MiddleCentre;
         const float larger = 1.24f;
         var key = Calendar.Key.Rect;

@@ -18,7 +18,7 @@ public static class MoreGamesScene
         dim.ToBack();
         var shade = dim.Add<Panel>();
         var outside = dim.Add<Button>(static button => (button.Tints, button.TakesFocus) = (Tints.None, false));
-        var ground = layer.Add<Panel>(static ground => ground.Color = Theme.DeepBlue);
+        var ground = Node.Beyond("Ground", layer).Add<Panel>(static ground => ground.Color = Theme.DeepBlue);
         var place = PanelLayer.Build(layer);
         var sheet = Lay.Area(place.Node, "Panel", 0, PanelLayer.Top, PanelLayer.Side, PanelLayer.Side, beside, Theme.RadiusLarge);
         sheet.Node.Add<Mask>().Radius = Theme.RadiusLarge;
@@ -64,14 +64,14 @@ public static class MoreGamesScene
         void Arrange()
         {
             var isBeside = place.Left is not null;
-            layer.Parent?.Get<Mask>()?.Enabled = !isBeside;
+            layer.Parent?.Get<Mask>()?.Enabled = !isBeside && World.Current.Longer == 0;
             ground.Enabled = page.Header.Node.Active = !isBeside;
             sheet.Node.Active = isBeside;
             below.Ground = isBeside ? beside : Theme.DeepBlue;
             if (isBeside) sheet.Rect.Place(place.Left!.Value, PanelLayer.Top, PanelLayer.Side, PanelLayer.Side);
             view.SetParent(isBeside ? sheet.Node : layer);
             if (isBeside) view.Rect.Place(0, WideHead, PanelLayer.Side, PanelLayer.Side - WideHead);
-            else view.Rect.Place(0, Theme.HeaderHeight, World.Width, viewHeight);
+            else view.Rect.Place(0, Theme.HeaderHeight, World.Width, viewHeight + World.Current.Longer);
             shade.Color = PanelLayer.Shade;
             var (x, y, width, height) = PanelLayer.Darkened;
             dim.Rect.Place(x, y, width, height);

@@ -68,8 +68,9 @@ public static class NoticeCentreScene
         void Arrange()
         {
             var isBeside = place.Left is not null;
-            var (left, top, height) = isBeside ? (place.Left!.Value, PanelLayer.Top, PanelLayer.Side) : (Left, Top, World.Height - Top + Theme.RadiusLarge);
-            var seen = isBeside ? height : World.Height - Top;
+            var foot = World.Height + World.Current.Longer;
+            var (left, top, height) = isBeside ? (place.Left!.Value, PanelLayer.Top, PanelLayer.Side) : (Left, Top, foot - Top + Theme.RadiusLarge);
+            var seen = isBeside ? height : foot - Top;
             edge.Get<Mask>()!.Enabled = !isBeside;
             sheet.Rect.Place(left, top, Width, height);
             // It comes from the side where the column isn't.

@@ -38,12 +38,13 @@ public sealed class PageSheet : Component
 
     private void LayPage()
     {
+        DailyPageScene.HangSheet(Window.Node.Parent!);
         Window.Rect.Fill();
         Views.Rect.Fill();
         (Screen.pageSwipe.PageWidth, Screen.pageSwipe.Unit) = (World.Width, 1);
         foreach (var view in Both)
         {
-            DailyPageScene.PlaceView(view.Node);
+            DailyPageScene.PlaceOnPage(view.Node);
             DailyPageScene.Spread(view.completedGround.Rect, DailyPageScene.SideGround);
         }
     }

@@ -140,8 +140,9 @@ public static class RewardScene
         }
         else
         {
-            screen.continueButton.Rect.Place(float.Lerp(308, 568, aside), FootTop, CollectWidth, FootHeight);
-            Lay.Scaled(screen.againButton.Rect, 48, FootTop, again, FootHeight, 1);
+            var top = FootTop + World.Current.Longer;
+            screen.continueButton.Rect.Place(float.Lerp(308, 568, aside), top, CollectWidth, FootHeight);
+            Lay.Scaled(screen.againButton.Rect, 48, top, again, FootHeight, 1);
         }
         screen.continueButton.Node.Children[0].Rect.Fill();
     }
@@ -151,7 +152,7 @@ public static class RewardScene
     {
         const float guide = 130, wideTop = 204, wideHeight = 1136;
         var isWide = WideSheet.IsShown;
-        var (left, top, width, height) = isWide ? (ColumnLeft, wideTop, ColumnWidth, wideHeight) : (0, StackTop, World.Width, StackHeight);
+        var (left, top, width, height) = isWide ? (ColumnLeft, wideTop, ColumnWidth, wideHeight) : (0, StackTop, World.Width, StackHeight + World.Current.Longer);
         screen.Guide.Rect.Place(left, top + height - guide, width, guide);
         screen.Scroll.Rect.Place(left, top, width, screen.Guide.Value.Length > 0 ? height - guide : height);
     }

@@ -18,7 +18,7 @@ public static class ShowScene
     {
         var stage = Node.Filling("Stage", scene);
         Node.Beyond("Ground", stage).Add<Panel>(ground => ground.Gradient = Gradient.Down(Theme.DeepBlue, Foot));
-        var sheet = SheetLayer.Build("Both sheets", stage);
+        var sheet = SheetLayer.Build("Both sheets", stage, staysShort: true);
         var both = sheet.Node;
         var glow = Node.Filling("Glow", both).Add<Panel>(glow => (glow.Gradient, glow.TakesHits) = (Gradient.Round(new Vector2(0.5f, 980 / World.Height), 880 / (World.Width / 2), (0, Glow.Fade(0.42f)), (1, Glow.Fade(0))), false));
         Button look = null!, there = null!;

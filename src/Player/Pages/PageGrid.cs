@@ -38,6 +38,8 @@ public readonly record struct PageGrid(PageShape Shape, float Scale, float Paddi
     {
         // Only the tiles of a wide sheet grow beyond their own size.
         if (view.X > view.Y) return Within(view, SizeOf5x3, PageShape.FiveByThree, float.MaxValue);
+        // A page is as wide as four columns need. In a narrow window it is longer: five rows come once their tiles are no smaller.
+        if (view.X >= SizeOf4x4.X && view.Y >= SizeOf3x5.Y) return Within(view, SizeOf3x5, PageShape.ThreeByFive, float.MaxValue);
         var scale = view / SizeOf4x4;
         var tall = view.Y / SizeOf3x5.Y;
         var fourByFour = scale.X >= 1 || scale.Y < 1 || Math.Abs(1 - tall) > Math.Abs(1 - scale.X);

@@ -40,9 +40,9 @@ public sealed class DifficultyWipe : Component
     private void Lay()
     {
         var isWide = WideSheet.IsShown;
-        if (Edge is not null) Edge.Enabled = !isWide;
+        if (Edge is not null) Edge.Enabled = !isWide && World.Longer == 0;
         var corner = isWide ? WideSheet.ToPage(WideDesk.Edge, WideDesk.Edge) : new Vector2(0, Theme.HeaderHeight);
-        Scenes.Pieces.Lay.Scaled(Rect, corner.X, corner.Y, World.Width, isWide ? World.Width : World.Height - Theme.HeaderHeight, isWide ? WideSheet.Scale * WideDesk.Side / World.Width : 1);
+        Scenes.Pieces.Lay.Scaled(Rect, corner.X, corner.Y, World.Width, isWide ? World.Width : World.Height + World.Longer - Theme.HeaderHeight, isWide ? WideSheet.Scale * WideDesk.Side / World.Width : 1);
         Sheet.OpenPosition = Rect.AnchoredPosition;
         Sheet.ClosedPosition = Sheet.OpenPosition - new Vector2(isWide ? World.View.Width : World.Width, 0);
         if (!Sheet.IsOpen) Rect.AnchoredPosition = Sheet.ClosedPosition.Value;

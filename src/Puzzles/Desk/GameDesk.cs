@@ -22,7 +22,7 @@ public static class GameDesk
         board.Rect.AnchoredPosition = default;
         var ornament = Lay.Glyph(sheet.Paper, "", 0, 0, 0, Theme.PressedLine);
         ornament.Accent = Theme.PressedPart;
-        return desk.Add(new WideDesk { Sheet = sheet, Ornament = ornament, Board = board, Layer = SheetLayer.Build("Column", desk) });
+        return desk.Add(new WideDesk { Sheet = sheet, Ornament = ornament, Board = board, Layer = SheetLayer.Build("Column", desk, staysShort: true) });
     }
 
     /// <summary>Tells above a miniature what the puzzle is about.</summary>

@@ -30,7 +30,7 @@ public static class PassingNoticesScene
     {
         // Below the tallest board, which has its own way to end.
         const float width = 928, height = 216, middle = 1904, wideHeight = 170;
-        var sheet = SheetLayer.Build("Solved", parent);
+        var sheet = SheetLayer.Build("Solved", parent, staysShort: true);
         var plaque = Card<DisplayPuzzleCompletePlaque>(sheet.Node, "Plaque", middle, width, height, 2);
         var star = Lay.Glyph(plaque.Node, "gold-star", 64, 36, 144).Rect;
         var words = Lay.Words(plaque.Node, StringTable.Get("page_puzzle"), 244, 0, width - 280, height, Theme.Title, Theme.Ink, Face.Fraunces700);

@@ -59,7 +59,7 @@ public sealed class WideDesk : Component
     public void LayPage()
     {
         (Board.Rect.Scale, IsWide) = (Vector2.One, false);
-        Board.Rect.Place(0, 0, World.Width, World.Height);
+        Board.Rect.Place(0, World.Longer / 2, World.Width, World.Height);
         foreach (var (node, place) in onPage)
         {
             if (node.Destroyed) continue;

@@ -10,7 +10,7 @@ public class PageGridTests
     [InlineData(1536, 1616, true, 1)]
     [InlineData(1080, 1920, false, 0.952f)]
     [InlineData(1200, 1500, true, 0.893f)]
-    [InlineData(1400, 2400, true, 1)]
+    [InlineData(1536, 2299, false, 1.14f)]
     public void A_view_gets_the_grid_that_fits_it_best(float width, float height, bool fourByFour, float scale)
     {
         var grid = PageGrid.For(new Vector2(width, height));

@@ -145,7 +145,7 @@ public static class PhotoAlbumScene
         Node.Beyond("Ground", cover).Add<Panel>().Color = Color.Bytes(22, 16, 40);
         cover.Active = false;
         var press = cover.Add<Button>(button => (button.Tints, button.AnswersEnter) = (Tints.None, true));
-        var sheet = SheetLayer.Build("Both sheets", cover);
+        var sheet = SheetLayer.Build("Both sheets", cover, staysShort: true);
         // It fills the window, as far as its own shape lets it.
         const float sceneWidth = World.Height * 1.6f;
         var scene = Node.At("Scene", sheet.Node, (World.Width - sceneWidth) / 2, 0, sceneWidth, World.Height).Add<RawImage>(image => image.TakesHits = false);

@@ -10,7 +10,7 @@ public static class EventRewardScene
     public static EventRewardParty Build(Node host)
     {
         var node = Node.Filling("Event's reward", host);
-        var sheet = WideSheet.Build(node, Color.White);
+        var sheet = WideSheet.Build(node, Color.White, hasPage: false);
         sheet.Ground.Gradient = Gradient.Down(EventScreenScene.Top, EventScreenScene.Bottom);
         var stage = Lay.Area(sheet.Paper, "Stage", WideDesk.Edge, WideDesk.Edge, Side, Side, Theme.Event, Theme.RadiusLarge).Node;
         stage.Add<Mask>().Radius = Theme.RadiusLarge;

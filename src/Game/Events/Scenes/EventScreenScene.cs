@@ -68,6 +68,9 @@ public static class EventScreenScene
         void Turned()
         {
             var isWide = WideSheet.IsShown;
+            // The board keeps its size, and lies in the middle of a narrow window.
+            var spare = isWide ? 0 : World.Current.Longer / 2;
+            foreach (var part in new[] { board, page }) part.Rect.Fill(top: spare, bottom: part == page ? -spare : spare);
             header.Enabled = lines.Enabled = !isWide;
             title.Size = isWide ? WideTitle : 64;
             (what.Size, what.Wrap, what.Color) = (isWide ? 36 : 32, isWide, isWide ? WideHint : Theme.OnColourSoft);

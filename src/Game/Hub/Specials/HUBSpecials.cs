@@ -232,7 +232,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         title.Rect.Place(margin, 36, 260, 60);
         continueTitle.Rect.Place(margin, 102, 260, 44);
         continueTitle.Size = isWide ? Theme.Caption : 30;
-        Scroller.Rect.Height = (isWide ? PanelLayer.Side : pageHeight) - OpenShift;
+        Scroller.Rect.Height = (isWide ? PanelLayer.Side : pageHeight + World.Longer) - OpenShift;
         var (card, words, row) = InColumn;
         if (card.Active == (isWide && laidOut > 0)) return;
         card.Active = isWide && laidOut > 0;

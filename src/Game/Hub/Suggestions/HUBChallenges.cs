@@ -137,7 +137,7 @@ public sealed class HUBChallenges : Component, ISuggestions
         var small = HUBTicket.SmallSize.X;
         var step = count > 1 ? Math.Min(SmallStep, (Strip.Width - small) / (count - 1)) : SmallStep;
         var ticket = new Vector2(List.Width, HUBTicket.StubWidth);
-        var spare = List.Height - shown.Count * ticket.Y;
+        var spare = List.Height + World.Longer - shown.Count * ticket.Y;
         var gap = events.Count == 0 && shown.Count > 1 ? Math.Max(LeastGap, spare / shown.Count) : LeastGap;
 
         // In the open panel the cards pass below the ring and the bonus cards.

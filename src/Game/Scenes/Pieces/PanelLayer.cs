@@ -44,7 +44,7 @@ public sealed class PanelLayer : Component
             _ => null,
         };
         var corner = Left is null ? default : WideSheet.ToPage(0, 0);
-        Rect.Place(corner.X, corner.Y, World.Width, World.Height);
+        Rect.Place(corner.X, corner.Y, World.Width, World.Height + World.Longer);
         Rect.Scale = new Vector2(Left is null ? 1 : WideSheet.Scale);
         Arranged();
     }

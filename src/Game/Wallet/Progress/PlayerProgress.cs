@@ -155,7 +155,7 @@ public sealed class PlayerProgress : Component
         if (!Sheet.Active || openClosePanel.Progress == shown) return;
         shown = openClosePanel.Progress;
         var share = Curve.Ease(shown);
-        var (left, top, size) = Place.Left is { } beside ? (beside, PanelLayer.Top, new(PanelLayer.Side)) : (SideMargin, OpenTop, new Vector2(World.Width - 2 * SideMargin, OpenHeight));
+        var (left, top, size) = Place.Left is { } beside ? (beside, PanelLayer.Top, new(PanelLayer.Side)) : (SideMargin, OpenTop, new Vector2(World.Width - 2 * SideMargin, OpenHeight + World.Longer));
         if (origin is not null)
         {
             var corner = Place.Rect.ToDrawing(origin.FromDrawing(default));
