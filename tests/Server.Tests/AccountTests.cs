@@ -31,6 +31,11 @@ public sealed class AccountTests(PostgresCluster postgres)
         var copy = server.NewGame("copy");
         Assert.Null(copy.Current);
         Assert.NotEqual(account.Id, (await copy.SignInDevice()).Id);
+
+        // One that was moved isn't.
+        File.WriteAllText(Path.Combine(server.Folder, "home", "server.json"), file);
+        Directory.Move(Path.Combine(server.Folder, "home"), Path.Combine(server.Folder, "moved"));
+        Assert.Equal(account, server.NewGame("moved").Current);
     }
 
     [Fact]
@@ -57,6 +62,18 @@ public sealed class AccountTests(PostgresCluster postgres)
         await Refuses("LockedOut", () => game.SignIn("anna@example.org", "secret1"));
         server.Clock.Pass(TimeSpan.FromMinutes(1));
         await game.SignIn("anna@example.org", "secret1");
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task Anybody_can_ask_whether_an_account_is_no_more(bool withPostgres)
+    {
+        await using var server = await TestServer.Start(withPostgres ? ["--Database", postgres.NewDatabase()] : []);
+        var (game, other) = (server.NewGame(), await server.NewPlayer());
+        var anna = await game.Register("other@example.org", "secret1", "Anna");
+        Assert.Empty(await other.Ended([anna.Id, other.Current!.Id]));
+        await game.Delete(null);
+        var never = Guid.NewGuid().ToString();
+        Assert.Equal([anna.Id, never], await server.NewGame().Ended([anna.Id, other.Current!.Id, never]));
     }
 
     [Theory, InlineData(false), InlineData(true)]

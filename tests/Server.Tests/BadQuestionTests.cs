@@ -21,7 +21,7 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
 
         foreach (var (path, body) in new[]
         {
-            ("/documents", "[null]"), ("/documents", "{"), ("/documents", """[{"path":null,"text":"","written":1}]"""), ("/measurements", "[null]"), ("/accounts/login", """{"email":"a\u0000","password":"b"}"""),
+            ("/documents", "[null]"), ("/documents", "{"), ("/documents", """[{"path":null,"text":"","written":1}]"""), ("/measurements", "[null]"), ("/accounts/login", """{"email":"a\u0000","password":"b"}"""), ("/accounts/ended", """{"accounts":["a\u0000"]}"""),
             ("/functions/SignedInUserOnNewDevice", "[]"), ("/functions/SignedInUserOnNewDevice", """{"id":5}"""), ("/functions/nothing", "{}"), ("/issues/x", new string('x', 11 << 20)),
         })
         {

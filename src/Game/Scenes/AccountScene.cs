@@ -48,15 +48,26 @@ public static class AccountScene
     {
         Who(page, StringTable.Get("account_player"), StringTable.Get("account_alone"), "computer", NoFace);
         var top = Paragraph(page, StringTable.Get("account_alone.text"), WhoTop + WhoHeight + 36, 54, Theme.Body).Bottom + 48;
+        top = Other(page, top);
         Wide(page, "account_privacy", top, Theme.PaperShade).Clicked += page.PrivacyPressed;
         return top + Foot;
+    }
+
+    /// <summary>The way to another game on this computer, if there is one. Gives where the next thing goes.</summary>
+    private static float Other(SignIn_Manager page, float top)
+    {
+        if (SignIn_Manager.OtherGame is not { } words) return top;
+        var button = PushButton.Build(page.Node, words, Padding, top, Inner, Theme.PaperShade);
+        button.Node.GetBelow<Text>()!.Size = Theme.Caption;
+        button.Clicked += page.OtherGamePressed;
+        return top + Step;
     }
 
     private static float Address(SignIn_Manager page)
     {
         Who(page, StringTable.Get("account_signin"), StringTable.Get("account_nobody"), null, NoFace);
         var keepsCopy = Firebase_FireStoreV2.KeepsCopy;
-        var top = Paragraph(page, StringTable.Get(keepsCopy ? "account_why" : "account_why.alone"), WhoTop + WhoHeight + 36, 162, Theme.Body).Bottom + 32;
+        var top = Paragraph(page, StringTable.Get(CloudSaveManager.Owners.OpenIsOfAccount ? "account_why.again" : keepsCopy ? "account_why" : "account_why.alone"), WhoTop + WhoHeight + 36, 162, Theme.Body).Bottom + 32;
         page.Email = Email(page, top);
         top += EntryHeight + Note;
         page.Submit = Next(page, "button_continue", top);
@@ -74,7 +85,7 @@ public static class AccountScene
             }
             top += 100 + PushButton.Height;
         }
-        top += 36;
+        top = Other(page, top + 36);
         var copy = PushButton.Build(page.Node, StringTable.Get(page.IsDeletingCopy ? "account_wait" : keepsCopy ? "account_copy.delete" : "account_copy.keep"), Padding, top, Half, Theme.PaperShade);
         copy.Interactable = !page.IsDeletingCopy;
         copy.Clicked += page.CopyPressed;
@@ -127,7 +138,7 @@ public static class AccountScene
         var on = Firebase_FireStoreV2.Loading_LocallyEnabled;
         Choice(page, "account_off", Padding, top + 80, !on).Clicked += () => page.OthersPressed(false);
         Choice(page, "account_on", Padding + Half + Gap, top + 80, on).Clicked += () => page.OthersPressed(true);
-        var state = Firebase_FireStoreV2.IsRefused ? "account_others.ended" : !on ? "account_others.off" : CloudSaveManager.IsInUse() ? "account_others.on" : "account_others.lost";
+        var state = Firebase_FireStoreV2.IsRefused ? "account_others.ended" : !Firebase_FireStoreV2.Available ? "account_others.none" : !on ? "account_others.off" : CloudSaveManager.IsInUse() ? "account_others.on" : "account_others.lost";
         top = Paragraph(page, StringTable.Get(state), top + 224, 96, 36).Bottom + 24;
         var goes = Firebase_FireStoreV2.IsRefused ? "account_signout.ended" : CloudSaveManager.Owners.ComputerHasPlayed ? "account_signout.back" : "account_signout.new";
         top = Paragraph(page, StringTable.Get(goes), top, 96, 36).Bottom + 48;
@@ -181,7 +192,7 @@ public static class AccountScene
         Who(page, StringTable.Get("account_hello", player.Name.Length > 0 ? player.Name : StringTable.Get("account_player")), through ?? player.Email ?? "", through is null ? "mail" : null, Theme.Blue);
         Heading(page, "account_kept", 432);
         Kept(page, "computer", "here", 512);
-        Kept(page, "cloudon", "there", 640);
+        Kept(page, "cloudon", Firebase_FireStoreV2.Available ? "there" : "name", 640);
         return 800;
     }
 

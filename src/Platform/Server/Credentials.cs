@@ -6,7 +6,7 @@ namespace Gridwise.Platform.Server;
 
 /// <summary>What a server knows this computer and its player by. It lies in a file that only its owner can read.</summary>
 /// <param name="Server">Nobody else is shown any of it.</param>
-/// <param name="Place">The folder it was made in. A copy of that folder, on this computer or another, is another computer.</param>
+/// <param name="Place">The computer and the file it was made as. A copy, on this computer or another, is another computer; a folder that was moved isn't, nor is a computer with a new name.</param>
 internal sealed record Credentials(string Server, string Place, string DeviceId, string DeviceSecret, Account? Account = null, Tokens? Tokens = null)
 {
     private const int SecretBytes = 32, IdBytes = 16;
@@ -21,9 +21,11 @@ internal sealed record Credentials(string Server, string Place, string DeviceId,
     /// <summary>Reads the file, or makes what a new computer needs.</summary>
     public static Credentials Open(string path, ServerAddress server)
     {
-        var place = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Environment.MachineName}|{Path.GetFullPath(path)}")));
+        var (computer, here) = (Hash(LastingId()), Path.GetFullPath(path));
+        var place = $"{computer}|{here}";
         if (Read(path) is not { } known || known.Server != server.Identity) return new Credentials(server.Identity, place, "", "").AsNewDevice();
-        return known.Place == place ? known : (known with { Place = place }).AsNewDevice();
+        var isSame = known.Place == Hash($"{Environment.MachineName}|{here}") || known.Place.Split('|', 2) is [var maker, var before] && maker == computer && (before == here || !File.Exists(before));
+        return isSame ? known with { Place = place } : (known with { Place = place }).AsNewDevice();
     }
 
     public void Save(string path)
@@ -47,6 +49,22 @@ internal sealed record Credentials(string Server, string Place, string DeviceId,
             return null;
         }
     }
+
+    /// <summary>What the system calls this computer for good, or else its name.</summary>
+    private static string LastingId()
+    {
+        const string linux = "/etc/machine-id", windows = @"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography";
+        try
+        {
+            return (OperatingSystem.IsWindows() ? Microsoft.Win32.Registry.GetValue(windows, "MachineGuid", null) as string : File.Exists(linux) ? File.ReadAllText(linux) : null) ?? Environment.MachineName;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or System.Security.SecurityException)
+        {
+            return Environment.MachineName;
+        }
+    }
+
+    private static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 
     private static string Random(int bytes) => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(bytes));
 }

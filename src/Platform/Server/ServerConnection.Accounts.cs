@@ -38,6 +38,9 @@ public sealed partial class ServerConnection : IAccounts
 
     public Task<IReadOnlyList<string>> ProvidersOf(string email) => InTime(end => Ask<IReadOnlyList<string>>(new ServerQuestion(HttpMethod.Post, "accounts/providers", new { Email = email }), end));
 
+    /// <summary>Which of these accounts, told by their numbers, are no more. Anybody may ask.</summary>
+    public Task<IReadOnlyList<string>> Ended(IReadOnlyList<string> accounts) => InTime(end => Ask<IReadOnlyList<string>>(new ServerQuestion(HttpMethod.Post, "accounts/ended", new { Accounts = accounts }), end));
+
     public Task SendPasswordReset(string email) => InTime(async end =>
     {
         var (answer, body) = await Ask(new ServerQuestion(HttpMethod.Post, "accounts/reset", new { Email = email }), end);

@@ -23,7 +23,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         Error = 11,
     }
 
-    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", PlayerKey = "LocalPlayerID", LeftKey = "LeftSave", BesideKey = "BesideSave", PlaceBesideKey = "PlaceBesideSave";
+    private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", LeftKey = "LeftSave", BesideKey = "BesideSave", PlaceBesideKey = "PlaceBesideSave";
 
     /// <summary>Which save the shared folder belongs to, and the last one that could be reached.</summary>
     private const string FolderSaveKey = "SharedSaveOwner", ReachedFolderKey = "SharedSaveReached";
@@ -46,8 +46,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Whose save this is: all its keys begin with it. Another player's lies beside it untouched. What is set here holds from the next start on, so that a game that closes still writes into its own.</summary>
     public static string currentPlayerIdentifier
     {
-        get => Now.Player ??= Mirror.GetString(PlayerKey, SaveOwners.First);
-        set => Mirror.SetString(PlayerKey, value);
+        get => Now.Player ??= Owners.Open;
+        set => Owners.Open = value;
     }
 
     /// <summary>Where the open save lies: under its own name, or beside it where a later version of the game has written. That save stays whole until such a version comes back, and takes in what was played here meanwhile.</summary>
@@ -67,7 +67,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         // What was played until now goes to where it was shared, or from here to the others.
         GameSaveManager.instance?.performSaveSettings();
         SharedFolder = folder;
-        Mirror.SetString(FolderSaveKey, Owners.OfComputer);
+        Mirror.SetString(FolderSaveKey, currentPlayerIdentifier);
         Initialize(true);
         return true;
     }
@@ -75,7 +75,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The folder this computer shares its own save through, or empty, also once that save has moved into an account. What is set here holds from the next start on.</summary>
     public static string SharedFolder
     {
-        get => Mirror.GetString(FolderSaveKey, SaveOwners.First) == Owners.OfComputer ? Mirror.GetString(FolderKey) : "";
+        get => Mirror.GetString(FolderSaveKey, SaveOwners.First) == (Firebase_Auth.Player is null ? currentPlayerIdentifier : Owners.OfComputer) ? Mirror.GetString(FolderKey) : "";
         set
         {
             // The same folder named at each start still belongs to the save that it was chosen for.
@@ -86,7 +86,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     }
 
     /// <summary>Where the player's computers meet now: the account of whoever has signed in, or the folder while nobody has; empty for nowhere.</summary>
-    public static string SharedPlace => Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id : Firebase_FireStoreV2.Player is null && currentPlayerIdentifier == Owners.OfComputer ? SharedFolder : "";
+    public static string SharedPlace => Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id : Firebase_Auth.Player is null ? SharedFolder : "";
 
     /// <summary>The files that the player's computers share, or null when they can't be had.</summary>
     public static ISharedFiles? SharedFiles => !IsInUse() ? null : Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_Storage.Issues : Now.Files;
@@ -95,7 +95,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     public static bool FollowsPlayer => Status == STATUS.Unititialized || Now.Follows == ToFollow && !IsOfAnother;
 
     /// <summary>The open save isn't that of whoever has signed in.</summary>
-    public static bool IsOfAnother => Firebase_App.Available && currentPlayerIdentifier != Owners.Of(Firebase_Auth.Player);
+    public static bool IsOfAnother => currentPlayerIdentifier != Owners.Of(Firebase_Auth.Player);
 
     /// <summary>Tells this computer from the player's others for as long as its data folder lasts. A copy of that gets another.</summary>
     public static string ComputerName => Now.Values.Name;
@@ -110,8 +110,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         var isFirst = Status == STATUS.Unititialized;
         if (isFirst) DropLeft();
         var (account, player) = (Firebase_FireStoreV2.Open(), Firebase_Auth.Player);
-        if (Status == STATUS.Unititialized && Firebase_App.Available) (currentPlayerIdentifier, Now.Player, Now.Place) = (Owners.Of(player), null, null);
-        if (player is not null) Owners.Move(player);
+        if (Status == STATUS.Unititialized) (currentPlayerIdentifier, Now.Player, Now.Place) = (Owners.Of(player), null, null);
+        if (player is not null) Owners.Enter(player);
         (Now.Follows, Now.HasSaidFarewell) = (ToFollow, false);
         Status = !Settings.Save_Cloud.Value || !Settings.Service_Cloud.Value ? STATUS.Disabled
             : SharedPlace.Length == 0 ? STATUS.SignedOut_Uninitialized : STATUS.Initializing;
@@ -195,7 +195,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         var (left, books) = (currentPlayerIdentifier, JsonSerializer.Serialize(next.Keep()));
         // What a later version has saved stays whole also then.
         var before = PlacesOf(left).TakeWhile(static place => place != Place).LastOrDefault();
-        var into = before is null ? Owners.Renew(Firebase_Auth.Player) : $"beside.{Guid.NewGuid():N}";
+        var into = before is null ? Owners.Renew(left) : $"beside.{Guid.NewGuid():N}";
         foreach (var (key, value) in next.Kept!.Values)
             if (value.Value is not null && !SharedValues.IsBook(key)) Mirror.SetString($"{into}.{key}", value.Value);
         Mirror.SetString(Of(into, BooksKey), books);

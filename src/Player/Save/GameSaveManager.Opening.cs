@@ -23,6 +23,22 @@ public sealed partial class GameSaveManager
     /// <summary>Another save takes the place of the open one, such as another player's. Whatever is open closes and is written as by the window's button, and the game begins anew: so nothing of the one save can get into the other, and a power cut leaves one of the two.</summary>
     public void ReopenSave() => World.BeginAnew();
 
+    /// <summary>Another game on this computer takes the place of the open one, which stays as it is.</summary>
+    public void OpenOther()
+    {
+        CloudSaveManager.Owners.Change();
+        ReopenSave();
+    }
+
+    /// <summary>When that game was played last, and what is in its purse; null where there is none.</summary>
+    public static (string Date, int Coins, int Tokens)? LookAtOther()
+    {
+        if (CloudSaveManager.Owners.Other is not { } save) return null;
+        var (coins, tokens) = (0, 0);
+        decodeCurrencyString(World.Preferences.GetString($"{save}.{SaveKeys.Balances}"), ref tokens, ref coins);
+        return (World.Preferences.GetString($"{save}.{SaveKeys.LastRun}"), coins, tokens);
+    }
+
     /// <summary>What is in the purse of another save.</summary>
     public static (int Coins, int Tokens) PurseOf(IOtherComputer save)
     {

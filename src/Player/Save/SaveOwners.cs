@@ -2,36 +2,83 @@ using Gridwise.Platform;
 
 namespace Gridwise.Save;
 
-/// <summary>Tells which of the saves on this computer is whose. A player who signs in here for the first time takes the computer's own along, and has it from then on; the computer gets another.</summary>
+/// <summary>Tells which of the games on this computer is whose, and which one opens. Whoever has signed in plays his own. Where nobody has, the open game stays open, whatever becomes of its account, until somebody changes that by hand.</summary>
 public sealed class SaveOwners(Preferences kept)
 {
     /// <summary>The first save of each computer.</summary>
     public const string First = "default.";
 
-    private const string OwnKey = "ComputerSaves", PlayerKey = "SaveOf.", JoiningKey = "DeviceJoins";
+    private const string OpenKey = "LocalPlayerID", FreeKey = "ComputerSaves", PlayerKey = "SaveOf.", JoiningKey = "DeviceJoins";
 
-    /// <summary>Plays where nobody has signed in.</summary>
-    public string OfComputer => Own[^1];
+    /// <summary>Was played last.</summary>
+    public string Open { get => kept.GetString(OpenKey, First); set => kept.SetString(OpenKey, value); }
+
+    /// <summary>Opens when somebody signs out, and goes along with whoever signs in here for the first time.</summary>
+    public string OfComputer => Free[^1];
 
     /// <summary>Where nobody has signed in, something was played before.</summary>
     public bool ComputerHasPlayed => HasPlayed(OfComputer);
 
-    /// <summary>More than one only after an account has ended whose save stayed here: the latest comes first, and none is lost.</summary>
-    private string[] Own
+    /// <summary>The open game belongs to an account that may still have it, whether or not somebody has signed in.</summary>
+    public bool OpenIsOfAccount => !Free.Contains(Open);
+
+    /// <summary>Another game that whoever sits here may open; null where there is none.</summary>
+    public string? Other => OpenIsOfAccount ? OfComputer : Free is [var next, _, ..] ? next : null;
+
+    /// <summary>All accounts with a game on this computer.</summary>
+    public IReadOnlyList<string> Accounts => [.. kept.Keys.Where(static key => key.StartsWith(PlayerKey, StringComparison.Ordinal)).Select(static key => key[PlayerKey.Length..])];
+
+    /// <summary>The games that need no account: those played without one, and those whose account is no more. There is always one.</summary>
+    private string[] Free
     {
-        get => kept.GetString(OwnKey, First).Split('\n');
-        set => kept.SetString(OwnKey, string.Join('\n', value));
+        get => kept.GetString(FreeKey, First).Split('\n');
+        set => kept.SetString(FreeKey, value is [] ? NewName() : string.Join('\n', value));
     }
 
-    public string Of(Account? player) => player is null ? OfComputer : kept.GetString(PlayerKey + player.Id, OfComputer);
+    public string Of(Account? player) => player is null ? Open : kept.GetString(PlayerKey + player.Id, OfComputer);
 
-    /// <summary>The computer's own save belongs to this player's account from now on, unless he has one here.</summary>
-    public void Move(Account player)
+    /// <summary>This player has signed in. Unless he has a game here, the computer's own belongs to his account from now on, and to no other.</summary>
+    public void Enter(Account player)
     {
-        if (kept.Has(PlayerKey + player.Id)) return;
-        kept.SetString(PlayerKey + player.Id, OfComputer);
-        kept.SetString(JoiningKey, player.Id);
-        Own = Own is [.. var others, _] and not [_] ? others : [First + player.Id];
+        var save = Of(player);
+        if (!kept.Has(PlayerKey + player.Id))
+        {
+            foreach (var account in AccountsOf(save)) kept.Delete(PlayerKey + account);
+            kept.SetString(PlayerKey + player.Id, save);
+            kept.SetString(JoiningKey, player.Id);
+        }
+        Remove(save);
+    }
+
+    /// <summary>The player signs out by hand.</summary>
+    public void Leave() => Open = OfComputer;
+
+    /// <summary>Of all accounts with a game here these are no more, and their games need none. The open one goes along with whoever signs in next.</summary>
+    public void NoteEnded(IReadOnlyList<string> ended)
+    {
+        foreach (var account in Accounts)
+        {
+            var save = kept.GetString(PlayerKey + account);
+            if (!ended.Contains(account)) Remove(save);
+            else if (!Free.Contains(save)) Free = save == Open ? [.. Free, save] : [save, .. Free];
+        }
+    }
+
+    /// <summary>Opens the other game from the next start on. Whoever goes on and on comes to each of them.</summary>
+    public void Change()
+    {
+        if (Other is not { } other) return;
+        Free = [.. Free.Except([other]), other];
+        Open = other;
+    }
+
+    /// <summary>Gives whoever has this save a new one, still empty.</summary>
+    public string Renew(string save)
+    {
+        var next = NewName();
+        foreach (var account in AccountsOf(save)) kept.SetString(PlayerKey + account, next);
+        Free = [.. Free.Select(free => free == save ? next : free)];
+        return next;
     }
 
     /// <summary>This player has the computer's save now, and what the server keeps for the computer is still to follow.</summary>
@@ -39,22 +86,14 @@ public sealed class SaveOwners(Preferences kept)
 
     public void DeviceHasJoined() => kept.Delete(JoiningKey);
 
-    /// <summary>Gives whoever plays a new save, still empty.</summary>
-    public string Renew(Account? player)
-    {
-        var next = $"{First}{Guid.NewGuid():N}";
-        if (player is not null && kept.Has(PlayerKey + player.Id)) kept.SetString(PlayerKey + player.Id, next);
-        else Own = [.. Own[..^1], next];
-        return next;
-    }
+    /// <summary>Nobody has signed in. What comes for the computer meanwhile is for the account of the open game, if that has one.</summary>
+    public void PlayAlone() => kept.SetString(JoiningKey, AccountsOf(Open).FirstOrDefault(""));
 
-    /// <summary>The player's account is no more. His game goes on as the computer's own, and whoever signs in next takes it along.</summary>
-    public void AccountIsGone(Account player)
-    {
-        if (!kept.Has(PlayerKey + player.Id)) return;
-        Own = [.. Own.Where(HasPlayed), Of(player)];
-        kept.Delete(PlayerKey + player.Id);
-    }
+    private IEnumerable<string> AccountsOf(string save) => Accounts.Where(account => kept.GetString(PlayerKey + account) == save);
+
+    private void Remove(string save) => Free = [.. Free.Where(free => free != save)];
+
+    private static string NewName() => $"{First}{Guid.NewGuid():N}";
 
     private bool HasPlayed(string save) => kept.Keys.Any(key => key.StartsWith(save + ".", StringComparison.Ordinal));
 }

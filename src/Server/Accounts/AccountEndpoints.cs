@@ -14,6 +14,7 @@ internal static class AccountEndpoints
         free.MapGet("/offers", () => new Offers([.. Providers.Offered(settings)], settings.SendsMail, settings.Publisher));
         free.MapPost("/refresh", async (Refresh refresh, SignIns signIns) => await signIns.GoOn(refresh.Token, refresh.IsCopy));
         free.MapPost("/leave", async (Refresh refresh, SignIns signIns) => await signIns.End(refresh.Token));
+        free.MapPost("/ended", async (Numbers numbers, PlayerAccounts players) => await players.Ended(numbers.Accounts));
 
         var accounts = routes.MapGroup("/accounts").RequireRateLimiting(CallLimits.Accounts);
         accounts.MapPost("/device", async (DeviceKey device, PlayerAccounts players, SignIns signIns) => await signIns.Open(await players.FindDevice(device)));
@@ -54,5 +55,7 @@ internal sealed record Login(string Email, string Password);
 internal sealed record Refresh(string Token, bool IsCopy = false);
 
 internal sealed record Address(string Email);
+
+internal sealed record Numbers(string[] Accounts);
 
 internal sealed record Farewell(string? Password);

@@ -12,7 +12,7 @@ namespace Gridwise.Server.Accounts;
 /// <summary>Finds, makes and ends the accounts of players.</summary>
 internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn, WriteTurn writing, Doorsteps steps, DiskReserve disk, Magazine magazine, TimeProvider time)
 {
-    private const int LongestAddress = 200, ShortestKey = 16, LongestKey = 100;
+    private const int LongestAddress = 200, ShortestKey = 16, LongestKey = 100, MostNumbers = 1000;
 
     /// <summary>How long after signing in an account can be deleted without its password.</summary>
     private static readonly TimeSpan Fresh = TimeSpan.FromMinutes(5);
@@ -75,6 +75,13 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
     {
         var address = players.NormalizeEmail(email);
         return magazine.Players.Where(player => player.NormalizedEmail == address).Select(static player => player.Provider).Distinct().ToListAsync();
+    }
+
+    /// <summary>Those that nobody can sign in to any more. Their games go on without them.</summary>
+    public async Task<IEnumerable<string>> Ended(string[] accounts)
+    {
+        if (accounts.Length > MostNumbers || !accounts.All(static account => Guid.TryParse(account, out _))) throw new Refusal("InvalidNumbers");
+        return accounts.Except(await magazine.Players.Where(player => accounts.Contains(player.Id)).Select(static player => player.Id).ToListAsync());
     }
 
     public async Task Delete(Player player, string? password, DateTimeOffset signedIn)

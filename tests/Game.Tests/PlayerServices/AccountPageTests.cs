@@ -141,6 +141,43 @@ public sealed class AccountPageTests : IDisposable
     }
 
     [Fact]
+    public void Only_a_press_opens_another_game_and_each_on_this_computer_can_be_reached()
+    {
+        Enter(Lap, "anna", true);
+        GameSaveManager.add_Coins(50);
+        SignOut(Lap, "a new one begins");
+        GameSaveManager.add_Coins(1);
+        Enter(Lap, "anna", false);
+        Lap.StepUntil(static () => LoadGridwise.GamePlaying && GameSaveManager.Coins == 650, 40, "anna's game");
+
+        // The server gets another address, and nobody is signed in there.
+        Firebase_App.Address = server.Address.Replace("127.0.0.1", "localhost", StringComparison.Ordinal);
+        Lap.Close();
+        Begin(Lap);
+        Lap.StepUntil(() => Lap.TryFind("Please sign in again") is not null, 20, "the message");
+        Assert.Equal((650, true), (GameSaveManager.Coins, Firebase_Auth.AnonymousAccount));
+        Lap.Press("All right");
+        Lap.StepSeconds(1);
+
+        // Whoever signs in for the first time takes the computer's game along, and not hers.
+        Enter(Lap, "benno", true);
+        Lap.StepUntil(static () => LoadGridwise.GamePlaying && GameSaveManager.Coins == 601, 40, "the computer's game");
+        SignOut(Lap, "a new one begins");
+        Enter(Lap, "anna", false);
+        Lap.StepUntil(static () => LoadGridwise.GamePlaying && GameSaveManager.Coins == 650, 40, "anna's game again");
+
+        // Without an account her game needs none, and lies beside the computer's.
+        DeleteAccount(Lap);
+        foreach (var coins in new[] { 600, 650 })
+        {
+            OpenPage(Lap);
+            Lap.Press(Lap.Words.First(static words => words.StartsWith("Other game", StringComparison.Ordinal)));
+            Lap.StepUntil(() => LoadGridwise.GamePlaying && GameSaveManager.Coins == coins, 40, "the other game");
+        }
+        Lap.AssertNoErrors();
+    }
+
+    [Fact]
     public void The_safety_copy_of_a_computer_without_a_player_goes_at_a_press()
     {
         Desk.World.Enter();

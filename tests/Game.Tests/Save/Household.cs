@@ -58,10 +58,11 @@ internal static class Household
         await server.SignIn(address, Password);
     }
 
-    private static void Change(Driver driver, string player)
+    internal static void Change(Driver driver, string player)
     {
         var server = Firebase_App.Server!;
         GameSaveManager.instance!.performSaveSettings();
+        CloudSaveManager.Owners.Leave();
         driver.World.Preferences.Finish();
         server.SignOut();
         Follow(driver);

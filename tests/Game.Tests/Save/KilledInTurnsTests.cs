@@ -56,10 +56,10 @@ public sealed class KilledInTurnsTests
     {
         using (var connection = TestServer.Connect(address, computer, static _ => { }))
         {
-            if (player == Household.Guest) connection.SignOut();
-            else await EnterInTime(connection, player);
+            if (player != Household.Guest) await EnterInTime(connection, player);
         }
         using var game = SavedGame.Start(computer);
+        if (player == Household.Guest) Household.Change(game, player);
         List<int> solved = [];
         GameSaveManager.instance!.RecomputePuzzleStats(PuzzleType.Sudoku, ref solved);
         Assert.Equal(GameSaveManager.default_coins + Household.Reward * solved.Count, GameSaveManager.Coins);

@@ -28,6 +28,20 @@ public sealed partial class SignIn_Manager
         Run(Switch(on));
     }
 
+    /// <summary>Another game on this computer that opens without an account, by its date and purse; null where there is none.</summary>
+    public static string? OtherGame => GameSaveManager.LookAtOther() switch
+    {
+        null => null,
+        { Date: "" } => StringTable.Get("account_other.new"),
+        var (date, coins, tokens) => StringTable.Get("account_other", CloudDataFailedAutoMerge.Summary(date, coins, tokens)),
+    };
+
+    public void OtherGamePressed()
+    {
+        Sfx.Play("SelectPuzzle");
+        GameSaveManager.instance?.OpenOther();
+    }
+
     /// <summary>The server is being asked to forget the copy, also while the page is closed and opened again.</summary>
     public bool IsDeletingCopy { get; private set; }
 

@@ -62,6 +62,7 @@ public sealed partial class SignIn_Manager : PopupHandler
         (EmailAddress, Password, PlayerName, ShowsPassword) = ("", "", "", false);
         wasSignedIn = Firebase_Auth.Player is not null;
         if (wasSignedIn) Firebase_Auth.Instance?.SignIn();
+        LookForGames().Unattended();
         configureScreen();
         if (View != AccountView.Alone && Firebase_App.Server is { } server) LookAround(server).Unattended();
     }
@@ -137,6 +138,14 @@ public sealed partial class SignIn_Manager : PopupHandler
     private void WriteIn(EntryFrame? entry)
     {
         if (entry is not null) World.Focus.Current = entry.Node;
+    }
+
+    /// <summary>An account that has ended may have left a game here.</summary>
+    private async Task LookForGames()
+    {
+        var before = OtherGame;
+        await Firebase_Auth.LookForEnded();
+        if (OtherGame != before && popup.IsOpen && View is AccountView.Address or AccountView.Alone) Refresh();
     }
 
     /// <summary>The page is there at once; what the server has to say of itself comes when it does.</summary>

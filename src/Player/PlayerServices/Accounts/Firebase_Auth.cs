@@ -34,7 +34,7 @@ public sealed class Firebase_Auth : Component
     public static bool AnonymousAccount => Instance?.User?.Provider == Account.Device;
 
     /// <summary>Who has signed in, known from the start on and without a network too; null while the computer plays by itself.</summary>
-    public static Account? Player => Firebase_App.Server?.Current is { Provider: not Account.Device } player ? player : null;
+    public static Account? Player => Firebase_AutoSetup.HasAccounts && Firebase_App.Server?.Current is { Provider: not Account.Device } player ? player : null;
 
     public static string PlayerName => Instance?.User?.Name is { Length: > 0 } name ? name : StringTable.Get("account_player");
 
@@ -64,7 +64,9 @@ public sealed class Firebase_Auth : Component
         signingIn = true;
         try
         {
+            var looking = LookForEnded();
             var account = await way();
+            await looking;
             // Whoever only shows once more who he is keeps what he has chosen.
             if (account.Provider != Account.Device && account.Id != User?.Id) Firebase_FireStoreV2.Loading_LocallyEnabled = true;
             AuthStateChanged(account);
@@ -79,11 +81,9 @@ public sealed class Firebase_Auth : Component
     /// <summary>Hands on what was played, and signs the player out. What doesn't arrive in time stays on this computer, and goes out when he is back.</summary>
     public async Task Leave()
     {
-        if (Firebase_App.Server is not { } server || Player is not { } player) return;
-        // Signed out by the server: for a new password, or because the account was deleted elsewhere.
-        var ended = Firebase_FireStoreV2.IsRefused && player.Email is { } email ? HasEnded(server, email) : Task.FromResult(false);
-        await Task.WhenAny(Task.WhenAll(CloudSaveManager.SayFarewell(), ended), Task.Delay(Farewell, World.Outside));
-        if (ended is { IsCompletedSuccessfully: true, Result: true }) CloudSaveManager.Owners.AccountIsGone(player);
+        if (Player is not { } player) return;
+        await Task.WhenAny(Task.WhenAll(CloudSaveManager.SayFarewell(), LookForEnded()), Task.Delay(Farewell, World.Outside));
+        CloudSaveManager.Owners.Leave();
         await KeepOwners();
         SignOut(player);
     }
@@ -93,9 +93,23 @@ public sealed class Firebase_Auth : Component
     {
         if (Firebase_App.Server is not { } server || Player is not { } player) return;
         await server.Delete(password);
-        CloudSaveManager.Owners.AccountIsGone(player);
+        await LookForEnded();
         await KeepOwners();
         SignOut(player);
+    }
+
+    /// <summary>Finds out which games on this computer no account leads to any more: it was deleted, the server has lost it, or there are no accounts now. Without an answer all stays as it is.</summary>
+    public static async Task LookForEnded()
+    {
+        if (CloudSaveManager.Owners.Accounts is not { Count: > 0 } accounts) return;
+        try
+        {
+            CloudSaveManager.Owners.NoteEnded(Firebase_AutoSetup.HasAccounts ? await Firebase_App.Server!.Ended(accounts) : accounts);
+        }
+        catch (ServerException)
+        {
+            // It is asked again when somebody opens the account page, signs in or signs out.
+        }
     }
 
     /// <summary>Learns whether the player has confirmed his address.</summary>
@@ -148,7 +162,7 @@ public sealed class Firebase_Auth : Component
     {
         var owners = CloudSaveManager.Owners;
         // The computer plays by itself again, and needs its account.
-        if (account.Provider == Account.Device) owners.DeviceHasJoined();
+        if (account.Provider == Account.Device) owners.PlayAlone();
         else if (owners.DeviceJoins(account)) Firebase_Functions.Call("ConvertAnonymousSaveToSignedIn", Firebase_App.Server!.DeviceKey, null, (_, _, reply) =>
         {
             if (reply?.GetValueOrDefault("success").ValueKind == JsonValueKind.True) owners.DeviceHasJoined();
@@ -162,24 +176,13 @@ public sealed class Firebase_Auth : Component
         return World.Preferences.Saving;
     }
 
-    private static async Task<bool> HasEnded(ServerConnection server, string email)
-    {
-        try
-        {
-            return (await server.ProvidersOf(email)).Count == 0;
-        }
-        catch (ServerException)
-        {
-            // Then the game waits for its player.
-            return false;
-        }
-    }
-
     private async Task SignIn(Func<Task<Account>> way)
     {
         try
         {
+            var isLeft = CloudSaveManager.Owners.OpenIsOfAccount;
             await SignInWith(way);
+            if (isLeft) GameSaveManager.Message.Tell((StringTable.Get("account_again"), StringTable.Get("account_again.text")));
         }
         catch (ServerException problem)
         {

@@ -10,7 +10,7 @@ public static class Firebase_FireStoreV2
 
     private static readonly WorldLocal<DocumentKeyValueStore?> Place = new();
 
-    private static ServerConnection? Server => Firebase_AutoSetup.RemoteSettings.firestore && Settings.Firebase_Firestore.Value && Settings.Save_Firestore.Value ? Firebase_App.Server : null;
+    private static ServerConnection? Server => Firebase_AutoSetup.HasAccounts && Firebase_AutoSetup.RemoteSettings.firestore && Settings.Firebase_Firestore.Value && Settings.Save_Firestore.Value ? Firebase_App.Server : null;
 
     /// <summary>The publisher keeps saves in accounts.</summary>
     public static bool Available => Server is not null;
