@@ -53,7 +53,7 @@ public sealed partial class SharedValues
                 else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
             }
             // The place may have been set back, and have forgotten what a copy of this computer has left there. Whoever has taken it knows.
-            if (others.Values.Select(other => FirstUnknown(other.Runs.GetValueOrDefault(Name), runs)).DefaultIfEmpty(long.MaxValue).Min() is < long.MaxValue and var theirs) BecomeCopy(runs.Last(run => run < theirs));
+            if (others.Values.Select(other => Parting(other.Runs.GetValueOrDefault(Name))).Where(static common => common < long.MaxValue).ToList() is { Count: > 0 } partings) BecomeCopy(partings.Max());
             foreach (var other in others.Values) latest = Math.Max(latest, other.Latest);
             answered = true;
         }
@@ -77,19 +77,18 @@ public sealed partial class SharedValues
     }
 
     /// <summary>Whether they come from a run of the game that this computer knows nothing of.</summary>
-    /// <param name="common">The last run that both know.</param>
-    private bool IsStrange(IReadOnlyDictionary<string, TimedValue> found, out long common)
-    {
-        var theirs = Runs(found.GetValueOrDefault(RunsKey)?.Value);
-        common = theirs.LastOrDefault(runs.Contains);
-        return theirs.Count > 0 && theirs.Max != common;
-    }
+    /// <param name="common">Up to when the two were one.</param>
+    private bool IsStrange(IReadOnlyDictionary<string, TimedValue> found, out long common) => (common = Parting(Runs(found.GetValueOrDefault(RunsKey)?.Value, LatestOf(found)))) < long.MaxValue;
+
+    /// <summary>What somebody tells of this computer's name, and isn't its own, gives up to when both know the same. Forever where there is nothing strange.</summary>
+    private long Parting(SortedDictionary<long, long>? told) => HasUntil(runs, told) == long.MaxValue ? long.MaxValue
+        : told!.Where(run => runs.ContainsKey(run.Key)).Select(run => Math.Min(run.Value == 0 ? long.MaxValue : run.Value, runs[run.Key] is var end and not (0 or long.MaxValue) ? end : Math.Max(run.Key, run.Value))).DefaultIfEmpty().Max();
 
     /// <param name="common">Up to when both had the same.</param>
     private void BecomeCopy(long common)
     {
         was[Name] = seen[Name] = common;
-        Hear(Name, runs);
+        Hear(Name, runs.Where(run => run.Key <= common).Select(run => KeyValuePair.Create(run.Key, Math.Min(run.Value, common))));
         Write(TakenPrefix + Name, Text(common));
         Write(HeardPrefix + Name, Text(heard[Name]));
         Name = NewName();

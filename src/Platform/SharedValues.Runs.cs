@@ -11,38 +11,55 @@ public sealed partial class SharedValues
 
     private const int KeptRuns = 50;
 
-    private readonly SortedSet<long> runs = [];
+    /// <summary>When each run under this computer's name began, and up to when it had saved.</summary>
+    private readonly SortedDictionary<long, long> runs = [];
 
-    /// <summary>The runs of each other computer that have gone into these values.</summary>
-    private readonly Dictionary<string, SortedSet<long>> heard = [];
+    /// <summary>The same of each other computer, as far as it has gone into these values.</summary>
+    private readonly Dictionary<string, SortedDictionary<long, long>> heard = [];
 
-    private void Hear(string name, IEnumerable<long> told)
+    private void Hear(string name, IEnumerable<KeyValuePair<long, long>> told)
     {
         var all = heard.TryGetValue(name, out var known) ? known : heard[name] = [];
-        all.UnionWith(told);
+        foreach (var (run, end) in told) all[run] = Math.Max(all.GetValueOrDefault(run), end);
         Shorten(all);
     }
 
     /// <summary>The runs of a computer that are known here, its own name's too; null where nobody has told of them.</summary>
-    private SortedSet<long>? RunsOf(string computer) => computer == Name ? runs : heard.GetValueOrDefault(computer);
+    private SortedDictionary<long, long>? RunsOf(string computer) => computer == Name ? runs : heard.GetValueOrDefault(computer);
 
-    /// <summary>When the first run began that is told of, and isn't known. What was written later under the same name may be somebody else's.</summary>
-    private static long FirstUnknown(SortedSet<long>? told, SortedSet<long>? known)
-    {
-        if (told is null || known is null) return long.MaxValue;
-        var oldest = known.ElementAtOrDefault(1);
-        return told.Where(run => run > oldest && !known.Contains(run)).FirstOrDefault(long.MaxValue);
-    }
+    /// <summary>Whether a moment lies in a run that one side tells of, and the other doesn't know, or not so far. What was written then under the same name is somebody else's.</summary>
+    private static bool Lacks(SortedDictionary<long, long>? known, SortedDictionary<long, long>? told, long moment) =>
+        known is not null && told is not null && told.LastOrDefault(run => run.Key <= moment && (moment <= run.Value || run.Value == 0)) is { Key: > 0 } run && KnownUntil(known, run.Key) < moment;
+
+    /// <summary>Up to when one side knows all that the other tells of.</summary>
+    private static long HasUntil(SortedDictionary<long, long>? known, SortedDictionary<long, long>? told) =>
+        known is null || told is null ? long.MaxValue : told.Where(run => KnownUntil(known, run.Key) < Math.Max(run.Key, run.Value)).Select(run => Math.Max(run.Key, KnownUntil(known, run.Key))).FirstOrDefault(long.MaxValue);
+
+    /// <summary>Of what is older than the runs that are remembered, and where an earlier version didn't tell, the times alone decide.</summary>
+    private static long KnownUntil(SortedDictionary<long, long> known, long run) =>
+        known.TryGetValue(run, out var end) ? end == 0 ? long.MaxValue : end : run <= known.Keys.ElementAtOrDefault(1) ? long.MaxValue : 0;
 
     /// <summary>The first one tells where a save comes from, and the last ones where two have parted.</summary>
-    private static void Shorten(SortedSet<long> runs)
+    private static void Shorten(SortedDictionary<long, long> runs)
     {
-        while (runs.Count > KeptRuns) runs.Remove(runs.ElementAt(1));
+        while (runs.Count > KeptRuns) runs.Remove(runs.ElementAt(1).Key);
     }
 
-    private static string BookOf(string computer, long run) => $"{HeardPrefix}{computer}.{Text(run)}";
+    private static string BookOf(string computer, KeyValuePair<long, long> run) => $"{HeardPrefix}{computer}.{Text(run, "+")}";
 
-    private static string Text(IEnumerable<long> runs) => string.Join(' ', runs.Select(Text));
+    private static string Text(IEnumerable<KeyValuePair<long, long>> runs) => string.Join(' ', runs.Select(static run => Text(run, " +")));
 
-    private static SortedSet<long> Runs(string? text) => [.. (text ?? "").Split(' ').Select(Time).Where(static run => run > 0)];
+    /// <summary>Earlier versions only read when a run began.</summary>
+    private static string Text(KeyValuePair<long, long> run, string until) => run.Value is 0 or long.MaxValue ? Text(run.Key) : $"{Text(run.Key)}{until}{Text(run.Value)}";
+
+    /// <param name="end">Up to when the last one had saved.</param>
+    private static SortedDictionary<long, long> Runs(string? text, long end = 0)
+    {
+        var (runs, last) = (new SortedDictionary<long, long>(), 0L);
+        foreach (var word in (text ?? "").Split(' '))
+            if (word.StartsWith('+')) runs[last] = Time(word[1..]);
+            else if (Time(word) is > 0 and var run) runs[last = run] = 0;
+        if (last > 0 && runs[last] == 0) runs[last] = end;
+        return runs;
+    }
 }

@@ -68,21 +68,22 @@ public sealed partial class SharedValues
         foreach (var (entry, time) in books)
         {
             if (Cut(entry, WrittenPrefix) is { } key) own[key] = new TimedValue(own.GetValueOrDefault(key)?.Value, time);
-            else if (Cut(entry, RunPrefix) is not null) runs.Add(time);
+            else if (Cut(entry, RunPrefix)?.Split('+') is { } run) runs[time] = Time(run.ElementAtOrDefault(1));
             else if (Cut(entry, WasPrefix) is { } former) was[former] = time;
             else if (Cut(entry, GivenPrefix) is { } taker) given[taker] = time;
             else if (Cut(entry, ApartPrefix) is { } other) apart[other] = time;
-            else if (Cut(entry, HeardPrefix)?.Split('.') is [var writer, _]) Hear(writer, [time]);
+            else if (Cut(entry, HeardPrefix)?.Split('.') is [var writer, var told]) Hear(writer, [KeyValuePair.Create(time, Time(told.Split('+').ElementAtOrDefault(1)))]);
             else if (!entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) seen[entry] = time;
         }
         foreach (var (entry, time) in books)
             if (entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) own[entry] = new TimedValue(Text(time), own.GetValueOrDefault(entry)?.Time ?? Old);
         foreach (var (computer, told) in heard) own[HeardPrefix + computer] = new TimedValue(Text(told), own.GetValueOrDefault(HeardPrefix + computer)?.Time ?? Old);
-        savedUntil = latest = Math.Max(Math.Max(seen.GetValueOrDefault(Name), LatestOf(own)), runs.Max);
+        savedUntil = latest = Math.Max(Math.Max(seen.GetValueOrDefault(Name), LatestOf(own)), runs.Keys.LastOrDefault());
         replaced = [.. ReplacedBy(own)];
-        if (runs.Count == 0) runs.Add(latest = Next());
+        if (runs.Count == 0) runs[latest = Next()] = latest;
+        else runs[runs.Keys.Last()] = savedUntil;
         // Also while nothing is shared: a copy of the data folder may be, one day, and the two then have to know where they parted.
-        runs.Add(latest = Next());
+        runs[latest = Next()] = long.MaxValue;
         Shorten(runs);
         own[RunsKey] = new TimedValue(Text(runs), latest);
     }
@@ -150,7 +151,7 @@ public sealed partial class SharedValues
         var books = save.Values.Where(static value => value.Key != RunsKey).ToDictionary(static value => WrittenPrefix + value.Key, static value => value.Value.Time);
         foreach (var (name, time) in save.Taken) books[TakenPrefix + name] = time;
         foreach (var (name, told) in save.Runs)
-            foreach (var run in told) books[BookOf(name, run)] = run;
+            foreach (var run in told) books[BookOf(name, run)] = run.Key;
         books[TakenPrefix + save.Name] = books[WasPrefix + save.Name] = save.Latest;
         var copy = new SharedValues("", save.Values.Where(static value => value.Value.Value is not null && !IsBook(value.Key)).Select(static value => KeyValuePair.Create(value.Key, value.Value.Value!)), books, null);
         if (replaced.Union(copy.replaced).Order(StringComparer.Ordinal).ToList() is { Count: > 0 } all) copy.Set(ReplacedKey, string.Join(' ', all));
@@ -289,9 +290,9 @@ public sealed partial class SharedValues
             isNew = false;
             kept = new Dictionary<string, TimedValue>(own);
             var books = new Dictionary<string, long>(seen);
-            foreach (var run in runs) books[RunPrefix + Text(run)] = run;
+            foreach (var run in runs) books[RunPrefix + Text(run, "+")] = run.Key;
             foreach (var (name, told) in heard)
-                foreach (var run in told) books[BookOf(name, run)] = run;
+                foreach (var run in told) books[BookOf(name, run)] = run.Key;
             foreach (var (former, time) in was) books[WasPrefix + former] = time;
             foreach (var (taker, time) in given) books[GivenPrefix + taker] = time;
             foreach (var (other, time) in apart) books[ApartPrefix + other] = time;
@@ -314,8 +315,8 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>Whoever writes last is the latest, also where another computer's clock is ahead.</summary>
-    private long Next() => Math.Max(DateTime.UtcNow.Ticks, latest + 1);
+    /// <summary>Whoever writes last is the latest, also where another computer's clock is ahead. No two computers write in the same moment, so a moment tells two copies of a save apart.</summary>
+    private long Next() => Math.Max(DateTime.UtcNow.Ticks, latest + Random.Shared.Next(1, (int)TimeSpan.TicksPerMillisecond));
 
     private long TakenFrom(string name) => Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));
 

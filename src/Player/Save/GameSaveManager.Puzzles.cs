@@ -3,7 +3,7 @@ namespace Gridwise.Save;
 /// <summary>What the save knows of each puzzle.</summary>
 public sealed partial class GameSaveManager
 {
-    private static CloudPuzzleTable? FindTable(PuzzleType type) => Now.PuzzleTables.GetValueOrDefault(PuzzleDataManager.getTableName(type));
+    internal static CloudPuzzleTable? FindTable(PuzzleType type) => Now.PuzzleTables.GetValueOrDefault(PuzzleDataManager.getTableName(type));
 
     private static bool PuzzlesAreSaved => Settings.Save_Puzzles.Value;
 

@@ -174,10 +174,17 @@ public sealed partial class GameSaveManager
         var strangers = ledgers.AreStrangers;
         Money.Set(new(purse.Coins, purse.Tokens));
         ledgers.Unite();
+        Transactions.LetOff(-purse.Coins, -purse.Tokens);
         // The ledger tells which cards were won and used, and how many suggestions were followed, since the two have met. Where one of them knows more than that, it isn't asked.
         if (knowsCards) ReadCards(false);
         else if (strangers) rewards.UniteCards(cards, CloudSaveManager.GetString(SaveKeys.Cards, false), ledgers.SameCards);
         if (knowsTasks || strangers) ReadTasks(false);
+        if (ledgers.GoesOnThere && !strangers)
+        {
+            ReadCards(false);
+            ReadTasks(false);
+            ledgers.ReplayOwn();
+        }
         if (strangers && toPrize < tasks.tasksRemainingBeforePrize) tasks.RestoreSaveData(followed);
         if (rewards.GetAvailableSaveData() != cards) changed |= SettingsChanged.HelperCosts;
         if (CloudSaveManager.HasNews(SaveKeys.Statistics, SaveKeys.Experience) && ReadStatistics(false) is { } statistics)

@@ -31,16 +31,39 @@ public static partial class Transactions
         }
     }
 
+    /// <summary>Two computers that were apart have spent more than there was, and the player owes nothing for it. One line, which stays, tells how much he was ever let off: of two computers' the larger holds, however often they find the same debt.</summary>
+    internal static void LetOff(int coins, int tokens)
+    {
+        if (coins > 0) Add("coins", coins, 0);
+        if (tokens > 0) Add("tokens", 0, tokens);
+
+        static void Add(string what, int coins, int tokens)
+        {
+            var start = Line($"pI;dlet.off;i{what};");
+            var before = Now.Ledger.FindIndex(line => line.Text.StartsWith(start, StringComparison.Ordinal));
+            if (before >= 0)
+            {
+                var known = new transaction_to_process(Now.Ledger[before].Text);
+                (coins, tokens) = (coins + known.coins, tokens + known.tokens);
+                Now.Ledger.RemoveAt(before);
+            }
+            // Before the first day nothing is dropped.
+            Now.Ledger.Insert(0, new Booked(Line($"{start}t{tokens};c{coins}")));
+            Now.Dirty = true;
+        }
+    }
+
     /// <summary>Does what went with the money on the other computer.</summary>
-    private static void Replay(transaction_to_process line)
+    /// <param name="isCounted">The statistics know of it.</param>
+    private static void Replay(transaction_to_process line, bool isCounted = false)
     {
         switch (line.type)
         {
             case trans_type.Completed_Puzzle when line.puzzleType is >= PuzzleType.Codeword and < PuzzleType.Total:
-                GameSaveManager.Stats.completedPuzzle_Remote(line.puzzleType, line.puzzleID);
+                if (!isCounted) GameSaveManager.Stats.completedPuzzle_Remote(line.puzzleType, line.puzzleID);
                 if (line.puzzleTasks > 0) GameSaveManager.tasks.RemotelyAwarded(line.puzzleTasks);
                 break;
-            case trans_type.Completed_Page:
+            case trans_type.Completed_Page when !isCounted:
                 GameSaveManager.Stats.remoteCompletedPage(line.pageCode);
                 break;
             case trans_type.Added_BonusCard or trans_type.Reward_BonusCard or trans_type.Debug_Sync when BonusCard.Read(line.payload) is not null:
@@ -71,13 +94,20 @@ public static partial class Transactions
     {
         private readonly List<Dated> own, remote, onlyHere, news;
 
+        /// <summary>What the other has dropped from its ledger, and this one never had.</summary>
+        private readonly List<Booked> missed;
+
         /// <summary>What both have booked while they were apart, at two prices. The better one holds, on both.</summary>
         private readonly List<(Dated Here, Dated There)> priced;
 
         public Comparison(IOtherComputer other)
         {
-            (own, remote) = (ByDay(Now.Ledger), ByDay(ReadLedger(false, other.Name, other.Has).Where(static line => !Now.Withdrawn.Contains(line.Text))));
-            (news, onlyHere) = (Missing(remote, own, other.IsHere), Missing(own, remote, other.Has));
+            var (theirs, dropped) = ReadLedger(false, other.Name, other.Has);
+            (own, remote) = (ByDay(Now.Ledger), ByDay(theirs.Where(static line => !Now.Withdrawn.Contains(line.Text))));
+            missed = dropped.FindAll(line => !other.IsHere(line.Computer!, line.Moment));
+            var tellsAll = Now.Dropped.TrueForAll(line => other.Has(line.Computer!, line.Moment));
+            (GoesOnThere, goesOnHere) = (missed.Count > 0 && tellsAll, missed.Count == 0 && !tellsAll);
+            (news, onlyHere) = (Missing(remote, own, other.IsHere, new PaidOnce(true)), Missing(own, remote, other.Has, new PaidOnce(false)));
             var (here, there) = (Once(own), Once(remote));
             priced = [.. here.Keys.Where(there.ContainsKey).Select(matter => (Here: here[matter], There: there[matter])).Where(static pair => pair.Here.Worth != pair.There.Worth)];
             var moments = own.Where(static entry => HasMoment(entry.Line)).Select(static entry => entry.Booked.Text).ToHashSet();
@@ -86,6 +116,12 @@ public static partial class Transactions
 
             static bool IsUsed(List<Dated> ledger, Dated won) => ledger.Exists(line => line.Booked.Text == CardUsed + won.Booked.Text[CardWon.Length..]);
         }
+
+        /// <summary>The other's ledger no longer tells all that is missing here, and this one still tells all that is missing there. So what is there goes on, with what was only done here.</summary>
+        public bool GoesOnThere { get; }
+
+        /// <summary>The same the other way round.</summary>
+        private readonly bool goesOnHere;
 
         /// <summary>Neither has ever heard of anything that the other has done.</summary>
         public bool AreStrangers { get; }
@@ -109,10 +145,12 @@ public static partial class Transactions
                 if (theirs.Worth > mine.Worth) here = (here.Coins + coinsMore, here.Tokens + tokensMore);
                 else there = (there.Coins - coinsMore, there.Tokens - tokensMore);
             }
+            // What waits to be collected is booked, and not yet in the purse.
+            there = (there.Coins - Money.Uncollected.Coins, there.Tokens - Money.Uncollected.Tokens);
             // A new computer brings what it has earned to a purse of years, and no second purse to begin with.
-            if (IsWhole(own, coins)) return there;
+            if (GoesOnThere || IsWhole(own, coins + Money.Uncollected.Coins)) return there;
             // Weeks apart, each gives many free tokens.
-            if (IsWhole(remote, theirCoins)) return here;
+            if (goesOnHere || IsWhole(remote, theirCoins)) return here;
             if (here.Coins != there.Coins && !AreStrangers && Math.Abs(here.Coins - there.Coins) <= ToleratedCoins)
                 World.Current.Log.Error($"The ledgers of two computers agree, and their purses don't: {here.Coins} coins here, {there.Coins} there.");
             return AreClose(here, there, ToleratedCoins, AreStrangers ? ToleratedTokens : int.MaxValue) || AreClose(here, (theirCoins, theirTokens), NearCoins, NearTokens) ? here : null;
@@ -125,6 +163,7 @@ public static partial class Transactions
             days.ExceptWith(own.Where(static entry => entry.IsDay).Select(static entry => entry.Day));
             List<Dated> added = [.. remote.Where(entry => entry.IsDay && (entry.Day > latest || days.Contains(entry.Day))), .. news];
             var better = priced.Where(static pair => pair.There.Worth > pair.Here.Worth).ToDictionary(static pair => pair.Here.Booked, static pair => pair.There);
+            NoteDropped(missed);
             if (added.Count + better.Count == 0) return;
             // A day's lines stay together, so that they are dropped together when the day is long past.
             Now.Ledger = [.. own.Select(entry => better.TryGetValue(entry.Booked, out var theirs) ? entry with { Booked = theirs.Booked } : entry).Concat(added).OrderBy(static entry => entry.Day).Select(static entry => entry.Booked)];
@@ -132,6 +171,12 @@ public static partial class Transactions
             if (own.Count == 0) return;
             // A card that comes from a third computer may stand behind the line that uses it.
             foreach (var entry in news.OrderBy(static entry => entry.Line.type == trans_type.Used_BonusCard)) Replay(entry.Line);
+        }
+
+        /// <summary>Does to the cards and suggestions of the other computer, which go on here, what was only done with those that were here.</summary>
+        public void ReplayOwn()
+        {
+            foreach (var entry in onlyHere.OrderBy(static entry => entry.Line.type == trans_type.Used_BonusCard)) Replay(entry.Line, isCounted: true);
         }
 
         /// <summary>What a ledger has booked a single time, by its matter. Where it stands twice, nobody can say which of the lines the other computer means.</summary>
@@ -150,12 +195,16 @@ public static partial class Transactions
         }
 
         /// <summary>The lines that another computer doesn't have, and whose matter it hasn't booked itself.</summary>
-        private static List<Dated> Missing(List<Dated> lines, List<Dated> others, Func<string, long, bool> has)
+        /// <param name="paid">What it remembers of the matters whose lines it has dropped.</param>
+        private static List<Dated> Missing(List<Dated> lines, List<Dated> others, Func<string, long, bool> has, PaidOnce paid)
         {
             var (known, first) = (others.CountBy(static entry => entry.Matter).ToDictionary(), FirstKept(others));
             // A copy of a data folder has the very same lines, whatever the two are called now.
             var same = others.Where(static entry => entry.Booked.Moment > 0).Select(static entry => (entry.Booked.Text, entry.Booked.Moment)).ToHashSet();
-            return [.. lines.Where(entry => !entry.IsDay && !same.Contains((entry.Booked.Text, entry.Booked.Moment)) && (entry.Booked.Computer is "" ? IsMissing(entry) : !(entry.Booked.Computer is { } computer && has(computer, entry.Booked.Moment)) && (entry.Repeats || !known.ContainsKey(entry.Matter))))];
+            return [.. lines.Where(entry => !entry.IsDay && !same.Contains((entry.Booked.Text, entry.Booked.Moment)) && (entry.Booked.Computer is "" ? IsMissing(entry) : !(entry.Booked.Computer is { } computer && has(computer, entry.Booked.Moment)) && (entry.Repeats || !known.ContainsKey(entry.Matter) && !paid.Holds(entry.Line) && !IsUsed(entry))))];
+
+            // A card's line stays as long as the card waits.
+            bool IsUsed(Dated entry) => entry.Line.type == trans_type.Used_BonusCard && CardWon + entry.Booked.Text[CardUsed.Length..] is var won && !others.Exists(line => line.Booked.Text == won) && lines.Exists(line => line.Booked.Text == won && line.Booked.Computer is { Length: > 0 } computer && has(computer, line.Booked.Moment));
 
             // Earlier versions only tell by the day and by the matter, and drop all days after ten.
             bool IsMissing(Dated entry) => --CollectionsMarshal.GetValueRefOrAddDefault(known, entry.Matter, out _) < 0 && (entry.Day == 0 || entry.Day >= first);

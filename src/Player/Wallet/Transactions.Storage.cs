@@ -28,7 +28,7 @@ public static partial class Transactions
     public static bool Load()
     {
         Now.Name = CloudSaveManager.Values.Name;
-        Now.Ledger = ReadLedger(true, Now.Name, CloudSaveManager.Values.Has);
+        (Now.Ledger, Now.Dropped) = ReadLedger(true, Now.Name, CloudSaveManager.Values.Has);
         Now.Withdrawn = CloudSaveManager.GetList_S(SaveKeys.Withdrawn, true);
         return Now.Ledger.Count > 0;
     }
@@ -48,6 +48,7 @@ public static partial class Transactions
     public static void Clear()
     {
         Now.Ledger = [];
+        Now.Dropped = [];
         Now.Withdrawn = [];
         Now.Dirty = Now.DirtyDel = false;
     }
@@ -77,12 +78,17 @@ public static partial class Transactions
             var past = Now.Ledger[first..next];
             if (days <= MostDays && Now.Ledger.Count <= (isAlone ? MostLinesAlone : MostLines) && (isAlone || !past.TrueForAll(static line => line.Computer is { } computer && CloudSaveManager.Values.AllHave(computer, line.Moment)))) return;
             Now.Ledger.RemoveRange(first, next - first);
-            // All computers must mean the same one of several equal cards when they use it, so its line stays as long as it waits.
-            Now.Ledger.InsertRange(first, past.Where(line => IsCardWithMoney(line.Text) && !past.Concat(Now.Ledger).Any(other => other.Text == CardUsed + line.Text[CardWon.Length..])));
-            Now.Ledger.RemoveAll(line => line.Text.StartsWith(CardWon, StringComparison.Ordinal) && past.Exists(other => other.Text == CardUsed + line.Text[CardWon.Length..]));
+            var stays = past.FindAll(line => IsOnOccasion(line.Text) || IsCardWithMoney(line.Text) && !past.Concat(Now.Ledger).Any(other => other.Text == CardUsed + line.Text[CardWon.Length..]));
+            Now.Ledger.InsertRange(first, stays);
+            Now.Ledger.RemoveAll(line => line.Text.StartsWith(CardWon, StringComparison.Ordinal) && !IsOnOccasion(line.Text) && past.Exists(other => other.Text == CardUsed + line.Text[CardWon.Length..]));
+            NoteDropped(past.Where(line => !IsDay(line) && !stays.Contains(line)));
             Now.Dirty = true;
         }
     }
+
+    /// <summary>Remembers of each computer up to when lines of it are gone. Whoever lacks one of them can't be told what it did any more, and has to go on with what is here.</summary>
+    private static void NoteDropped(IEnumerable<Booked> lines) =>
+        Now.Dropped = [.. Now.Dropped.Concat(lines).Where(static line => line.Computer is not (null or "")).GroupBy(static line => line.Computer).Select(static lines => new Booked("", lines.Key, lines.Max(static line => line.Moment)))];
 
     /// <summary>Writes the lines, and beside them where they come from: who writes, and then for each group of lines how many they are, of which computer, and since when.</summary>
     private static void SaveLedger()
@@ -98,29 +104,34 @@ public static partial class Transactions
             origins.Add(Line($"{i - first} {computer} {since}"));
             first = i;
         }
+        // Groups of no lines tell what was dropped. Earlier versions read over them.
+        foreach (var line in Now.Dropped) origins.Add(Line($"0 {line.Computer} {line.Moment}"));
         CloudSaveManager.Set(SaveKeys.LedgerOrigins, origins);
         CloudSaveManager.Set(SaveKeys.Ledger, local_transaction_list);
     }
 
     /// <param name="name">The computer whose ledger it is.</param>
     /// <param name="has">Whether that has what another had written up to a moment.</param>
-    private static List<Booked> ReadLedger(bool local, string name, Func<string, long, bool> has)
+    /// <returns>The lines, and up to when those of each computer are gone.</returns>
+    private static (List<Booked> Lines, List<Booked> Dropped) ReadLedger(bool local, string name, Func<string, long, bool> has)
     {
         var (lines, origins) = (CloudSaveManager.GetList_S(SaveKeys.Ledger, local), CloudSaveManager.GetList_S(SaveKeys.LedgerOrigins, local));
-        var from = new List<(string Computer, long Moment)>();
+        var (from, dropped) = (new List<(string Computer, long Moment)>(), new List<Booked>());
         foreach (var group in origins.Skip(1))
         {
             if (group.Split(' ') is not [var count, var computer, var moment] || !int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || !long.TryParse(moment, NumberStyles.None, CultureInfo.InvariantCulture, out var time) || number > lines.Count) break;
             from.AddRange(Enumerable.Repeat((computer, time), number));
+            if (number == 0) dropped.Add(new Booked("", computer, time));
         }
-        if (origins.Count == 0 || from.Count != lines.Count) return lines.ConvertAll(static line => new Booked(line, ""));
-        return Rename([.. lines.Select((line, i) => new Booked(line, from[i].Computer, from[i].Moment))], origins[0], name, has);
+        if (origins.Count == 0 || from.Count != lines.Count) return (lines.ConvertAll(static line => new Booked(line, "")), []);
+        return (Rename([.. lines.Select((line, i) => new Booked(line, from[i].Computer, from[i].Moment))], origins[0], name, has), Rename(dropped, origins[0], name, has));
     }
 
     /// <summary>This computer may have got another name a moment ago.</summary>
     private static void KeepOwnName()
     {
         Now.Ledger = Rename(Now.Ledger, Now.Name, CloudSaveManager.Values.Name, CloudSaveManager.Values.Has);
+        Now.Dropped = Rename(Now.Dropped, Now.Name, CloudSaveManager.Values.Name, CloudSaveManager.Values.Has);
         Now.Name = CloudSaveManager.Values.Name;
     }
 
@@ -128,6 +139,16 @@ public static partial class Transactions
     private static List<Booked> Rename(List<Booked> ledger, string before, string name, Func<string, long, bool> has) =>
         before == name ? ledger : ledger.ConvertAll(line => line.Computer == before && !has(before, line.Moment) ? line with { Computer = name } : line);
 
+    /// <summary>Gifts and days pay once by their names alone. Nothing else remembers them, so their lines stay, or a computer that joins late would have them pay again.</summary>
+    private static bool IsOnOccasion(string line) => new transaction_to_process(line) is var read && read.type switch
+    {
+        trans_type.Daily_Reward => true,
+        trans_type.Purchase => read.timeDuration.Length != 16,
+        trans_type.Added_BonusCard or trans_type.Used_BonusCard => !char.IsAsciiDigit(read.timeDuration.FirstOrDefault('0')),
+        _ => false,
+    };
+
+    /// <summary>All computers must mean the same one of several equal cards when they use it, so its line stays as long as it waits.</summary>
     private static bool IsCardWithMoney(string line) => line.StartsWith(CardWon, StringComparison.Ordinal) && BonusCard.Read(new transaction_to_process(line).payload) is { } card && card.Coins + card.Tokens > 0;
 
     private static bool IsDay(Booked line) => line.Text.StartsWith(DayTag, StringComparison.Ordinal);

@@ -161,6 +161,10 @@ public static partial class Transactions
     private sealed class Books
     {
         public List<Booked> Ledger = [];
+
+        /// <summary>The last line of each computer that is gone from the ledger, without its text.</summary>
+        public List<Booked> Dropped = [];
+
         public List<string> Withdrawn = [];
 
         /// <summary>What this computer was called when its lines were last looked at.</summary>

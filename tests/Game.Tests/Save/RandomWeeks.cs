@@ -13,7 +13,7 @@ internal sealed class RandomWeeks : IDisposable
 {
     public const string Word = "random-weeks";
 
-    private const int Board = 1_000_000, Days = 7, Hideable = 3;
+    private const int Board = 1_000_000, Days = 30, Hideable = 3;
 
     private readonly Random random;
     private readonly IMeetingPlace place;
@@ -215,7 +215,7 @@ internal sealed class RandomWeeks : IDisposable
                 coins += 50;
                 break;
             // Perhaps another computer has solved it too, and neither knows.
-            case 2 when puzzle > 0 && random.Next(1, puzzle + 1) is var same && !Transactions.WasPuzzleCompleted(PuzzleType.Sudoku, same):
+            case 2 when puzzle > 0 && random.Next(1, puzzle + 1) is var same && !GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, same, out _, out _):
                 if (solved.Add(same)) coins += 50;
                 Note(computer, $"solves {same} too", () => Solve(same));
                 break;
