@@ -31,7 +31,7 @@ public sealed partial class GameState
 
         GameSaveManager.SecondPassed.Listen(this, static () => Screens?.screen_ActiveGame?.Tick());
         GameSaveManager.BoostEnded.Listen(this, static () => Screens?.screen_HUB?.challenges.BoostEnded());
-        GameSaveManager.OptionsChanged.Listen(this, static changed => Screens?.canvas?.Broadcast("GlobalSettingsChanged", changed));
+        GameSaveManager.OptionsChanged.Listen(this, static changed => Screens?.canvas?.Broadcast(nameof(GameView<>.GlobalSettingsChanged), changed));
         GameSaveManager.Message.Listen(this, static message => WaitingLine.Tell(message.Title, message.Text));
         Statistics.PuzzleCounted.Listen(this, AppsFlyerAssistant.RecordPuzzleComplete);
         Statistics.PointsCounted.Listen(this, static () =>
@@ -76,7 +76,7 @@ public sealed partial class GameState
         Tutorial.SaveHasCome();
         if (changed.HasFlag(GameSaveManager.SettingsChanged.MusicVolume)) Music.OnMusicVolumeChanged(GameSaveManager.MusicVolume);
         if (changed.HasFlag(GameSaveManager.SettingsChanged.SoundFXVolume)) Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
-        Screens?.canvas.Broadcast("GlobalSettingsChanged", changed);
+        Screens?.canvas.Broadcast(nameof(GameView<>.GlobalSettingsChanged), changed);
         if (changed != GameSaveManager.SettingsChanged.Nothing) Screens?.screen_HUB?.RemotelyUpdated();
     }
 

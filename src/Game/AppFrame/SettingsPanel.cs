@@ -63,7 +63,7 @@ public sealed class SettingsPanel : PopupHandler
         Sfx.Play("SelectPuzzle");
         GameSaveManager.InkColor_Index = Inks.CurrentIndex;
         ShowInk();
-        ScreenTransitions.instance?.canvas.Broadcast("GlobalSettingsChanged", GameSaveManager.SettingsChanged.InkColor);
+        ScreenTransitions.instance?.canvas.Broadcast(nameof(GameView<>.GlobalSettingsChanged), GameSaveManager.SettingsChanged.InkColor);
     }
 
     /// <summary>Asks for the folder that all the player's computers can open.</summary>

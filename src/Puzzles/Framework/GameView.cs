@@ -198,7 +198,10 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         model.Completed = false;
     }
 
-    /// <summary>The player's ink or the helpers' prices have changed.</summary>
+    /// <summary>
+    /// The player's ink or the helpers' prices have changed. Has no caller that an editor finds: the settings and
+    /// <c>GameState</c> send it to everything on screen with <see cref="Node.Broadcast"/>, which looks it up by name.
+    /// </summary>
     public void GlobalSettingsChanged(GameSaveManager.SettingsChanged whatsChanged)
     {
         if (Model is not { } model) return;

@@ -5,6 +5,9 @@ using Gridwise.Press.Database;
 using Gridwise.Rules;
 using Gridwise.Save;
 using Gridwise.Wallet;
+using Gridwise.Games.Desk;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Game.Tests.Save;
@@ -40,8 +43,9 @@ public sealed class SaveTests
             driver.World.Preferences.Finish();
             whole = watch.Elapsed < whole ? watch.Elapsed : whole;
         }
-        Assert.InRange(whole.TotalMilliseconds, 0, 200);
-        Assert.InRange(inFrame.TotalMilliseconds, 0, 8);
+        // The two clocks don't agree to the microsecond, so a very short time can come out below zero.
+        Assert.True(whole.TotalMilliseconds <= 200, $"{whole}");
+        Assert.True(inFrame.TotalMilliseconds <= 8, $"{inFrame}");
 
         // How long other programs have kept this thread from the processor, where the system tells it.
         static TimeSpan Queued() => File.Exists("/proc/thread-self/schedstat") ? TimeSpan.FromTicks(long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[1]) / TimeSpan.NanosecondsPerTick) : default;
