@@ -1,9 +1,9 @@
 using System.Diagnostics;
-using Gridwise.Content;
 using Gridwise.Engine;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Press.Covers;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Scenes;
 
 namespace Gridwise.Bench;

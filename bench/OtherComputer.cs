@@ -1,9 +1,9 @@
 using System.Diagnostics;
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
-using Gridwise.PlayerServices;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Scenes;
 
 namespace Gridwise.Bench;

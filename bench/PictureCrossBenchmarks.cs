@@ -1,6 +1,6 @@
 using Gridwise.Engine.Testing;
-using Gridwise.Games.PictureCross;
 using Gridwise.Press.Kinds;
+using Gridwise.Puzzles.PictureCross;
 using Gridwise.Rules;
 
 namespace Gridwise.Bench;

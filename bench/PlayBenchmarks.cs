@@ -3,8 +3,8 @@ using Gridwise.Adverts;
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
-using Gridwise.Games.PictureCross;
 using Gridwise.Pages;
+using Gridwise.Puzzles.PictureCross;
 using Gridwise.Rules;
 using Gridwise.Scenes;
 

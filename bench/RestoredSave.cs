@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using Gridwise.AppFrame;
-using Gridwise.PlayerServices;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Server.Running;
 
 namespace Gridwise.Bench;

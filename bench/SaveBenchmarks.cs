@@ -1,7 +1,7 @@
-using Gridwise.Content;
 using Gridwise.Engine;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Scenes;
 
 namespace Gridwise.Bench;

@@ -1,5 +1,5 @@
 using Gridwise.Engine;
-using Gridwise.Games.WordSearch;
+using Gridwise.Puzzles.WordSearch;
 using Gridwise.Scenes;
 
 namespace Gridwise.Bench;

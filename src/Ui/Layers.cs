@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Ui;
 
 /// <summary>What a layer means for the player's way on.</summary>
 public enum LayerKind

@@ -1,5 +1,6 @@
 using Gridwise.Content;
 using Gridwise.Effort.Boards;
+using Gridwise.Player.Content;
 using Gridwise.Press.Kinds;
 using Gridwise.Rules;
 

@@ -5,7 +5,7 @@ using Gridwise.Events;
 using Gridwise.Events.Jigsaw;
 using Gridwise.Events.PhraseTiles;
 using Gridwise.Events.WordStack;
-using Gridwise.Save;
+using Gridwise.Player.Save;
 
 namespace Gridwise.Tour;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
+using Gridwise.Puzzles.Desk;
 using Gridwise.Rules;
-using Gridwise.Scenes.Pieces;
 
 namespace Gridwise.Tour;
 

@@ -1,11 +1,11 @@
 using Gridwise.Adverts;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Rules;
-using Gridwise.Save;
-using Gridwise.Wallet;
 
 namespace Gridwise.Tour;
 

@@ -1,5 +1,5 @@
-using Gridwise.Save;
-using Gridwise.Wallet;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 
 namespace Gridwise.Year;
 

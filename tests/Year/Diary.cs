@@ -1,7 +1,7 @@
-using Gridwise.Content;
 using Gridwise.Events;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
 
 namespace Gridwise.Year;
 

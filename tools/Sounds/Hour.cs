@@ -2,7 +2,6 @@ using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Rules;
-using Gridwise.Tour;
 
 namespace Gridwise.Sounds;
 
@@ -25,7 +24,7 @@ public static class Hour
 
     private static void Play(Session session, OggFile? file)
     {
-        using var player = new Player(new DateTime(2027, 1, 15, 8, 0, 0));
+        using var player = new Tour.Player(new DateTime(2027, 1, 15, 8, 0, 0));
         var driver = player.Driver;
         using var recording = new Recording(driver.World, pairs =>
         {

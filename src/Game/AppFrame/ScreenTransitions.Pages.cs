@@ -111,7 +111,7 @@ public sealed partial class ScreenTransitions
     {
         if (!LoadGridwise.GamePlaying) return;
         screen_dailyPage?.SafeAreaChanged();
-        canvas.Broadcast(nameof(AutoAdjustHeight.SafeArea_Changed), 0);
+        canvas.Broadcast(nameof(Ui.Spare.AutoAdjustHeight.SafeArea_Changed), 0);
     }
 
     private void Select(Issue issue, int pageIndex, PuzzleType puzzleType, int puzzleID, bool play)

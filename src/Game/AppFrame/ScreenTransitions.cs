@@ -22,7 +22,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
 
     /// <summary>Where the games come in when their scene is loaded.</summary>
     public Node gamesLayer { get; set; } = null!;
-    public Puzzles? puzzleGames { get; set; }
+    public Gridwise.Puzzles.Framework.Puzzles? puzzleGames { get; set; }
     public Node? screen_Busy { get; set; }
     public PuzzleCompleted? screen_PuzzleCompleted { get; set; }
     public PlayerProgress? playerProgressPanel { get; set; }

@@ -1,4 +1,4 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 
 namespace Gridwise.Quiz;
 

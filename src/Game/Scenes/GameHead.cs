@@ -37,7 +37,7 @@ public static class GameHead
         Words(header.numberText!, HelpLeft + 260, 122, 180, 44, 34);
         header.difficultySign!.Rect.Place(TitleLeft, 126, 36, 36);
         header.helpButton!.Node.Active = true;
-        Pieces.Lay.Scaled(header.helpButton.Rect, HelpLeft, 119, header.helpButton.Rect.Width, header.helpButton.Rect.Height, 1);
+        Ui.Pieces.Lay.Scaled(header.helpButton.Rect, HelpLeft, 119, header.helpButton.Rect.Width, header.helpButton.Rect.Height, 1);
     }
 
     private static void LayInColumn(Header header, RectTransform purse, RectTransform menu)
@@ -79,10 +79,10 @@ public static class GameHead
         }
         var help = header.helpButton!;
         help.Node.Active = header.OffersHelp;
-        Pieces.Lay.Scaled(help.Rect, left + 14, helpMiddle - help.Rect.Height * helpScale / 2, help.Rect.Width, help.Rect.Height, helpScale);
+        Ui.Pieces.Lay.Scaled(help.Rect, left + 14, helpMiddle - help.Rect.Height * helpScale / 2, help.Rect.Width, help.Rect.Height, helpScale);
     }
 
-    private static void Round(RectTransform button, float left, float top, float side) => Pieces.Lay.Scaled(button, left, top, RoundButton.Side, RoundButton.Side, side / RoundButton.Side);
+    private static void Round(RectTransform button, float left, float top, float side) => Ui.Pieces.Lay.Scaled(button, left, top, RoundButton.Side, RoundButton.Side, side / RoundButton.Side);
 
     public static void Words(Text words, float left, float top, float width, float height, float size, float shrinkTo = 0)
     {

@@ -64,7 +64,7 @@ public static class GameScenes
     private static Node BuildGames()
     {
         var scene = Node.Filling("Puzzles");
-        var games = scene.Add<Puzzles>();
+        var games = scene.Add<Gridwise.Puzzles.Framework.Puzzles>();
         games.gameScreen_Header = HeaderScene.Build(scene, Header.BarMode.Game);
         games.gameScreen_Header.Node.Active = false;
         return scene;

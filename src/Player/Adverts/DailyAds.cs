@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 
-namespace Gridwise.Adverts;
+namespace Gridwise.Player.Adverts;
 
 /// <summary>What the save keeps of the shows that pay.</summary>
 public sealed class DailyAds : GameSaveObject, IJsonOnDeserialized

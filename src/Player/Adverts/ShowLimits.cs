@@ -1,4 +1,4 @@
-namespace Gridwise.Adverts;
+namespace Gridwise.Player.Adverts;
 
 /// <summary>Up to where shows are offered. To whoever has plenty, more of it would make all prices mean nothing. A limit of -1 is none.</summary>
 /// <param name="scale">How many times a reward comes after a show.</param>

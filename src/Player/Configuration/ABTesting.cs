@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>Puts every player into one of two groups, for good, so that two ways of doing something can be compared.</summary>
 public sealed class ABTesting : Singleton<ABTesting>

@@ -3,7 +3,7 @@ using System.Globalization;
 using System.Text;
 using System.Text.Json;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>The hosted configuration: one document with an entry for each version of the game. It comes from a web address or from a file beside the save. Only once a start has worked with a document is it the last good one; until then the one before is kept.</summary>
 public static class AWSConfig

@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>Facts about this build of the game.</summary>
 public static class App

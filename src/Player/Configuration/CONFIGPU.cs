@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>What a tester has set, in a file beside the save or from the publisher: switches that turn parts of the game off, and how fast it runs. Code asks <see cref="Settings"/>; asking by name is for whoever has only that.</summary>
 public static class CONFIGPU

@@ -2,7 +2,7 @@ using System.Collections;
 using System.Diagnostics;
 using System.Net.NetworkInformation;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>Fetches files from the web, each in a routine of its own.</summary>
 public static class Downloader

@@ -1,7 +1,7 @@
 using System.Text.Json;
 using ImGuiNET;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>Keeps settings by name as they are written, and makes objects of them for those who ask.</summary>
 public sealed class GameConfig : Singleton<GameConfig>

@@ -1,7 +1,7 @@
 using System.Text.Json;
 using ImGuiNET;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>The book of settings: what each is now. Whatever comes from outside passes one door, <see cref="TakeIn"/>, where each value is held against its setting and refused alone.</summary>
 public sealed class GameConfigData(IEnumerable<Setting> settings)

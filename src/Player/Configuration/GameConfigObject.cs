@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>Settings that belong together, as <see cref="GameConfig"/> reads them.</summary>
 public abstract class GameConfigObject

@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>Prices or rewards by kind of puzzle, as a publisher writes them: {"sudoku":{"coins":30},"unspecified":{"tokens":4}}. "none" is for what has no kind.</summary>
 [JsonConverter(typeof(Form))]

@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>Puts every player into one of up to ten groups, for good, by the moment of the first start.</summary>
 public sealed class SegmentTesting : Singleton<SegmentTesting>

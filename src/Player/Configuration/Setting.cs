@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>Who says how the game behaves.</summary>
 public enum By

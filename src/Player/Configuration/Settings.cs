@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Gridwise.Press.Economy;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>All that can be set about how the game behaves: its name outside, who may change it, what holds until then, and its bounds.</summary>
 public static class Settings

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>The state of the sources that this game was built from, as the build wrote it down.</summary>
 public static class VCSRevision

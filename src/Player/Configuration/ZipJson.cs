@@ -1,7 +1,7 @@
 using System.Text;
 using System.Text.Json;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Player.Configuration;
 
 /// <summary>Reads the note that goes before a packed file: what it must be like once it is here. No file comes packed yet.</summary>
 public static class ZipJson

@@ -1,6 +1,6 @@
 using Microsoft.Data.Sqlite;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>A row of content, read by column name: the current one of a query, or one fresh from the press. What is missing or null reads as nothing.</summary>
 public readonly struct ContentRow

@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Where a puzzle was found.</summary>
 public sealed class FoundPuzzleLocation

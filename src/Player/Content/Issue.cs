@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>An issue of the magazine: a month with a page for each day, or a special issue with numbered pages.</summary>
 public sealed class Issue : IComparable<Issue>

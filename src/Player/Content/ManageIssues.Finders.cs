@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Finds the puzzle that the player should be pointed at: for suggestions, notices and events.</summary>
 public sealed partial class ManageIssues

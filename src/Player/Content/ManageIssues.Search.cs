@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>What the player looks for in the month, and the one puzzle that a suggestion points at.</summary>
 public sealed partial class ManageIssues

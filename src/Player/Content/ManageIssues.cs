@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>The issues that the player can open: one for each month, and the special ones. Knows which of them is being played.</summary>
 public sealed partial class ManageIssues : Component

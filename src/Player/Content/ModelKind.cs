@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>A kind of puzzle as saves and content know it: how it is read.</summary>
 public abstract class ModelKind

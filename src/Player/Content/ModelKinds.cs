@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>The kinds of puzzle that this program can read. It adds them as it does its scenes.</summary>
 public static class ModelKinds

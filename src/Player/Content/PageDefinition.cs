@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>A page of an issue with its puzzle slots.</summary>
 public sealed class PageDefinition(int id, int date, int number)

@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Progress that another of the player's computers has made.</summary>
 public abstract partial class PuzzleData

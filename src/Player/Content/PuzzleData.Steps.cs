@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>The way back and forth between moves. Cells that the difficulty gives away wait there too, until they are shown.</summary>
 public abstract partial class PuzzleData

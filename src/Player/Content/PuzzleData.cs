@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>The model of one puzzle: its grid, how far the player is, and the way back and forth between moves. It knows no view.</summary>
 public abstract partial class PuzzleData

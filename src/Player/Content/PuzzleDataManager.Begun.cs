@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>An issue that the player has begun stays as it was printed, on all of the player's computers.</summary>
 public sealed partial class PuzzleDataManager

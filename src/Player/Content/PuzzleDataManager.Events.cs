@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>The timed events as the content tells of them.</summary>
 public sealed partial class PuzzleDataManager

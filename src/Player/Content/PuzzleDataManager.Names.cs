@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>What each kind of puzzle is called: on screen, in the content, in saves and in short codes.</summary>
 public sealed partial class PuzzleDataManager

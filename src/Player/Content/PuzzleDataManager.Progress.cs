@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>The bridge between the models in play and the player's save.</summary>
 public sealed partial class PuzzleDataManager

@@ -1,7 +1,7 @@
 using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Which of the published files the working copy lacks, and what becomes of memory when one has come.</summary>
 public sealed partial class PuzzleDataManager

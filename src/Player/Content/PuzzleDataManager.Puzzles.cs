@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Single puzzles: from the content into models, each built once and then kept.</summary>
 public sealed partial class PuzzleDataManager

@@ -1,7 +1,7 @@
 using System.Globalization;
 using ImGuiNET;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Small questions about the catalogue and the content's own settings.</summary>
 public sealed partial class PuzzleDataManager

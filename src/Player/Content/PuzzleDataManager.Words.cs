@@ -1,6 +1,6 @@
 using Gridwise.Press.Database;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Words that a publisher adds to those the game knows by itself.</summary>
 public sealed partial class PuzzleDataManager

@@ -1,7 +1,7 @@
 using Gridwise.Press.Database;
 using Microsoft.Data.Sqlite;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>The owner of all puzzle content: the catalogue of issues, the puzzles themselves and the content's settings.</summary>
 public sealed partial class PuzzleDataManager : Component

@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>What the save notes of a puzzle beside its board. The numbers are stored; 0 ends the notes.</summary>
 public enum PuzzleNote : byte

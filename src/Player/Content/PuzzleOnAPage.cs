@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>One slot of a page: which puzzle, and where its tile lies.</summary>
 public sealed class PuzzleOnAPage(PuzzleType type, int size, int difficulty, int position, int layoutSize, short tokens, int id)

@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>What the player looks for on the pages: kinds, in some of their sizes and difficulties.</summary>
 public sealed class PuzzleSearch

@@ -1,4 +1,4 @@
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Home, as far as the catalogue tells it anything. The same holds for what lies on it.</summary>
 public interface IHomeScreen

@@ -1,4 +1,4 @@
-namespace Gridwise.Engagement;
+namespace Gridwise.Player.Engagement;
 
 /// <summary>A suggestion that the player has followed to its end. It is counted, and its prize is in the player's hands, before anything of it is shown.</summary>
 /// <param name="Done">How many of the round are finished now.</param>

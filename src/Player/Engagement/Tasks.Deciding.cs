@@ -1,4 +1,4 @@
-namespace Gridwise.Engagement;
+namespace Gridwise.Player.Engagement;
 
 /// <summary>What each slot suggests.</summary>
 public sealed partial class Tasks

@@ -1,4 +1,4 @@
-namespace Gridwise.Engagement;
+namespace Gridwise.Player.Engagement;
 
 public sealed partial class Tasks
 {

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 
-namespace Gridwise.Engagement;
+namespace Gridwise.Player.Engagement;
 
 /// <summary>The suggestions for what to play next, one to a slot, and the count towards the prize for following them.</summary>
 public sealed partial class Tasks

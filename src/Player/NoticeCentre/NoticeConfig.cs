@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
-namespace Gridwise.NoticeCentre;
+namespace Gridwise.Player.NoticeCentre;
 
 public abstract partial class NoticeRecord
 {

@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Gridwise.NoticeCentre;
+namespace Gridwise.Player.NoticeCentre;
 
 /// <summary>What is known of a notice without its looks.</summary>
 public abstract partial class NoticeRecord : Component

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Pages;
+namespace Gridwise.Player.Pages;
 
 /// <summary>How the tiles of a page are spread over its view: which of its grids is in use, how far that is scaled, and how the spare room is shared out.</summary>
 /// <param name="Shape">Its columns and rows.</param>

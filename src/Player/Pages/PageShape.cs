@@ -1,4 +1,4 @@
-namespace Gridwise.Pages;
+namespace Gridwise.Player.Pages;
 
 /// <summary>Columns by rows of a page.</summary>
 public enum PageShape

@@ -1,4 +1,4 @@
-namespace Gridwise.Pages;
+namespace Gridwise.Player.Pages;
 
 /// <summary>What is known of a tile without its looks.</summary>
 public abstract class TileRecord : Component

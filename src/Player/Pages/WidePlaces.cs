@@ -1,4 +1,4 @@
-namespace Gridwise.Pages;
+namespace Gridwise.Player.Pages;
 
 /// <summary>
 /// Finds the places of a page's tiles on the wide grid. Issues store those on the two others alone, and their sizes fill this one as well.

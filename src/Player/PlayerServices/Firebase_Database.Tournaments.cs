@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>Follows the tournaments that are held, and the scores of those in which the player takes part.</summary>
 public sealed partial class Firebase_Database

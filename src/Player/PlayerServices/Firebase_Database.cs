@@ -3,7 +3,7 @@ using Gridwise.Platform;
 using Gridwise.Platform.Folder;
 using Gridwise.Platform.Server;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>Follows the publisher's lists while the game is open. The publisher is a server, or a folder.</summary>
 public sealed partial class Firebase_Database : Component

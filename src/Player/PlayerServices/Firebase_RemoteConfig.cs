@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>Takes prices and other named values from the publisher's list "Values": at the start, or as soon as there is an answer, and when the player comes back to the window after half an hour or more.</summary>
 public sealed class Firebase_RemoteConfig : Component

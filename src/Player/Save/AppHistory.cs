@@ -2,7 +2,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using ImGuiNET;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>When the game was first started, how often, and on which days.</summary>
 public sealed class AppHistory : Singleton<AppHistory>

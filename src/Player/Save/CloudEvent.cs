@@ -1,4 +1,4 @@
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>The player's progress in one timed event. Times are ticks: the start since 1 January 2020, the end since the start.</summary>
 public sealed class CloudEvent

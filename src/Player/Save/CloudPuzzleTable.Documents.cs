@@ -3,7 +3,7 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>The puzzles of a kind as they read in the player's account: when each was rewarded, and the boards under way.</summary>
 public sealed partial class CloudPuzzleTable

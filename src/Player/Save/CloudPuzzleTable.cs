@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>The save records of one kind of puzzle, each a short text: how far, rewarded or not, when, how long, and the board while it is unfinished.</summary>
 public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Single values of the save: this computer's, and what another one has written.</summary>
 public sealed partial class CloudSaveManager

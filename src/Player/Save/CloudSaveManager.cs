@@ -2,7 +2,7 @@ using System.Text.Json;
 using Gridwise.Platform;
 using Gridwise.Platform.Folder;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>The player's save by key: always on this computer, and beside it in a store that several computers can share.</summary>
 public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>

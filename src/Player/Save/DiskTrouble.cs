@@ -1,4 +1,4 @@
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Says in the player's words why nothing can be kept on the disk.</summary>
 public static class DiskTrouble

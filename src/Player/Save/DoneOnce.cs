@@ -3,7 +3,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>What has happened once, by name. Another computer's counts here too.</summary>
 public sealed class DoneOnce() : SavedRecords<List<string>>(SaveKeys.Actions)

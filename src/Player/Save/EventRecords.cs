@@ -3,7 +3,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>How far the player is in each timed event.</summary>
 public sealed class EventRecords() : SavedRecords<Dictionary<int, CloudEvent>>(SaveKeys.Events)

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Purse, options and small records as they read in the player's account. These work on stored values alone, on any thread.</summary>
 public sealed partial class GameSaveManager

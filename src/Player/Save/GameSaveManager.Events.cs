@@ -1,4 +1,4 @@
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>How far the player is in each timed event, and what a publisher has changed of it.</summary>
 public sealed partial class GameSaveManager

@@ -1,4 +1,4 @@
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Puzzles, issues and daily extras that a publisher has hidden.</summary>
 public sealed partial class GameSaveManager

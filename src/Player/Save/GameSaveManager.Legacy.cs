@@ -1,6 +1,6 @@
 using Microsoft.Data.Sqlite;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Takes over the save of earlier versions, which was a database of its own. That file is only read, and only once.</summary>
 public sealed partial class GameSaveManager

@@ -1,4 +1,4 @@
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Loads this computer's save and writes it.</summary>
 public sealed partial class GameSaveManager

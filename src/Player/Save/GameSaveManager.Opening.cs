@@ -1,7 +1,7 @@
 using System.Collections;
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Opens a player's save at the start, and has the game begin anew when another takes the place of the open one.</summary>
 public sealed partial class GameSaveManager

@@ -1,4 +1,4 @@
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>What the save knows of each puzzle.</summary>
 public sealed partial class GameSaveManager

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Small records: what has happened once, when issues were opened, and notices; and the loops over all <see cref="SaveParts"/>.</summary>
 public sealed partial class GameSaveManager

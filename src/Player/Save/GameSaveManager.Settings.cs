@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>The player's options, and the records that are saved beside them.</summary>
 public sealed partial class GameSaveManager

@@ -2,7 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Unites this computer's save with what the player's other computers have written: at the start, and again and again while the game is open.</summary>
 public sealed partial class GameSaveManager

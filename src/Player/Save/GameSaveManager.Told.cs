@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>What the save tells of, to whoever shows it.</summary>
 public sealed partial class GameSaveManager

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>The given names of the purse: <see cref="Money"/> has it, and <see cref="Transactions"/> the deeds that move it.</summary>
 public sealed partial class GameSaveManager

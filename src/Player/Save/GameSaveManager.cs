@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>The one owner of the player's saved state: what it is, and when it is written.</summary>
 public sealed partial class GameSaveManager : Component

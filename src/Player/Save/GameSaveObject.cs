@@ -1,4 +1,4 @@
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>A small record that a feature keeps in the player's save: a class with public fields, stored under their names.</summary>
 public abstract class GameSaveObject;

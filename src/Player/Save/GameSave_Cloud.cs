@@ -1,7 +1,7 @@
 using System.Text.Json;
 using ImGuiNET;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Loads and saves the records that features keep for themselves.</summary>
 public static class GameSave_Cloud

@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>What a publisher has hidden.</summary>
 /// <param name="hidden">Hears of each.</param>

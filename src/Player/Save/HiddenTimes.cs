@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>When each thing was hidden, or with a minus brought back. Of two computers that differ the later one is right.</summary>
 public sealed class HiddenTimes() : SavedRecords<Dictionary<string, long>>(SaveKeys.HiddenTimes)

@@ -3,7 +3,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>When the player has opened each issue last.</summary>
 public sealed class IssueTimes() : SavedRecords<Dictionary<int, DateTime>>(SaveKeys.IssuesAccessed)

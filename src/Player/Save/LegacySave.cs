@@ -4,7 +4,7 @@ using System.Text.Json;
 using Gridwise.Press.Database;
 using Microsoft.Data.Sqlite;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Reads the database in which earlier versions kept the player's save.</summary>
 internal sealed class LegacySave : IDisposable

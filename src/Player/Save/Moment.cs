@@ -1,4 +1,4 @@
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>What the player is at, as far as saves and content have to ask. The screens answer it; without any, nothing is under way.</summary>
 public class Moment

@@ -3,7 +3,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Which letters the player has had, and what he has done with them.</summary>
 public sealed class NoticeStates() : SavedRecords<Dictionary<int, NoticeRecord.Status>>(SaveKeys.Notices)

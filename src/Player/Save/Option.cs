@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Something that the player has chosen. Of two choices the later one holds, on all of his computers.</summary>
 /// <param name="first">Until he has.</param>

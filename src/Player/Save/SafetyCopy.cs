@@ -1,7 +1,7 @@
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>A copy of this computer's save for a bad day, in an account that it takes nothing from.</summary>
 internal sealed class SafetyCopy(DocumentKeyValueStore account, SharedValues values)

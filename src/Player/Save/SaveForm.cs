@@ -5,7 +5,7 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>The save as documents in the player's account. Each part reads as its owner tells it, so that a help desk understands it; what that lacks, and when each value was written, stands beside it.</summary>
 internal sealed class SaveForm : ISaveForm

@@ -1,4 +1,4 @@
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Where each part of the save stands. A kind of puzzle has its own, see <see cref="CloudPuzzleTable.KeyOf"/>, and so have the records of single features, see <see cref="GameSave_Cloud"/>.</summary>
 public static class SaveKeys

@@ -1,6 +1,6 @@
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Tells which of the games on this computer is whose, and which one opens. Whoever has signed in plays his own. Where nobody has, the open game stays open, whatever becomes of its account, until somebody changes that by hand.</summary>
 public sealed class SaveOwners(Preferences kept)

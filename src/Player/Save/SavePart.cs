@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>A part of the player's save that means something by itself: it reads, writes, unites and tells itself. Purse, ledger, cards and statistics only mean something together, and have one routine in <see cref="GameSaveManager"/>.</summary>
 /// <param name="key">Where it stands in the save.</param>

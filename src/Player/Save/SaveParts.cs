@@ -1,4 +1,4 @@
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>All parts of the save that mean something by themselves.</summary>
 public static class SaveParts

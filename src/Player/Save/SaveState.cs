@@ -1,4 +1,4 @@
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>The player's state in memory, one for each running game.</summary>
 internal sealed class SaveState

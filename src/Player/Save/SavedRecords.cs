@@ -1,6 +1,6 @@
 using Gridwise.Platform;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>A part of the save with entries of one sort. What two computers know of them is put together.</summary>
 public abstract class SavedRecords<T>(string key) : SavePart(key) where T : new()

@@ -1,7 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 
-namespace Gridwise.Save;
+namespace Gridwise.Player.Save;
 
 /// <summary>Enciphers single values of the save. Equal values give equal texts, and the padding stays when bytes are read back.</summary>
 internal static class ValueEncryption

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>What a bonus card brings: coins, tokens, or a boost for some minutes. It is stored as its kind and a number, like "COIN.250".</summary>
 public readonly record struct BonusCard(string Kind, int Value)

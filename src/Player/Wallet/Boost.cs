@@ -1,4 +1,4 @@
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>Something that a bonus card switches on for some minutes.</summary>
 internal sealed class Boost(string tag)

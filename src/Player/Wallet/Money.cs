@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>When what is won reaches the purse.</summary>
 public enum Won

@@ -1,4 +1,4 @@
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>What a save remembers for ever of what pays once: solved puzzles, pages, issues and levels. The ledger has long dropped the lines.</summary>
 /// <param name="local">This computer's save, or that of <see cref="CloudSaveManager.Other"/>.</param>

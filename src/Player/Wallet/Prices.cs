@@ -1,4 +1,4 @@
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>What things cost and bring. A publisher's setting goes before what the issues were printed with.</summary>
 public static class Prices

@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>Cards and boosts as they read in the player's account.</summary>
 public sealed partial class Rewards

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>The player's bonus cards, and the boosts they start.</summary>
 public sealed partial class Rewards

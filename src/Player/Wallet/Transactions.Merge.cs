@@ -1,7 +1,7 @@
 using System.Runtime.InteropServices;
 using Gridwise.Platform;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>Brings the purses of two computers together: each replays what only the other has done.</summary>
 public static partial class Transactions

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>What the ledger's lines mean. Their fields are parted by ";": a tag, then values that begin with a letter each.</summary>
 public static partial class Transactions

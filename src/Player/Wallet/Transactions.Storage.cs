@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>How the ledger is kept: in the player's save, for ten days, and longer where another of the player's computers hasn't taken it in.</summary>
 public static partial class Transactions

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>The ledger of all coins and tokens the player earned and spent, and the names under which that is done: each line moves the purse, as <see cref="Money"/> reads it. It lets two computers unite their purses.</summary>
 public static partial class Transactions

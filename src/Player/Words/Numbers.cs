@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.Ui;
+namespace Gridwise.Player.Words;
 
 /// <summary>Whole numbers as the player reads them.</summary>
 public static class Numbers

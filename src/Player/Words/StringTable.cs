@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 
-namespace Gridwise.Ui;
+namespace Gridwise.Player.Words;
 
 /// <summary>The game's words by name: "menu_help" are the words "help" in the file menu.json of the texts. A name without words shows in square brackets.</summary>
 public static class StringTable

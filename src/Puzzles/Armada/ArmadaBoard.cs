@@ -2,7 +2,7 @@ using System.Numerics;
 using Gridwise.Rules.Armada;
 using SkiaSharp;
 
-namespace Gridwise.Games.Armada;
+namespace Gridwise.Puzzles.Armada;
 
 /// <summary>The sea with its numbers and the fleet above it, painted as one.</summary>
 public sealed class ArmadaBoard : CountedBoard<ArmadaCell>

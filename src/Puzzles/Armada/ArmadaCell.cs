@@ -1,6 +1,6 @@
 using Gridwise.Rules.Armada;
 
-namespace Gridwise.Games.Armada;
+namespace Gridwise.Puzzles.Armada;
 
 /// <summary>A cell of the sea as it is seen. The board paints it.</summary>
 public sealed class ArmadaCell : IGridCell

@@ -1,6 +1,6 @@
 using Gridwise.Rules.Armada;
 
-namespace Gridwise.Games.Armada;
+namespace Gridwise.Puzzles.Armada;
 
 /// <summary>Plays battleships: the player says of each cell whether it is part of a boat.</summary>
 public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>

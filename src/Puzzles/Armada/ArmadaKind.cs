@@ -1,6 +1,6 @@
 using Gridwise.Rules.Armada;
 
-namespace Gridwise.Games.Armada;
+namespace Gridwise.Puzzles.Armada;
 
 /// <summary>Battleships.</summary>
 public sealed class ArmadaKind : GameKind<PuzzleData_Armada>

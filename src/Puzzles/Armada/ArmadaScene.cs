@@ -1,6 +1,6 @@
 using Gridwise.Rules.Armada;
 
-namespace Gridwise.Games.Armada;
+namespace Gridwise.Puzzles.Armada;
 
 /// <summary>The screen of battleships.</summary>
 public static class ArmadaScene

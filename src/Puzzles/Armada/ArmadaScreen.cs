@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Armada;
+namespace Gridwise.Puzzles.Armada;
 
 /// <summary>The screen of battleships.</summary>
 public sealed class ArmadaScreen : GameScreen<PuzzleData_Armada>

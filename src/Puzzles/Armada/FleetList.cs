@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Armada;
+namespace Gridwise.Puzzles.Armada;
 
 /// <summary>The boats to be found, on a paper in the column: a line for each length, the longest first. Those that are found fade, the last of their length first.</summary>
 public sealed class FleetList : Graphic, IColumnPart

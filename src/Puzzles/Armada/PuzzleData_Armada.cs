@@ -1,6 +1,6 @@
 using Gridwise.Rules.Armada;
 
-namespace Gridwise.Games.Armada;
+namespace Gridwise.Puzzles.Armada;
 
 /// <summary>A sea with a hidden fleet, and what the player has marked on it.</summary>
 public sealed class PuzzleData_Armada : PuzzleData

@@ -1,7 +1,7 @@
 using Gridwise.Rules.Armada;
 using SkiaSharp;
 
-namespace Gridwise.Games.Armada;
+namespace Gridwise.Puzzles.Armada;
 
 /// <summary>Draws boats and water about the middle of a cell of 100.</summary>
 public static class SeaArt

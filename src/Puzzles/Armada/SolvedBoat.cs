@@ -1,6 +1,6 @@
 using Gridwise.Rules.Armada;
 
-namespace Gridwise.Games.Armada;
+namespace Gridwise.Puzzles.Armada;
 
 /// <summary>A boat of the solved fleet: it gets its colours from one end to the other, and rocks a little on the waves.</summary>
 public sealed class SolvedBoat(Boat boat) : IBoardPart

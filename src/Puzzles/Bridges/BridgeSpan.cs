@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Bridges;
+namespace Gridwise.Puzzles.Bridges;
 
 /// <summary>The bridges between two islands as they are seen. They are built from both shores at once.</summary>
 public sealed class BridgeSpan : IBoardPart

@@ -2,7 +2,7 @@ using System.Numerics;
 using Gridwise.Rules.Bridges;
 using SkiaSharp;
 
-namespace Gridwise.Games.Bridges;
+namespace Gridwise.Puzzles.Bridges;
 
 /// <summary>The sea with its islands and bridges, painted as one.</summary>
 public sealed class BridgesBoard : CellBoard<BridgesCell>

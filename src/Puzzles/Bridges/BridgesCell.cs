@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Bridges;
+namespace Gridwise.Puzzles.Bridges;
 
 /// <summary>A cell of the bridges board as it is seen: an island with its number, or water. The board paints it.</summary>
 public sealed class BridgesCell : IGridCell

@@ -1,6 +1,6 @@
 using Gridwise.Rules.Bridges;
 
-namespace Gridwise.Games.Bridges;
+namespace Gridwise.Puzzles.Bridges;
 
 /// <summary>Plays bridges: two islands that are tapped one after the other, or drawn together, get a bridge; a tapped bridge goes.</summary>
 public sealed class BridgesGame : GridGame<PuzzleData_Bridges>

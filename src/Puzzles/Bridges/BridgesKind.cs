@@ -1,6 +1,6 @@
 using Gridwise.Rules.Bridges;
 
-namespace Gridwise.Games.Bridges;
+namespace Gridwise.Puzzles.Bridges;
 
 /// <summary>Bridges.</summary>
 public sealed class BridgesKind : GameKind<PuzzleData_Bridges>

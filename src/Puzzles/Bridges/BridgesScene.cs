@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.Bridges;
+namespace Gridwise.Puzzles.Bridges;
 
 /// <summary>The screen of bridges.</summary>
 public static class BridgesScene

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Bridges;
+namespace Gridwise.Puzzles.Bridges;
 
 /// <summary>The screen of bridges.</summary>
 public sealed class BridgesScreen : GameScreen<PuzzleData_Bridges>

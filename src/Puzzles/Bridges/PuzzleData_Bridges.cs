@@ -1,6 +1,6 @@
 using Gridwise.Rules.Bridges;
 
-namespace Gridwise.Games.Bridges;
+namespace Gridwise.Puzzles.Bridges;
 
 /// <summary>Islands with their numbers, the bridges that solve them, and those the player has built.</summary>
 public sealed class PuzzleData_Bridges : PuzzleData

@@ -2,7 +2,7 @@ using System.Numerics;
 using Gridwise.Rules.ChargeUp;
 using SkiaSharp;
 
-namespace Gridwise.Games.ChargeUp;
+namespace Gridwise.Puzzles.ChargeUp;
 
 /// <summary>The car park with its numbers, painted as one.</summary>
 public sealed class CampsiteBoard : CountedBoard<CampsiteCell>

@@ -1,6 +1,6 @@
 using Gridwise.Rules.ChargeUp;
 
-namespace Gridwise.Games.ChargeUp;
+namespace Gridwise.Puzzles.ChargeUp;
 
 /// <summary>A cell of the car park as it is seen. The board paints it.</summary>
 public sealed class CampsiteCell : IGridCell

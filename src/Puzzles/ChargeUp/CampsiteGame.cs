@@ -1,6 +1,6 @@
 using Gridwise.Rules.ChargeUp;
 
-namespace Gridwise.Games.ChargeUp;
+namespace Gridwise.Puzzles.ChargeUp;
 
 /// <summary>Plays cars and chargers: the player says of each cell whether a car stands there. Cars that are certain to belong to a charger plug themselves in.</summary>
 public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell>

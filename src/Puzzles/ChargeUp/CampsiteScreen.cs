@@ -1,4 +1,4 @@
-namespace Gridwise.Games.ChargeUp;
+namespace Gridwise.Puzzles.ChargeUp;
 
 /// <summary>The screen of cars and chargers.</summary>
 public sealed class CampsiteScreen : GameScreen<PuzzleData_ChargeUp>

@@ -1,7 +1,7 @@
 using Gridwise.Rules.ChargeUp;
 using SkiaSharp;
 
-namespace Gridwise.Games.ChargeUp;
+namespace Gridwise.Puzzles.ChargeUp;
 
 /// <summary>Draws cars and chargers about the middle of a cell of 120.</summary>
 public static class CarParkArt

@@ -1,6 +1,6 @@
 using Gridwise.Rules.ChargeUp;
 
-namespace Gridwise.Games.ChargeUp;
+namespace Gridwise.Puzzles.ChargeUp;
 
 /// <summary>Cars and chargers.</summary>
 public sealed class ChargeUpKind : GameKind<PuzzleData_ChargeUp>

@@ -1,6 +1,6 @@
 using Gridwise.Rules.ChargeUp;
 
-namespace Gridwise.Games.ChargeUp;
+namespace Gridwise.Puzzles.ChargeUp;
 
 /// <summary>Which car is plugged into which charger. They find each other by themselves as soon as it is certain.</summary>
 public sealed partial class PuzzleData_ChargeUp

@@ -1,6 +1,6 @@
 using Gridwise.Rules.ChargeUp;
 
-namespace Gridwise.Games.ChargeUp;
+namespace Gridwise.Puzzles.ChargeUp;
 
 /// <summary>A car park: its chargers, where the cars belong, and what the player has marked. Each byte of the player's holds a cell's type, the side its plug is on, and whether it is locked.</summary>
 public sealed partial class PuzzleData_ChargeUp : PuzzleData

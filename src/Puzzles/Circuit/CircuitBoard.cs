@@ -1,7 +1,7 @@
 using Gridwise.Rules.Circuit;
 using SkiaSharp;
 
-namespace Gridwise.Games.Circuit;
+namespace Gridwise.Puzzles.Circuit;
 
 /// <summary>A circuit with its bulbs and paths, painted as one.</summary>
 public sealed class CircuitBoard : CellBoard<CircuitCell>

@@ -1,6 +1,6 @@
 using Gridwise.Rules.Circuit;
 
-namespace Gridwise.Games.Circuit;
+namespace Gridwise.Puzzles.Circuit;
 
 /// <summary>A cell of a circuit as it is seen. The board paints it.</summary>
 public sealed class CircuitCell : IGridCell

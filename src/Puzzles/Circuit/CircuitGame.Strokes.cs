@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Circuit;
+namespace Gridwise.Puzzles.Circuit;
 
 /// <summary>Drawing by mouse or finger, and by keys: arrows lead on, and draw while Space is held; Backspace deletes a path.</summary>
 public sealed partial class CircuitGame

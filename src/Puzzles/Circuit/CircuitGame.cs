@@ -1,6 +1,6 @@
 using Gridwise.Rules.Circuit;
 
-namespace Gridwise.Games.Circuit;
+namespace Gridwise.Puzzles.Circuit;
 
 /// <summary>Plays circuits: strokes join bulbs by paths until every cell is used. A joined path lights its ground, and a confirmed one glows.</summary>
 public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>

@@ -1,6 +1,6 @@
 using Gridwise.Rules.Circuit;
 
-namespace Gridwise.Games.Circuit;
+namespace Gridwise.Puzzles.Circuit;
 
 /// <summary>Circuits.</summary>
 public sealed class CircuitKind : GameKind<PuzzleData_Circuit>

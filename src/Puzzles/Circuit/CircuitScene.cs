@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Circuit;
+namespace Gridwise.Puzzles.Circuit;
 
 /// <summary>The screen of circuits.</summary>
 public static class CircuitScene

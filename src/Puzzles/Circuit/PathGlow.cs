@@ -1,7 +1,7 @@
 using Gridwise.Rules.Circuit;
 using SkiaSharp;
 
-namespace Gridwise.Games.Circuit;
+namespace Gridwise.Puzzles.Circuit;
 
 /// <summary>The soft light around a path and its bulbs, in one color. It is a gradient across the path: to blur a whole board would take too long.</summary>
 public sealed class PathGlow(Color color)

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Circuit;
+namespace Gridwise.Puzzles.Circuit;
 
 /// <summary>The light of a confirmed path. It runs from bulb to bulb when it comes on, and goes out all at once.</summary>
 public sealed class PathLight

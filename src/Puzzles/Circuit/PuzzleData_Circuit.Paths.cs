@@ -1,6 +1,6 @@
 using Gridwise.Rules.Circuit;
 
-namespace Gridwise.Games.Circuit;
+namespace Gridwise.Puzzles.Circuit;
 
 /// <summary>The paths as the player has drawn them.</summary>
 public sealed partial class PuzzleData_Circuit

@@ -1,6 +1,6 @@
 using Gridwise.Rules.Circuit;
 
-namespace Gridwise.Games.Circuit;
+namespace Gridwise.Puzzles.Circuit;
 
 /// <summary>A circuit: the paths that join its bulbs, and those the player has drawn.</summary>
 public sealed partial class PuzzleData_Circuit : PuzzleData

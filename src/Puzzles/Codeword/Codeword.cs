@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Codeword;
+namespace Gridwise.Puzzles.Codeword;
 
 /// <summary>The screen of the codeword.</summary>
 public sealed class Codeword : GameScreen<PuzzleData_Codeword>

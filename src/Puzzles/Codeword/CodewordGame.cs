@@ -1,6 +1,6 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 
-namespace Gridwise.Games.Codeword;
+namespace Gridwise.Puzzles.Codeword;
 
 /// <summary>Plays a codeword: the player chooses a number, whose cells all light up, and gives it a letter.</summary>
 public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>

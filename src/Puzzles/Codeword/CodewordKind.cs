@@ -1,6 +1,6 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 
-namespace Gridwise.Games.Codeword;
+namespace Gridwise.Puzzles.Codeword;
 
 /// <summary>The codeword.</summary>
 public sealed class CodewordKind : GameKind<PuzzleData_Codeword>

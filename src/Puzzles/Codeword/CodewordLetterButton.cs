@@ -1,7 +1,7 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using SkiaSharp;
 
-namespace Gridwise.Games.Codeword;
+namespace Gridwise.Puzzles.Codeword;
 
 /// <summary>A letter of the alphabet, with the number that it stands for once that is known or guessed.</summary>
 public sealed class CodewordLetterButton : CrosswordSelectionLetter

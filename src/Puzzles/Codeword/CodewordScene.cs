@@ -1,6 +1,6 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 
-namespace Gridwise.Games.Codeword;
+namespace Gridwise.Puzzles.Codeword;
 
 /// <summary>The screen of the codeword.</summary>
 public static class CodewordScene

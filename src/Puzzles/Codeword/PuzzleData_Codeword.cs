@@ -1,6 +1,6 @@
 using Gridwise.Rules.Codeword;
 
-namespace Gridwise.Games.Codeword;
+namespace Gridwise.Puzzles.Codeword;
 
 /// <summary>A codeword: a number in each cell, and the letters that the player has found for them. A number's index is one less than itself.</summary>
 public sealed class PuzzleData_Codeword : PuzzleData

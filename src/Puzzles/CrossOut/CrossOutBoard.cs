@@ -1,8 +1,8 @@
 using System.Numerics;
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using SkiaSharp;
 
-namespace Gridwise.Games.CrossOut;
+namespace Gridwise.Puzzles.CrossOut;
 
 /// <summary>The grid of cross out, painted as one.</summary>
 public sealed class CrossOutBoard : ShapedBoard<CrossOutUICell>

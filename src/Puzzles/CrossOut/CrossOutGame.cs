@@ -1,6 +1,6 @@
-using static Gridwise.Games.CrossOut.PuzzleData_CrossOut.Cell;
+using static Gridwise.Puzzles.CrossOut.PuzzleData_CrossOut.Cell;
 
-namespace Gridwise.Games.CrossOut;
+namespace Gridwise.Puzzles.CrossOut;
 
 /// <summary>Plays cross out: a tap on a letter keeps it and crosses the other one out.</summary>
 public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>

@@ -1,6 +1,6 @@
-using static Gridwise.Games.CrossOut.PuzzleData_CrossOut.Cell;
+using static Gridwise.Puzzles.CrossOut.PuzzleData_CrossOut.Cell;
 
-namespace Gridwise.Games.CrossOut;
+namespace Gridwise.Puzzles.CrossOut;
 
 /// <summary>Cross out.</summary>
 public sealed class CrossOutKind : GameKind<PuzzleData_CrossOut>

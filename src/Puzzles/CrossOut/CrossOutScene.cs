@@ -1,4 +1,4 @@
-namespace Gridwise.Games.CrossOut;
+namespace Gridwise.Puzzles.CrossOut;
 
 /// <summary>The screen of cross out.</summary>
 public static class CrossOutScene

@@ -1,6 +1,6 @@
-using static Gridwise.Games.CrossOut.PuzzleData_CrossOut.Cell;
+using static Gridwise.Puzzles.CrossOut.PuzzleData_CrossOut.Cell;
 
-namespace Gridwise.Games.CrossOut;
+namespace Gridwise.Puzzles.CrossOut;
 
 /// <summary>A cell of cross out as it is seen: parted by a slanting line, with the letter that is kept always above it. The board paints it.</summary>
 public sealed class CrossOutUICell(PuzzleData_CrossOut.Cell? data) : IGridCell

@@ -1,7 +1,7 @@
 using Gridwise.Rules.CrossOut;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.CrossOut;
+namespace Gridwise.Puzzles.CrossOut;
 
 /// <summary>Crossing words with two letters in each cell, and which of them the player keeps. Cells are numbered row by row.</summary>
 public sealed class PuzzleData_CrossOut : PuzzleData

@@ -1,9 +1,9 @@
 using System.Numerics;
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules.CrossSum;
 using SkiaSharp;
 
-namespace Gridwise.Games.CrossSum;
+namespace Gridwise.Puzzles.CrossSum;
 
 /// <summary>The nine cells of a cross sum, the signs between them, and the totals at the end of each line.</summary>
 public sealed class CrossSumBoard : DigitBoard<PuzzleData_CrossSum, DigitSquare>

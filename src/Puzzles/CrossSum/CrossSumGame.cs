@@ -1,6 +1,6 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 
-namespace Gridwise.Games.CrossSum;
+namespace Gridwise.Puzzles.CrossSum;
 
 /// <summary>Plays cross sums: each digit is there once, and totals tell whether their line is right.</summary>
 public sealed class CrossSumGame : DigitGame<PuzzleData_CrossSum, DigitSquare>

@@ -1,6 +1,6 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 
-namespace Gridwise.Games.CrossSum;
+namespace Gridwise.Puzzles.CrossSum;
 
 /// <summary>The screen of cross sums.</summary>
 public static class CrossSumScene

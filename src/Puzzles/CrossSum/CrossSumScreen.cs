@@ -1,4 +1,4 @@
-namespace Gridwise.Games.CrossSum;
+namespace Gridwise.Puzzles.CrossSum;
 
 /// <summary>The screen of cross sums.</summary>
 public sealed class CrossSumScreen : GameScreen<PuzzleData_CrossSum>

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.CrossSum;
+namespace Gridwise.Puzzles.CrossSum;
 
 /// <summary>The drawn signs of a cross sum, each around its own middle.</summary>
 public static class CrossSumSigns

@@ -1,8 +1,8 @@
 using System.Runtime.InteropServices;
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules.CrossSum;
 
-namespace Gridwise.Games.CrossSum;
+namespace Gridwise.Puzzles.CrossSum;
 
 /// <summary>A cross sum: the digits 1 to 9 on nine cells, so that each row and column gives its total.</summary>
 public sealed class PuzzleData_CrossSum : DigitPuzzle

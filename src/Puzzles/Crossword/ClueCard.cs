@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Puzzles.Crossword;
 
 /// <summary>The clue of the chosen word, with its number on a tab. In a column all clues are in sight.</summary>
 public sealed class ClueCard : Component, IColumnPart

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Puzzles.Crossword;
 
 /// <summary>A clue in the list of a game. A press on it chooses its word.</summary>
 public sealed class ClueLine : Component

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Puzzles.Crossword;
 
 /// <summary>A list of clues as it is printed beside the grid, on tiles that have room for one. It holds as many as fit.</summary>
 public sealed class CluePanel : Graphic

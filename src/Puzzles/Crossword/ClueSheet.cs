@@ -1,7 +1,7 @@
 using System.Numerics;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Puzzles.Crossword;
 
 /// <summary>
 /// All clues, to be read and pressed. On the page they lie in the place of the keys, while no word is chosen and whenever the player looks them up;

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Puzzles.Crossword;
 
 /// <summary>The screen of the crossword in all its sizes.</summary>
 public sealed class Crossword : GameScreen<PuzzleData_Crossword>

@@ -1,7 +1,7 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Puzzles.Crossword;
 
 /// <summary>Plays a crossword: each word has its clue.</summary>
 public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>

@@ -1,6 +1,6 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Puzzles.Crossword;
 
 /// <summary>The crossword, its large sister and the one that stands on its corner.</summary>
 public sealed class CrosswordKind : GameKind<PuzzleData_Crossword>

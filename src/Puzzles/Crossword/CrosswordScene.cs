@@ -1,7 +1,7 @@
 using System.Numerics;
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Puzzles.Crossword;
 
 /// <summary>The screen of the crossword.</summary>
 public static class CrosswordScene

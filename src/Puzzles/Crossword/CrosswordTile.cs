@@ -1,7 +1,7 @@
 using System.Numerics;
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Puzzles.Crossword;
 
 /// <summary>Lays out a crossword for a tile of the page: the grid alone, or with its clues beside or below it.</summary>
 public sealed class CrosswordTile : Component

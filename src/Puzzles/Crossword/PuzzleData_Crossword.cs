@@ -1,8 +1,8 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.Crossword;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.Crossword;
+namespace Gridwise.Puzzles.Crossword;
 
 /// <summary>A crossword: crossing words with their clues.</summary>
 public sealed class PuzzleData_Crossword : WordPuzzle

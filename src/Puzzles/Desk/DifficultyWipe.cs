@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>The sheet that slides over a board while the cells that the difficulty gives away are filled in.</summary>
 public sealed class DifficultyWipe : Component
@@ -42,7 +42,7 @@ public sealed class DifficultyWipe : Component
         var isWide = WideSheet.IsShown;
         if (Edge is not null) Edge.Enabled = !isWide && World.Longer == 0;
         var corner = isWide ? WideSheet.ToPage(WideDesk.Edge, WideDesk.Edge) : new Vector2(0, Theme.HeaderHeight);
-        Scenes.Pieces.Lay.Scaled(Rect, corner.X, corner.Y, World.Width, isWide ? World.Width : World.Height + World.Longer - Theme.HeaderHeight, isWide ? WideSheet.Scale * WideDesk.Side / World.Width : 1);
+        Ui.Pieces.Lay.Scaled(Rect, corner.X, corner.Y, World.Width, isWide ? World.Width : World.Height + World.Longer - Theme.HeaderHeight, isWide ? WideSheet.Scale * WideDesk.Side / World.Width : 1);
         Sheet.OpenPosition = Rect.AnchoredPosition;
         Sheet.ClosedPosition = Sheet.OpenPosition - new Vector2(isWide ? World.View.Width : World.Width, 0);
         if (!Sheet.IsOpen) Rect.AnchoredPosition = Sheet.ClosedPosition.Value;

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>What the screen of every game has beside its board: the desk, the paid helpers, the notice that nothing is wrong, and the sheet that keeps hands off a finished board.</summary>
 public static class GameDesk

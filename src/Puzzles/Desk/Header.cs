@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>The bar at the top of a screen: its colour tells where the player is, its buttons lead on. Those that leave a game are in <c>HeaderButtons</c>.</summary>
 public sealed class Header : Component

@@ -1,4 +1,4 @@
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>A small picture on the page that hangs large in the column.</summary>
 public sealed class HungPicture : Component, IColumnPart

@@ -1,4 +1,4 @@
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>A part of a game's desk that looks otherwise on the wide sheet.</summary>
 public interface ILaidOnBothSheets

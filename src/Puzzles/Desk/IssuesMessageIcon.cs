@@ -1,4 +1,4 @@
-namespace Gridwise.Pages;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>Marks the page's way home while a special issue is new there. The mark stirs now and then.</summary>
 public sealed class IssuesMessageIcon : Component

@@ -1,4 +1,4 @@
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>A part of a game's desk whose pieces its scene lays anew for each sheet.</summary>
 public sealed class LaidPart : Component, IColumnPart

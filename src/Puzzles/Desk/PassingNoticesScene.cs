@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Scenes;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>The small things that pass over a screen by themselves.</summary>
 public static class PassingNoticesScene

@@ -1,4 +1,4 @@
-namespace Gridwise.Save;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>A banner over the open game: another computer has gone on with this puzzle.</summary>
 public sealed class Popup_CloudSavePuzzleUpdated : PassingNotice

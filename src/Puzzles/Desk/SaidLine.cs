@@ -1,4 +1,4 @@
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>Words in one line by which a game tells how things stand: below the board, or below the title of the wide sheet.</summary>
 public sealed class SaidLine : Component, ILaidOnBothSheets

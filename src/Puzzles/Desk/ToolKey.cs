@@ -1,4 +1,4 @@
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>A large key in the row of tools between a board and its helpers: a sign and a word on white, in a frame that tells which tool is in the hand.</summary>
 public static class ToolKey

@@ -1,4 +1,4 @@
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>The tools between a board and its helpers: they share one row, or two in a narrow column if they are many. What changes how they work stands at the right, as wide as high.</summary>
 public sealed class ToolRow : LayoutGroup, IColumnPart

@@ -1,8 +1,8 @@
 using System.Numerics;
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 using SkiaSharp;
 
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Puzzles.Desk;
 
 /// <summary>
 /// Lays a game's desk on both sheets. A scene builds for the page: the board, with all that lies over it, on <see cref="Board"/>, and the rest on <see cref="Column"/>.
@@ -152,7 +152,7 @@ public sealed class WideDesk : Component
         foreach (var part in parts)
         {
             var place = PageRect(part.Rect);
-            Pieces.Lay.Scaled(part.Rect, ColumnLeft + ColumnWidth / 2 + (place.Left - area.MidX) * scale, foot + (place.Top - area.Bottom) * scale, place.Width, place.Height, scale);
+            Ui.Pieces.Lay.Scaled(part.Rect, ColumnLeft + ColumnWidth / 2 + (place.Left - area.MidX) * scale, foot + (place.Top - area.Bottom) * scale, place.Width, place.Height, scale);
         }
         foot -= area.Height * scale + Gap;
     }

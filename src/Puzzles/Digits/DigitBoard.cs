@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>A board of digits. It paints what all of them share: written and printed digits, pencil marks, errors, and the frame of the selected cell.</summary>
 public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel : DigitPuzzle where TCell : DigitSquare

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>What one cell of a number puzzle holds while it is played, and what the player can do to it. Printed and solved cells take none of that.</summary>
 public class DigitCell

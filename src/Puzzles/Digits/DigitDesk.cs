@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>The screen that games of digits have in common: the board, the keys below it, and three helpers.</summary>
 public static class DigitDesk

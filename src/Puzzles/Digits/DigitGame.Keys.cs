@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>Digits by mouse and keyboard: arrows lead from cell to cell, a typed digit presses its key, Space or P changes between pen and pencil.</summary>
 public abstract partial class DigitGame<TModel, TCell>

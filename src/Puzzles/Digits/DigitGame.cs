@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>What games of digits share: a pen and a pencil for the selected cell, equal digits that light up, marks that vanish when they have become impossible, and three helpers.</summary>
 public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where TModel : DigitPuzzle where TCell : DigitSquare, new()

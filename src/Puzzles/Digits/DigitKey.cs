@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>A key that writes a digit.</summary>
 public abstract class DigitKey : Graphic, IRaised

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>Two keys for each digit, one for the pen and one for the pencil. The brighter sign before a row tells which of them a keyboard presses.</summary>
 public sealed class DigitKeys : Component, IColumnPart

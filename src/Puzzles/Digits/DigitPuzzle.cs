@@ -1,6 +1,6 @@
 using System.Runtime.InteropServices;
 
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>A puzzle whose cells take digits: its solution, and what the player has in each cell. A game adds its rules, its start positions and its save.</summary>
 public abstract class DigitPuzzle : PuzzleData

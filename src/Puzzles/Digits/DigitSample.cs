@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>Puts puzzles of digits under way, for the gallery.</summary>
 public static class DigitSample

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>A cell as it is seen: its digits and, around them, highlights and marks. The board paints it.</summary>
 public class DigitSquare : DigitCell, IGridCell

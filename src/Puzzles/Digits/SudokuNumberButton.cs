@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>Writes a digit with the pen, and may tell how many of it are placed.</summary>
 public sealed class SudokuNumberButton : DigitKey

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>Notes a digit with the pencil.</summary>
 public sealed class SudokuPencilButton : DigitKey

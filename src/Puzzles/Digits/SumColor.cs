@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Digits;
+namespace Gridwise.Puzzles.Digits;
 
 /// <summary>Tells by its color whether the digits of a printed sum are right. It changes softly.</summary>
 public sealed class SumColor : IBoardPart

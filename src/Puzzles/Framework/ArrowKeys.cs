@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>The way the arrow keys point on a board.</summary>
 public static class ArrowKeys

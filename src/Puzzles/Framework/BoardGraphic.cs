@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>A graphic that paints many parts as one, and anew for as long as any of them moves.</summary>
 public abstract class BoardGraphic<TPart> : Graphic where TPart : IBoardPart

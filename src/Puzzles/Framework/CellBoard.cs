@@ -1,7 +1,7 @@
 using System.Numerics;
 using SkiaSharp;
 
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>A printed grid that paints all its cells as one. A cell's number is row x columns + column; points are measured from the board's top left corner, y downwards.</summary>
 public abstract class CellBoard : Graphic

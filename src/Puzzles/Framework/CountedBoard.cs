@@ -1,7 +1,7 @@
 using System.Numerics;
 using SkiaSharp;
 
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>A board with a number for each row and column. Lines are numbered too: the rows first, then the columns.</summary>
 public abstract class CountedBoard<TCell> : CellBoard<TCell> where TCell : IGridCell

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>Drawing by mouse or finger, and by keys: arrows lead on, Space draws with the tool in the hand, X with the other, Backspace clears, and Enter marks the rest of finished lines.</summary>
 public abstract partial class CountedGame<TModel, TCell>

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>A game that is played with two tools: one marks where something stands, the other where nothing does. The numbers beside the board say how much stands in each line, and a touch on one marks the rest of a finished line.</summary>
 public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> where TModel : PuzzleData where TCell : IGridCell

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>The red cross on a white disc that marks a wrong cell where no digit or letter could turn red.</summary>
 public static class ErrorMark

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>Tells for a moment whether there are errors on the board, but not where.</summary>
 public sealed class ErrorNotice : PassingNotice

@@ -1,6 +1,6 @@
 using Gridwise.Press.Kinds;
 
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>A kind of puzzle as the game knows it: how it is read from its content, and what plays it. <see cref="PuzzleKinds.All"/> lists them.</summary>
 public abstract class GameKind : ModelKind

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>The screen of one game: it brings the puzzle's model and the view together and binds undo and redo.</summary>
 public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleData

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>Help that costs coins, and the look for errors.</summary>
 public abstract partial class GameView<TModel>

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>What every game shares: opening a puzzle, play time, saving, restart, completion and the miniature. A game adds its cells and its rules.</summary>
 public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : PuzzleData

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>What games on a grid of cells share: touch and arrow keys that lead from cell to cell, errors that light up one by one, the wave over a finished board, and the steps after a move.</summary>
 public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleData

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>A button beside or below the board that helps for coins.</summary>
 public sealed class HelpButton : Component, ILaidOnBothSheets

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>Explains a paid helper when it is first pressed in a kind of puzzle. Once the player has agreed, a press helps at once.</summary>
 public sealed class HelpMessage : Component

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>A cell or clue that a board paints itself.</summary>
 public interface IBoardPart

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>What a game asks of the magazine around it. A game that runs alone has none.</summary>
 public interface IMagazine

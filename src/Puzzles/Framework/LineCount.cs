@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>How the number beside a row or column stands to what the line holds.</summary>
 public enum LineCount

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>What a cell holds where the player says of each whether something stands on it.</summary>
 public enum Mark

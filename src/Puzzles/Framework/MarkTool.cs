@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>A button below the board that takes a tool into the hand.</summary>
 public sealed class MarkTool : Component

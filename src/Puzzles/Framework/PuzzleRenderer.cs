@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>The view of a puzzle. One of each kind plays on its screen; a second one, without keys, only draws the miniatures of the tiles.</summary>
 public abstract class PuzzleRenderer : Component

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>A screen with the header above it, as the screen flow sees it: the games, the daily page and the home screen.</summary>
 public abstract class PuzzleScreen : Component

@@ -1,6 +1,6 @@
 using ImGuiNET;
 
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>All game screens by the kind of puzzle they play, the views that draw miniatures, and the header the games share.</summary>
 public sealed class Puzzles : Component

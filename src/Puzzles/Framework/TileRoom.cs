@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>What the tiles of a page have room for, when a board takes all of their shorter side: its width on a wide one and its height on a tall one.</summary>
 public static class TileRoom

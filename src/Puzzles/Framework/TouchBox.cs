@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>Follows one pointer at a time over a board, from its press to its end, wherever it goes.</summary>
 public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDrag, IDrag, IPointerUp, IPointerClick, IAnyButton

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.Framework;
+namespace Gridwise.Puzzles.Framework;
 
 /// <summary>Where a touch on a board is now.</summary>
 /// <param name="position">In canvas units.</param>

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Futoshiki;
+namespace Gridwise.Puzzles.Futoshiki;
 
 /// <summary>The screen of Futoshiki.</summary>
 public sealed class Futoshiki : GameScreen<PuzzleData_Futoshiki>

@@ -1,8 +1,8 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules.Futoshiki;
 using SkiaSharp;
 
-namespace Gridwise.Games.Futoshiki;
+namespace Gridwise.Puzzles.Futoshiki;
 
 /// <summary>The squares of Futoshiki, with signs in the gaps between them.</summary>
 public sealed class FutoshikiBoard : DigitBoard<PuzzleData_Futoshiki, FutoshikiCell_hand>

@@ -1,7 +1,7 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules.Futoshiki;
 
-namespace Gridwise.Games.Futoshiki;
+namespace Gridwise.Puzzles.Futoshiki;
 
 /// <summary>A cell of Futoshiki with the signs towards its right and its lower neighbor.</summary>
 public sealed class FutoshikiCell_hand : DigitSquare

@@ -1,6 +1,6 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 
-namespace Gridwise.Games.Futoshiki;
+namespace Gridwise.Puzzles.Futoshiki;
 
 /// <summary>Plays Futoshiki.</summary>
 public sealed class FutoshikiGame : DigitGame<PuzzleData_Futoshiki, FutoshikiCell_hand>

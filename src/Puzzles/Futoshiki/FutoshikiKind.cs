@@ -1,7 +1,7 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules.Futoshiki;
 
-namespace Gridwise.Games.Futoshiki;
+namespace Gridwise.Puzzles.Futoshiki;
 
 /// <summary>Futoshiki.</summary>
 public sealed class FutoshikiKind : GameKind<PuzzleData_Futoshiki>

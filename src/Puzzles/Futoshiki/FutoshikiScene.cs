@@ -1,6 +1,6 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 
-namespace Gridwise.Games.Futoshiki;
+namespace Gridwise.Puzzles.Futoshiki;
 
 /// <summary>The screen of Futoshiki.</summary>
 public static class FutoshikiScene

@@ -1,7 +1,7 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules.Futoshiki;
 
-namespace Gridwise.Games.Futoshiki;
+namespace Gridwise.Puzzles.Futoshiki;
 
 /// <summary>A Futoshiki of 4 to 7 cells a side: each digit once in every row and column, and signs between neighbors that must be true.</summary>
 public sealed class PuzzleData_Futoshiki : DigitPuzzle

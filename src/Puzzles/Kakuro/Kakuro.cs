@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Kakuro;
+namespace Gridwise.Puzzles.Kakuro;
 
 /// <summary>The screen of Kakuro.</summary>
 public sealed class Kakuro : GameScreen<PuzzleData_Kakuro>

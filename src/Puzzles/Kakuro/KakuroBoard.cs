@@ -1,8 +1,8 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules.Kakuro;
 using SkiaSharp;
 
-namespace Gridwise.Games.Kakuro;
+namespace Gridwise.Puzzles.Kakuro;
 
 /// <summary>The cells of a Kakuro and, before each of its runs, the clue: a triangle with the sum.</summary>
 public sealed class KakuroBoard : DigitBoard<PuzzleData_Kakuro, DigitSquare>

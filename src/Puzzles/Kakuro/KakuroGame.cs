@@ -1,7 +1,7 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules.Kakuro;
 
-namespace Gridwise.Games.Kakuro;
+namespace Gridwise.Puzzles.Kakuro;
 
 /// <summary>Plays Kakuro: clues tell by color whether their run is right.</summary>
 public sealed class KakuroGame : DigitGame<PuzzleData_Kakuro, DigitSquare>

@@ -1,7 +1,7 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules.Kakuro;
 
-namespace Gridwise.Games.Kakuro;
+namespace Gridwise.Puzzles.Kakuro;
 
 /// <summary>Kakuro.</summary>
 public sealed class KakuroKind : GameKind<PuzzleData_Kakuro>

@@ -1,6 +1,6 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 
-namespace Gridwise.Games.Kakuro;
+namespace Gridwise.Puzzles.Kakuro;
 
 /// <summary>The screen of Kakuro.</summary>
 public static class KakuroScene

@@ -1,9 +1,9 @@
 using System.Runtime.InteropServices;
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules.Kakuro;
 using Gridwise.Rules.KillerSudoku;
 
-namespace Gridwise.Games.Kakuro;
+namespace Gridwise.Puzzles.Kakuro;
 
 /// <summary>A Kakuro of up to 15 places a side: runs of different digits, each with its sum.</summary>
 public sealed class PuzzleData_Kakuro : DigitPuzzle

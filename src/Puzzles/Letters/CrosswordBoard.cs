@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>The printed grid of a crossword or codeword with all its cells, painted as one.</summary>
 public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>A cell with a letter, as crosswords and their kin have it. The board paints it.</summary>
 public sealed class CrosswordLetter : IGridCell

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>A key that writes a letter.</summary>
 public class CrosswordSelectionLetter : Graphic, IRaised

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>The seal that turns into place behind a wrong letter.</summary>
 public static class ErrorSeal

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>What games of words share: letters typed on a keyboard press the keys on the screen, Backspace takes one back, Tab leads from word to word. While a word is chosen the board has the keyboard; Escape points at the way out, from where Tab reaches the other buttons, until the player goes on writing.</summary>
 public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TModel : PuzzleData

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>The keys from which a word is written, in the middle however many there are: one or two rows of them on the page, and one in the column of the wide sheet. A pad has rows of its own there.</summary>
 public sealed class LetterKeys : Component, IColumnPart

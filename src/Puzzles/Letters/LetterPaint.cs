@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>The two hands in which letters stand on a board: the printer's and the player's. Both are centred by their capitals.</summary>
 public static class LetterPaint

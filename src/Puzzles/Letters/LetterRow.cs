@@ -1,6 +1,6 @@
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>The letters from which a word is written: its own, mixed with others that lead astray.</summary>
 public static class LetterRow

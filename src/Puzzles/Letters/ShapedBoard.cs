@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>A board whose ink frame and shadow follow the shape of its grid, whatever cells that lacks.</summary>
 public abstract class ShapedBoard<TCell> : CellBoard<TCell> where TCell : IGridCell

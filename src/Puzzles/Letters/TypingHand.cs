@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>Follows a player who types a whole word, with the letters that stand in it already: these aren't meant for the cell that waits.</summary>
 public sealed class TypingHand

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>Pays a few coins for each word that is found. They are the player's at once, and fly from the board one word after another.</summary>
 public sealed class WordCoins : Component

@@ -1,6 +1,6 @@
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>The word that the player is filling in: what stands in its open cells, from which keys, and where the next letter goes.</summary>
 public sealed class WordEntry

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>Help that costs nothing, for those who build the game.</summary>
 public abstract partial class WordGame<TModel>

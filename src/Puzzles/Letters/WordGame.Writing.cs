@@ -1,6 +1,6 @@
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>Writing a word, what a right one brings, and the paid helpers.</summary>
 public abstract partial class WordGame<TModel>

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>Plays a grid one word at a time: the player chooses a word and writes it from a row of letters.</summary>
 public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel : WordPuzzle

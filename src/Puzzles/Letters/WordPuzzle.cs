@@ -1,6 +1,6 @@
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.Letters;
+namespace Gridwise.Puzzles.Letters;
 
 /// <summary>Crossing words that are found one at a time: which letters the player has for good, and the word under way. Cells are numbered row by row.</summary>
 public abstract class WordPuzzle : PuzzleData

@@ -1,7 +1,7 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using SkiaSharp;
 
-namespace Gridwise.Games.LinkWords;
+namespace Gridwise.Puzzles.LinkWords;
 
 /// <summary>The squares of linked words, painted as one.</summary>
 public sealed class LinkWordsBoard : CellBoard<LinkWordsCell>

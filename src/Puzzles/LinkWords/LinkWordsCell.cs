@@ -1,6 +1,6 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 
-namespace Gridwise.Games.LinkWords;
+namespace Gridwise.Puzzles.LinkWords;
 
 /// <summary>A square of linked words as it is seen. The board paints it.</summary>
 public sealed class LinkWordsCell : IGridCell

@@ -1,8 +1,8 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.LinkWords;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.LinkWords;
+namespace Gridwise.Puzzles.LinkWords;
 
 /// <summary>Plays linked words: the player chooses a square, and presses a letter for it. A word that is right stays.</summary>
 public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>

@@ -1,6 +1,6 @@
 using Gridwise.Rules.LinkWords;
 
-namespace Gridwise.Games.LinkWords;
+namespace Gridwise.Puzzles.LinkWords;
 
 /// <summary>Linked words.</summary>
 public sealed class LinkWordsKind : GameKind<PuzzleData_LinkWords>

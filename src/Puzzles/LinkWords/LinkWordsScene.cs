@@ -1,8 +1,8 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.LinkWords;
 using SkiaSharp;
 
-namespace Gridwise.Games.LinkWords;
+namespace Gridwise.Puzzles.LinkWords;
 
 /// <summary>The screen of linked words.</summary>
 public static class LinkWordsScene

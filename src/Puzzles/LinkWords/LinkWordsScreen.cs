@@ -1,4 +1,4 @@
-namespace Gridwise.Games.LinkWords;
+namespace Gridwise.Puzzles.LinkWords;
 
 /// <summary>The screen of linked words.</summary>
 public sealed class LinkWordsScreen : GameScreen<PuzzleData_LinkWords>

@@ -2,7 +2,7 @@ using System.Text;
 using Gridwise.Rules.LinkWords;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.LinkWords;
+namespace Gridwise.Puzzles.LinkWords;
 
 /// <summary>Linked words, some of whose letters are printed while the others wait below. Cells are numbered row by row; a small letter stays, a capital is the player's.</summary>
 public sealed class PuzzleData_LinkWords : PuzzleData

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.NoughtsCrosses;
+namespace Gridwise.Puzzles.NoughtsCrosses;
 
 /// <summary>The grid of noughts and crosses, painted as one.</summary>
 public sealed class NoughtXBoard : CellBoard<ZeroOrXCell>

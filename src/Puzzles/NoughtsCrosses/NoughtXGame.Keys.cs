@@ -1,4 +1,4 @@
-namespace Gridwise.Games.NoughtsCrosses;
+namespace Gridwise.Puzzles.NoughtsCrosses;
 
 /// <summary>Noughts and crosses by keyboard: arrows lead from cell to cell, O and X write, Backspace clears.</summary>
 public sealed partial class NoughtXGame

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Gridwise.Rules.NoughtsCrosses;
 
-namespace Gridwise.Games.NoughtsCrosses;
+namespace Gridwise.Puzzles.NoughtsCrosses;
 
 /// <summary>Plays noughts and crosses: a touched cell offers O and X, which are tapped or drawn onto.</summary>
 public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.NoughtsCrosses;
+namespace Gridwise.Puzzles.NoughtsCrosses;
 
 /// <summary>How O and X are drawn: printed ones exactly, the player's by hand.</summary>
 public static class NoughtXSigns

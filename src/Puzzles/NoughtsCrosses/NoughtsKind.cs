@@ -1,4 +1,4 @@
-namespace Gridwise.Games.NoughtsCrosses;
+namespace Gridwise.Puzzles.NoughtsCrosses;
 
 /// <summary>Noughts and crosses.</summary>
 public sealed class NoughtsKind : GameKind<PuzzleData_NoughtX>

@@ -1,6 +1,6 @@
 using Gridwise.Rules.NoughtsCrosses;
 
-namespace Gridwise.Games.NoughtsCrosses;
+namespace Gridwise.Puzzles.NoughtsCrosses;
 
 /// <summary>Noughts and crosses with some progress, for the gallery.</summary>
 public static class NoughtsSamples

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.NoughtsCrosses;
+namespace Gridwise.Puzzles.NoughtsCrosses;
 
 /// <summary>The screen of noughts and crosses.</summary>
 public static class NoughtsScene

@@ -1,6 +1,6 @@
 using Gridwise.Rules.NoughtsCrosses;
 
-namespace Gridwise.Games.NoughtsCrosses;
+namespace Gridwise.Puzzles.NoughtsCrosses;
 
 /// <summary>A grid of noughts and crosses without three equal ones in a line: its solution and what the player has placed. Cells are numbered row by row.</summary>
 public sealed class PuzzleData_NoughtX : PuzzleData

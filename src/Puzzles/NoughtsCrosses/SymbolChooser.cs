@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.NoughtsCrosses;
+namespace Gridwise.Puzzles.NoughtsCrosses;
 
 /// <summary>The two buttons, O and X, that pop up on a touched cell. They cover nothing but that cell, since its neighbours decide.</summary>
 public sealed class SymbolChooser : Component

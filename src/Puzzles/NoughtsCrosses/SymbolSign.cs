@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.NoughtsCrosses;
+namespace Gridwise.Puzzles.NoughtsCrosses;
 
 /// <summary>A single O or X, as on a button.</summary>
 public sealed class SymbolSign : Graphic

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.NoughtsCrosses;
+namespace Gridwise.Puzzles.NoughtsCrosses;
 
 /// <summary>A cell of noughts and crosses as it is seen. The board paints it.</summary>
 public sealed class ZeroOrXCell : IGridCell

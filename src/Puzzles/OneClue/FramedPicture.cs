@@ -1,4 +1,4 @@
-namespace Gridwise.Games.OneClue;
+namespace Gridwise.Puzzles.OneClue;
 
 /// <summary>The picture that is the clue, square in a frame of its own size, in the middle of its place.</summary>
 public sealed class FramedPicture : Component, IColumnPart

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.OneClue;
+namespace Gridwise.Puzzles.OneClue;
 
 /// <summary>The screen of the crossword with one clue.</summary>
 public sealed class OneClue : GameScreen<PuzzleData_OneClue>

@@ -1,7 +1,7 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.OneClue;
+namespace Gridwise.Puzzles.OneClue;
 
 /// <summary>Plays a crossword whose only clue is a picture.</summary>
 public sealed class OneClueGame : WordGame<PuzzleData_OneClue>

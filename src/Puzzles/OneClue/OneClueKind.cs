@@ -1,6 +1,6 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 
-namespace Gridwise.Games.OneClue;
+namespace Gridwise.Puzzles.OneClue;
 
 /// <summary>The crossword whose only clue is a picture.</summary>
 public sealed class OneClueKind : GameKind<PuzzleData_OneClue>

@@ -1,8 +1,8 @@
 using System.Collections;
 using System.Numerics;
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 
-namespace Gridwise.Games.OneClue;
+namespace Gridwise.Puzzles.OneClue;
 
 /// <summary>Lays out the picture and the grid: on the desk of the game, or on a tile of the daily page.</summary>
 public sealed class OneClueLayout : Component

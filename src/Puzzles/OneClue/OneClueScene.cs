@@ -1,7 +1,7 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using SkiaSharp;
 
-namespace Gridwise.Games.OneClue;
+namespace Gridwise.Puzzles.OneClue;
 
 /// <summary>The screen of the crossword with one clue.</summary>
 public static class OneClueScene

@@ -1,8 +1,8 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.OneClue;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.OneClue;
+namespace Gridwise.Puzzles.OneClue;
 
 /// <summary>Crossing answers whose only clue is a picture.</summary>
 public sealed class PuzzleData_OneClue : WordPuzzle

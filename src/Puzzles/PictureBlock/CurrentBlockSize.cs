@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.PictureBlock;
+namespace Gridwise.Puzzles.PictureBlock;
 
 /// <summary>Tells the size of the rectangle in the player's hand, above the finger or, where there is no room, below it.</summary>
 public sealed class CurrentBlockSize : Component

@@ -1,6 +1,6 @@
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 
-namespace Gridwise.Games.PictureBlock;
+namespace Gridwise.Puzzles.PictureBlock;
 
 /// <summary>A cell of picture block as it is seen: most are plain paper, some hold the size of their block.</summary>
 public sealed class GridNumber : IGridCell

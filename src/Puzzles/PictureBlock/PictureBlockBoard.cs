@@ -1,7 +1,7 @@
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 using SkiaSharp;
 
-namespace Gridwise.Games.PictureBlock;
+namespace Gridwise.Puzzles.PictureBlock;
 
 /// <summary>The board of picture block: checkered paper, the rectangles on it, and the numbers.</summary>
 public sealed class PictureBlockBoard : CellBoard<GridNumber>

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Gridwise.Rules.PictureBlock;
 
-namespace Gridwise.Games.PictureBlock;
+namespace Gridwise.Puzzles.PictureBlock;
 
 /// <summary>Drawing rectangles, by mouse, finger or keyboard: arrows lead from cell to cell, and with the space bar held they draw; Enter is a long press, Backspace clears.</summary>
 public sealed partial class PictureBlockGame

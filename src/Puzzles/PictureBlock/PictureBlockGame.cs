@@ -1,7 +1,7 @@
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 using Gridwise.Rules.PictureBlock;
 
-namespace Gridwise.Games.PictureBlock;
+namespace Gridwise.Puzzles.PictureBlock;
 
 /// <summary>Plays picture block: rectangles are drawn around numbers, each as large as its number says, until the picture is whole.</summary>
 public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>

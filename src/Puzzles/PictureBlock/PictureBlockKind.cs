@@ -1,7 +1,7 @@
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 using Gridwise.Rules.PictureBlock;
 
-namespace Gridwise.Games.PictureBlock;
+namespace Gridwise.Puzzles.PictureBlock;
 
 /// <summary>Picture block.</summary>
 public sealed class PictureBlockKind : GameKind<PuzzleData_PictureBlock>

@@ -1,6 +1,6 @@
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 
-namespace Gridwise.Games.PictureBlock;
+namespace Gridwise.Puzzles.PictureBlock;
 
 /// <summary>The screen of picture block: the sheet, the size of the rectangle in the hand, and the helpers.</summary>
 public static class PictureBlockScene

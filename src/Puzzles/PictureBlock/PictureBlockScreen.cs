@@ -1,4 +1,4 @@
-namespace Gridwise.Games.PictureBlock;
+namespace Gridwise.Puzzles.PictureBlock;
 
 /// <summary>The screen of picture block.</summary>
 public sealed class PictureBlockScreen : GameScreen<PuzzleData_PictureBlock>

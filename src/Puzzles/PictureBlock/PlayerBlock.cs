@@ -1,7 +1,7 @@
 using Gridwise.Rules.PictureBlock;
 using SkiaSharp;
 
-namespace Gridwise.Games.PictureBlock;
+namespace Gridwise.Puzzles.PictureBlock;
 
 /// <summary>A rectangle on the board of picture block: drawn by the player, placed by a helper, or settled.</summary>
 public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorRow) : IBoardPart

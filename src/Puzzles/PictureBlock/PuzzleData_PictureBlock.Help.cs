@@ -1,6 +1,6 @@
 using Gridwise.Rules.PictureBlock;
 
-namespace Gridwise.Games.PictureBlock;
+namespace Gridwise.Puzzles.PictureBlock;
 
 public sealed partial class PuzzleData_PictureBlock
 {

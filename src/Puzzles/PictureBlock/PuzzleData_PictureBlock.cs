@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
 using Gridwise.Rules.PictureBlock;
 
-namespace Gridwise.Games.PictureBlock;
+namespace Gridwise.Puzzles.PictureBlock;
 
 /// <summary>A picture cut into blocks, of which the player sees one number each, and the rectangles drawn around them.</summary>
 public sealed partial class PuzzleData_PictureBlock : PuzzleData

@@ -1,6 +1,6 @@
 using Gridwise.Rules.PictureCross;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>One row or column with its clues, as the line solver sees it.</summary>
 /// <param name="solution">For each cell its palette index or ink, 0 where it is empty.</param>

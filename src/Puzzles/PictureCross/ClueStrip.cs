@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>The clues of a row or column, on a strip that grows pale when the line is complete. It lights up when a helper knows the line's next step; a tap then draws it.</summary>
 public abstract class ClueStrip : BoardGraphic<PCValue>

@@ -1,8 +1,8 @@
 using System.Numerics;
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 using SkiaSharp;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>Marks the cell under the pen while it is down, and counts the runs through it beside the clues.</summary>
 public sealed class Crosshair : Graphic

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>The clues of a row, left of the grid.</summary>
 public sealed class HorizontalValues : ClueStrip

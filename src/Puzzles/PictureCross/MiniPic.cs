@@ -1,6 +1,6 @@
 using Gridwise.Rules.PictureCross;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>The board as a small picture, one pixel for each cell: the player's marks, or the finished picture.</summary>
 public sealed class MiniPic : Component

@@ -1,8 +1,8 @@
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 using Gridwise.Rules.PictureCross;
 using SkiaSharp;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>A clue: the length of a run, on a swatch of its colour where the board has several. It strikes itself through once its run is drawn.</summary>
 public sealed class PCValue : IBoardPart

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>The screen of picture-cross, in one colour and in several.</summary>
 public sealed class PictureCross : GameScreen<PuzzleData_PictureCross>

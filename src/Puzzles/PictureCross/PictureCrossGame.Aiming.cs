@@ -1,8 +1,8 @@
 using System.Numerics;
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 using Gridwise.Rules.PictureCross;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>Two more ways to draw. A crosshair is pushed by the hand from anywhere, as on a touchpad, and the tools act on its cell. Or plainly, without any lines over the board.</summary>
 public sealed partial class PictureCrossGame

@@ -1,6 +1,6 @@
 using Gridwise.Rules.PictureCross;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 public sealed partial class PictureCrossGame
 {

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>Picture-cross by keyboard: arrows move the crosshair, Space draws with the tool in hand, also along the way while it is held, and Backspace clears.</summary>
 public sealed partial class PictureCrossGame

@@ -1,8 +1,8 @@
 using System.Numerics;
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 using Gridwise.Rules.PictureCross;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 public sealed partial class PictureCrossGame
 {

@@ -1,6 +1,6 @@
 using Gridwise.Rules.PictureCross;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>The view of picture-cross: it lays out a puzzle's cells and clues, checks the lines after each change and turns the solved board over into its picture.</summary>
 public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>

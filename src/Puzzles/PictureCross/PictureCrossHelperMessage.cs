@@ -1,4 +1,4 @@
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>A note with one button that slides in beside the board, such as the reason for a hint.</summary>
 public sealed class PictureCrossHelperMessage : Component

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>Picture-cross in ink and in color.</summary>
 public sealed class PictureCrossKind : GameKind<PuzzleData_PictureCross>

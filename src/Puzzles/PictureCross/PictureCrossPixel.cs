@@ -1,7 +1,7 @@
 using Gridwise.Rules.PictureCross;
 using SkiaSharp;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>One cell of the board: the player's mark, how it is drawn, and its way from one look to the next.</summary>
 public sealed class PictureCrossPixel

@@ -1,6 +1,6 @@
 using Gridwise.Rules.PictureCross;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>Picture-cross puzzles with some progress, for the gallery.</summary>
 public static class PictureCrossSamples

@@ -1,8 +1,8 @@
 using System.Numerics;
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 using Gridwise.Rules.PictureCross;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>The screen of picture-cross: the small picture, the clues and the grid, the tools and the helpers.</summary>
 public static class PictureCrossScene

@@ -1,7 +1,7 @@
 using System.Numerics;
 using SkiaSharp;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>The board's grid: it paints all its cells and lines itself, and tells which cell a point lies in.</summary>
 public sealed class PictureGrid : Graphic

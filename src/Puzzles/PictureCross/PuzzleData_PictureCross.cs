@@ -1,6 +1,6 @@
 using Gridwise.Rules.PictureCross;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>A picture-cross puzzle, in one colour or in several: the solution, its clues and the player's marks.</summary>
 public sealed class PuzzleData_PictureCross : PuzzleData

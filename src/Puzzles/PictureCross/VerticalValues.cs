@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>The clues of a column, above the grid.</summary>
 public sealed class VerticalValues : ClueStrip

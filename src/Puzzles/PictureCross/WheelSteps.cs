@@ -1,4 +1,4 @@
-namespace Gridwise.Games.PictureCross;
+namespace Gridwise.Puzzles.PictureCross;
 
 /// <summary>Turns the wheel over an object into whole steps.</summary>
 public sealed class WheelSteps : Component, IScroll

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.PicturePath;
+namespace Gridwise.Puzzles.PicturePath;
 
 /// <summary>A line from a number to a loose end, with its length so far at the head.</summary>
 /// <param name="path">Cell by cell from the number on.</param>

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.PicturePath;
+namespace Gridwise.Puzzles.PicturePath;
 
 /// <summary>The pen that draws a bought path.</summary>
 public sealed class PathPen : Component

@@ -1,7 +1,7 @@
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 using SkiaSharp;
 
-namespace Gridwise.Games.PicturePath;
+namespace Gridwise.Puzzles.PicturePath;
 
 /// <summary>The board of picture path: white cells, the ends of paths on them, the lines under way and the bands of joined ones.</summary>
 public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>

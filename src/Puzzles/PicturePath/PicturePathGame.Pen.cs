@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
 
-namespace Gridwise.Games.PicturePath;
+namespace Gridwise.Puzzles.PicturePath;
 
 /// <summary>The paid help draws a path before the player's eyes, with a pen that comes from its button.</summary>
 public sealed partial class PicturePathGame

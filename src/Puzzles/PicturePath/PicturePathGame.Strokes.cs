@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.PicturePath;
+namespace Gridwise.Puzzles.PicturePath;
 
 /// <summary>Drawing paths, by mouse, finger or keyboard: arrows lead from cell to cell, and with the space bar held they draw; Backspace clears.</summary>
 public sealed partial class PicturePathGame

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.PicturePath;
+namespace Gridwise.Puzzles.PicturePath;
 
 /// <summary>Plays picture path: equal numbers of one color are joined by paths of that many squares, until they make the picture.</summary>
 public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>

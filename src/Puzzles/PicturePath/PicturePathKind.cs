@@ -1,6 +1,6 @@
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 
-namespace Gridwise.Games.PicturePath;
+namespace Gridwise.Puzzles.PicturePath;
 
 /// <summary>Picture path.</summary>
 public sealed class PicturePathKind : GameKind<PuzzleData_PicturePath>

@@ -1,7 +1,7 @@
 using System.Numerics;
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 
-namespace Gridwise.Games.PicturePath;
+namespace Gridwise.Puzzles.PicturePath;
 
 /// <summary>The screen of picture path: the sheet, the helpers and their pen.</summary>
 public static class PicturePathScene

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.PicturePath;
+namespace Gridwise.Puzzles.PicturePath;
 
 /// <summary>The screen of picture path.</summary>
 public sealed class PicturePathScreen : GameScreen<PuzzleData_PicturePath>

@@ -1,6 +1,6 @@
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 
-namespace Gridwise.Games.PicturePath;
+namespace Gridwise.Puzzles.PicturePath;
 
 /// <summary>A cell of picture path as it is seen: paper, an end of a path, a part of a joined one, or of the finished picture.</summary>
 public sealed class PicturePath_Cell : IGridCell

@@ -1,6 +1,6 @@
 using Gridwise.Rules.PicturePath;
 
-namespace Gridwise.Games.PicturePath;
+namespace Gridwise.Puzzles.PicturePath;
 
 public sealed partial class PuzzleData_PicturePath
 {

@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
 using Gridwise.Rules.PicturePath;
 
-namespace Gridwise.Games.PicturePath;
+namespace Gridwise.Puzzles.PicturePath;
 
 /// <summary>A picture cut into paths, of which the player sees the ends with their lengths. Each difficulty has its own paths. Cells are numbered row by row.</summary>
 public sealed partial class PuzzleData_PicturePath : PuzzleData

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Gridwise.Games.PictureSweep;
+namespace Gridwise.Puzzles.PictureSweep;
 
 /// <summary>The finished picture as a small print. It lies face down until the puzzle is solved.</summary>
 public sealed class MiniPicPS : Component

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.PictureSweep;
+namespace Gridwise.Puzzles.PictureSweep;
 
 /// <summary>The screen of picture sweep.</summary>
 public sealed class PictureSweep : GameScreen<PuzzleData_PictureSweep>

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.PictureSweep;
+namespace Gridwise.Puzzles.PictureSweep;
 
 /// <summary>The grid of picture sweep with all its squares, painted as one.</summary>
 public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.PictureSweep;
+namespace Gridwise.Puzzles.PictureSweep;
 
 /// <summary>Picture sweep by mouse, finger and keyboard: arrows lead from square to square, Space marks, Enter is a long press, Backspace clears.</summary>
 public sealed partial class PictureSweepGame

@@ -1,7 +1,7 @@
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 using Gridwise.Rules.PictureSweep;
 
-namespace Gridwise.Games.PictureSweep;
+namespace Gridwise.Puzzles.PictureSweep;
 
 /// <summary>Plays picture sweep: a tap marks a square with the tool in hand, and a long press on a number completes what is certain around it.</summary>
 public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>

@@ -1,6 +1,6 @@
 using Gridwise.Rules.PictureSweep;
 
-namespace Gridwise.Games.PictureSweep;
+namespace Gridwise.Puzzles.PictureSweep;
 
 /// <summary>Picture sweep.</summary>
 public sealed class PictureSweepKind : GameKind<PuzzleData_PictureSweep>

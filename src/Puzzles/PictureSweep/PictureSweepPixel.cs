@@ -1,6 +1,6 @@
 using Gridwise.Rules.PictureSweep;
 
-namespace Gridwise.Games.PictureSweep;
+namespace Gridwise.Puzzles.PictureSweep;
 
 /// <summary>A cell of picture sweep as it is seen, and its way from one look to the next. The board paints it.</summary>
 public sealed class PictureSweepPixel : IGridCell

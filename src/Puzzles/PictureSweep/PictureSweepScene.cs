@@ -1,6 +1,6 @@
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
 
-namespace Gridwise.Games.PictureSweep;
+namespace Gridwise.Puzzles.PictureSweep;
 
 /// <summary>The screen of picture sweep: the sheet, the two tools, the print that lies face down, and the helpers.</summary>
 public static class PictureSweepScene

@@ -1,6 +1,6 @@
 using Gridwise.Rules.PictureSweep;
 
-namespace Gridwise.Games.PictureSweep;
+namespace Gridwise.Puzzles.PictureSweep;
 
 /// <summary>A picture-sweep puzzle: numbers that count the filled squares around them, and what the player has marked. Cells are numbered row by row.</summary>
 public sealed class PuzzleData_PictureSweep : PuzzleData

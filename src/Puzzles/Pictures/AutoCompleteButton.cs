@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Gridwise.Games.Pictures;
+namespace Gridwise.Puzzles.Pictures;
 
 /// <summary>Shows how many lives the player has for letting a game complete what is certain, and offers new ones when they are spent.</summary>
 public sealed class AutoCompleteButton : Component, ILaidOnBothSheets

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Pictures;
+namespace Gridwise.Puzzles.Pictures;
 
 /// <summary>The heart that says how many lives are left for automatic completion. Pressed, it explains itself on a card above it, and sells new ones when they are spent.</summary>
 public static class AutoCompleteScene

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Pictures;
+namespace Gridwise.Puzzles.Pictures;
 
 /// <summary>A number that draws the player's eye to where a stroke could begin: twice, and then no more.</summary>
 public struct Beacon

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.Pictures;
+namespace Gridwise.Puzzles.Pictures;
 
 /// <summary>How the colors of a picture get on with paper and with what is written on them.</summary>
 public static class PictureColors

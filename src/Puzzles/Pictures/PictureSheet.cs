@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Pictures;
+namespace Gridwise.Puzzles.Pictures;
 
 /// <summary>The sheet that a picture is uncovered on: it fills the width of the desk, and can be zoomed.</summary>
 public static class PictureSheet

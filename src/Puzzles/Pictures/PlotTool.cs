@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Pictures;
+namespace Gridwise.Puzzles.Pictures;
 
 /// <summary>A button below the board that chooses what is drawn: a color, or crosses.</summary>
 public sealed class PlotTool : Component

@@ -1,7 +1,7 @@
-using Gridwise.Games.Slides;
+using Gridwise.Puzzles.Slides;
 using Gridwise.Rules.Slides;
 
-namespace Gridwise.Games.QuoteSlide;
+namespace Gridwise.Puzzles.QuoteSlide;
 
 /// <summary>A quotation, with the letters of each column above it.</summary>
 public sealed class PuzzleData_QuoteSlide : SlidePuzzle

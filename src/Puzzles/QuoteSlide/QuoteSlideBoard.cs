@@ -1,9 +1,9 @@
 using System.Numerics;
-using Gridwise.Games.Slides;
+using Gridwise.Puzzles.Slides;
 using Gridwise.Rules.Slides;
 using SkiaSharp;
 
-namespace Gridwise.Games.QuoteSlide;
+namespace Gridwise.Puzzles.QuoteSlide;
 
 /// <summary>The quotation, the letters of each column above it, and whose words they are below.</summary>
 public sealed class QuoteSlideBoard : SlideBoard

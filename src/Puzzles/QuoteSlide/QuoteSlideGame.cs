@@ -1,6 +1,6 @@
-using Gridwise.Games.Slides;
+using Gridwise.Puzzles.Slides;
 
-namespace Gridwise.Games.QuoteSlide;
+namespace Gridwise.Puzzles.QuoteSlide;
 
 /// <summary>Plays a quote slide. A grid that is full and doesn't read right says so.</summary>
 public sealed class QuoteSlideGame : SlideGame<PuzzleData_QuoteSlide>

@@ -1,7 +1,7 @@
-using Gridwise.Games.Slides;
+using Gridwise.Puzzles.Slides;
 using Gridwise.Rules.Slides;
 
-namespace Gridwise.Games.QuoteSlide;
+namespace Gridwise.Puzzles.QuoteSlide;
 
 /// <summary>Quote slides.</summary>
 public sealed class QuoteSlideKind : GameKind<PuzzleData_QuoteSlide>

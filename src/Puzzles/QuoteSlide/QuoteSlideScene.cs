@@ -1,6 +1,6 @@
-using Gridwise.Games.Slides;
+using Gridwise.Puzzles.Slides;
 
-namespace Gridwise.Games.QuoteSlide;
+namespace Gridwise.Puzzles.QuoteSlide;
 
 /// <summary>The screen of quote slides.</summary>
 public static class QuoteSlideScene

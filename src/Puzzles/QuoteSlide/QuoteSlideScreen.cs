@@ -1,4 +1,4 @@
-namespace Gridwise.Games.QuoteSlide;
+namespace Gridwise.Puzzles.QuoteSlide;
 
 /// <summary>The screen of quote slides.</summary>
 public sealed class QuoteSlideScreen : GameScreen<PuzzleData_QuoteSlide>

@@ -1,9 +1,9 @@
 using System.Numerics;
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.Slides;
 using SkiaSharp;
 
-namespace Gridwise.Games.Slides;
+namespace Gridwise.Puzzles.Slides;
 
 /// <summary>A grid and the letters that wait outside of it, painted as one.</summary>
 public abstract class SlideBoard : CellBoard<SlideLetter>

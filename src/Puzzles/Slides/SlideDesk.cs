@@ -1,6 +1,6 @@
 using Gridwise.Rules.Slides;
 
-namespace Gridwise.Games.Slides;
+namespace Gridwise.Puzzles.Slides;
 
 /// <summary>What both slides have on their screens.</summary>
 public static class SlideDesk

@@ -1,8 +1,8 @@
 using System.Numerics;
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.Slides;
 
-namespace Gridwise.Games.Slides;
+namespace Gridwise.Puzzles.Slides;
 
 /// <summary>Slides letters into a grid: drawn along their line, or by choosing a square and a letter in either order. On the keyboard a typed letter comes by itself.</summary>
 public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : SlidePuzzle

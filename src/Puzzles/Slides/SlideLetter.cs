@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Slides;
+namespace Gridwise.Puzzles.Slides;
 
 /// <summary>A square that a letter is slid into. The board paints it.</summary>
 public sealed class SlideLetter : IGridCell

@@ -1,6 +1,6 @@
 using Gridwise.Rules.Slides;
 
-namespace Gridwise.Games.Slides;
+namespace Gridwise.Puzzles.Slides;
 
 /// <summary>A grid and the letters that wait outside of it: which of them lies in which square.</summary>
 public abstract class SlidePuzzle : PuzzleData

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Slides;
+namespace Gridwise.Puzzles.Slides;
 
 /// <summary>Slides under way, for the gallery.</summary>
 public static class SlideSample

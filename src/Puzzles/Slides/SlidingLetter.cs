@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.Slides;
+namespace Gridwise.Puzzles.Slides;
 
 /// <summary>A letter between the place where it waits and a square. The board paints it.</summary>
 public sealed class SlidingLetter : IBoardPart

@@ -1,7 +1,7 @@
 using Gridwise.Rules.KillerSudoku;
 using SkiaSharp;
 
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Puzzles.Sudoku;
 
 /// <summary>The outline of cages, drawn cell by cell from fourteen pictures that can be turned.</summary>
 public sealed class CagePictures

@@ -1,7 +1,7 @@
 using Gridwise.Rules.KillerSudoku;
 using Gridwise.Rules.Sudoku;
 
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Puzzles.Sudoku;
 
 public sealed partial class PuzzleData_Sudoku
 {

@@ -1,6 +1,6 @@
 using Gridwise.Rules.KillerSudoku;
 
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Puzzles.Sudoku;
 
 /// <summary>The cages of Killer Sudoku. Each difficulty is cut in its own way.</summary>
 public sealed partial class PuzzleData_Sudoku

@@ -1,8 +1,8 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules.KillerSudoku;
 using Gridwise.Rules.Sudoku;
 
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Puzzles.Sudoku;
 
 /// <summary>A Sudoku or Killer Sudoku of 4, 6 or 9 cells a side, with the rules of both games.</summary>
 public sealed partial class PuzzleData_Sudoku : DigitPuzzle

@@ -1,7 +1,7 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using SkiaSharp;
 
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Puzzles.Sudoku;
 
 /// <summary>The printed grid of Sudoku and Killer Sudoku.</summary>
 public sealed class SudokuBoard : DigitBoard<PuzzleData_Sudoku, SudokuCell_hand>

@@ -1,6 +1,6 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Puzzles.Sudoku;
 
 /// <summary>A cell of Sudoku, and its piece of cage in Killer Sudoku.</summary>
 public sealed class SudokuCell_hand : DigitSquare

@@ -1,6 +1,6 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Puzzles.Sudoku;
 
 /// <summary>Plays Sudoku and Killer Sudoku: the digits of <see cref="DigitGame{TModel, TCell}"/>, and cages that tell whether they are right.</summary>
 public sealed class SudokuGame : DigitGame<PuzzleData_Sudoku, SudokuCell_hand>

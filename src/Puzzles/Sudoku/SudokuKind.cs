@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Puzzles.Sudoku;
 
 /// <summary>Sudoku and Killer Sudoku.</summary>
 public sealed class SudokuKind : GameKind<PuzzleData_Sudoku>

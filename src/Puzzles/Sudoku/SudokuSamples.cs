@@ -1,8 +1,8 @@
-using Gridwise.Games.Digits;
+using Gridwise.Puzzles.Digits;
 using Gridwise.Rules.KillerSudoku;
 using Gridwise.Rules.Sudoku;
 
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Puzzles.Sudoku;
 
 /// <summary>Sudoku and Killer Sudoku with some progress, for the gallery.</summary>
 public static class SudokuSamples

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.Sudoku;
+namespace Gridwise.Puzzles.Sudoku;
 
 /// <summary>The screen of Sudoku and of Killer Sudoku.</summary>
 public sealed class SudokuScreen : GameScreen<PuzzleData_Sudoku>

@@ -1,6 +1,6 @@
 using Gridwise.Rules.WordGuess;
 
-namespace Gridwise.Games.WordGuess;
+namespace Gridwise.Puzzles.WordGuess;
 
 /// <summary>A hidden word, and all that the player has found out about it.</summary>
 public sealed class PuzzleData_WordGuess : PuzzleData

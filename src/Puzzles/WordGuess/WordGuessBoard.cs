@@ -1,9 +1,9 @@
 using System.Numerics;
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.WordGuess;
 using SkiaSharp;
 
-namespace Gridwise.Games.WordGuess;
+namespace Gridwise.Puzzles.WordGuess;
 
 /// <summary>All lines of a puzzle, painted as one.</summary>
 public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick

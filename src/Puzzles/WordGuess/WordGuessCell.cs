@@ -1,6 +1,6 @@
 using Gridwise.Rules.WordGuess;
 
-namespace Gridwise.Games.WordGuess;
+namespace Gridwise.Puzzles.WordGuess;
 
 /// <summary>One square of a line: its letter, and what a guess has told of it.</summary>
 public sealed class WordGuessCell : IBoardPart

@@ -1,7 +1,7 @@
 using Gridwise.Rules.WordGuess;
 using SkiaSharp;
 
-namespace Gridwise.Games.WordGuess;
+namespace Gridwise.Puzzles.WordGuess;
 
 /// <summary>How marks look on squares, keys and in the legend: a color, and a sign for those who don't see it.</summary>
 public static class WordGuessColors

@@ -1,8 +1,8 @@
 using System.Numerics;
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.WordGuess;
+namespace Gridwise.Puzzles.WordGuess;
 
 /// <summary>Guesses a hidden word, line by line; each guess tells which of its letters are right.</summary>
 public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>

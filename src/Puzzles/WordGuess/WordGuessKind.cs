@@ -1,4 +1,4 @@
-namespace Gridwise.Games.WordGuess;
+namespace Gridwise.Puzzles.WordGuess;
 
 /// <summary>The word-guessing game.</summary>
 public sealed class WordGuessKind : GameKind<PuzzleData_WordGuess>

@@ -1,8 +1,8 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules.WordGuess;
 using SkiaSharp;
 
-namespace Gridwise.Games.WordGuess;
+namespace Gridwise.Puzzles.WordGuess;
 
 /// <summary>A key of the keyboard, in the color of the best that is known of its letter. One that the word doesn't have lies flat and pale.</summary>
 public sealed class WordGuessLetterButton : Graphic, IRaised

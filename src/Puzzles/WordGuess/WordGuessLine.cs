@@ -1,6 +1,6 @@
 using Gridwise.Rules.WordGuess;
 
-namespace Gridwise.Games.WordGuess;
+namespace Gridwise.Puzzles.WordGuess;
 
 /// <summary>One line of squares: a guess, or the word being typed.</summary>
 public sealed class WordGuessLine : IBoardPart

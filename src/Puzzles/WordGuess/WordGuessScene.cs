@@ -1,6 +1,6 @@
 using Gridwise.Rules.WordGuess;
 
-namespace Gridwise.Games.WordGuess;
+namespace Gridwise.Puzzles.WordGuess;
 
 /// <summary>The screen of the word-guessing game: the lines, what their colors mean, and a keyboard.</summary>
 public static class WordGuessScene

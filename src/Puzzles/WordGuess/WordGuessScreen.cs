@@ -1,4 +1,4 @@
-namespace Gridwise.Games.WordGuess;
+namespace Gridwise.Puzzles.WordGuess;
 
 /// <summary>The screen of the word-guessing game.</summary>
 public sealed class WordGuessScreen : GameScreen<PuzzleData_WordGuess>

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>A list of words that are struck out by hand when they are found. In the column of the wide sheet they stand in two columns.</summary>
 public abstract class ClueList : BoardGraphic<Clueword>

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>A word of the list, which strikes itself out when it is found.</summary>
 public sealed class Clueword(string word) : IBoardPart

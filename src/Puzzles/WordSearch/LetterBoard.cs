@@ -1,7 +1,7 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using SkiaSharp;
 
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>A page of letters without lines between them, with what the player draws below.</summary>
 public abstract class LetterBoard : CellBoard<WordsearchLetter>

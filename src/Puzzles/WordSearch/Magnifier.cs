@@ -1,8 +1,8 @@
 using System.Numerics;
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using SkiaSharp;
 
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>The lens above the player's hand, with the letter that lies under it.</summary>
 public sealed class Magnifier : Graphic

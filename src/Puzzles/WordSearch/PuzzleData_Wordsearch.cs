@@ -1,6 +1,6 @@
 using Gridwise.Rules.WordSearch;
 
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>Words to be found in a grid of letters: hidden along straight lines, or one after another on the path of a snake. Cells are numbered row by row.</summary>
 public sealed class PuzzleData_Wordsearch : PuzzleData

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>The line over the cells of a traced word.</summary>
 public sealed class SnakeLine(PuzzleData_Wordsearch.Solution word, Color color) : IBoardPart

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>The letters that are being traced, and below them the words that the player has found or been told.</summary>
 public sealed class SnakeList : ClueList

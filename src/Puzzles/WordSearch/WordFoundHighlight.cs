@@ -1,4 +1,4 @@
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>A bar around letters that stand in a line: under the player's hand, or for good around a word.</summary>
 public sealed class WordFoundHighlight : IBoardPart

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>The words to be found, in columns, and above them what they have in common, where no header tells it.</summary>
 public sealed class WordList : ClueList

@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>The letters of a word search, with bars around what is found and what is being chosen.</summary>
 public sealed class WordSearchBoard : LetterBoard

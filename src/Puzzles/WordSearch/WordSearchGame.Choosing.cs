@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>Choosing letters in a line: by a drag, by two clicks, or with the arrows between two presses of the space bar.</summary>
 public sealed partial class WordSearchGame

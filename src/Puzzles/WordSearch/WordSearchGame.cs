@@ -1,6 +1,6 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>Plays a word search: the player draws a bar from the first letter of a word to its last, or clicks both.</summary>
 public sealed partial class WordSearchGame : WordSearchGrid

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>What word search and word snake share: the letters, the words that are found among them, and the end of the game.</summary>
 public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>Word search.</summary>
 public sealed class WordSearchKind : GameKind<PuzzleData_Wordsearch>

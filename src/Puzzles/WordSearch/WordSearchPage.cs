@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>Lays the letters and their list out: on the desk of the game, or on a tile of the daily page.</summary>
 public sealed class WordSearchPage : Component

@@ -1,6 +1,6 @@
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>The screen of the word search.</summary>
 public static class WordSearchScene

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>The letters of a word snake, with lines over the words that are found and the one being traced.</summary>
 public sealed class WordSnakeBoard : LetterBoard

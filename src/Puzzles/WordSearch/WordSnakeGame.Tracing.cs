@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>Tracing words, by mouse, finger or with the arrows after a press of the space bar.</summary>
 public sealed partial class WordSnakeGame

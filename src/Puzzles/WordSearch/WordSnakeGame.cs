@@ -1,4 +1,4 @@
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>Plays a word snake: the player traces one word after another, step by step across or down.</summary>
 public sealed partial class WordSnakeGame : WordSearchGrid

@@ -1,4 +1,4 @@
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>Word snake.</summary>
 public sealed class WordSnakeKind : GameKind<PuzzleData_Wordsearch>

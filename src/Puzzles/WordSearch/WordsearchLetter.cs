@@ -1,4 +1,4 @@
-namespace Gridwise.Games.WordSearch;
+namespace Gridwise.Puzzles.WordSearch;
 
 /// <summary>A letter of a word search or word snake. The board paints it.</summary>
 public sealed class WordsearchLetter : IGridCell

@@ -1,9 +1,9 @@
 using System.Buffers.Binary;
-using Gridwise.Games.Slides;
+using Gridwise.Puzzles.Slides;
 using Gridwise.Rules.Slides;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.WordSlide;
+namespace Gridwise.Puzzles.WordSlide;
 
 /// <summary>Crossing words, with their letters at the ends of rows and columns.</summary>
 public sealed class PuzzleData_WordSlide : SlidePuzzle

@@ -1,9 +1,9 @@
 using System.Numerics;
-using Gridwise.Games.Slides;
+using Gridwise.Puzzles.Slides;
 using Gridwise.Rules.Slides;
 using SkiaSharp;
 
-namespace Gridwise.Games.WordSlide;
+namespace Gridwise.Puzzles.WordSlide;
 
 /// <summary>The grid, with the letters at the ends of its rows and columns.</summary>
 public sealed class WordSlideBoard : SlideBoard

@@ -1,7 +1,7 @@
-using Gridwise.Games.Slides;
+using Gridwise.Puzzles.Slides;
 using Gridwise.Rules.Words;
 
-namespace Gridwise.Games.WordSlide;
+namespace Gridwise.Puzzles.WordSlide;
 
 /// <summary>Plays a word slide. Where words cross, typed letters go on in the direction of the last arrow key.</summary>
 public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>

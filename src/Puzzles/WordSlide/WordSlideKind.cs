@@ -1,7 +1,7 @@
-using Gridwise.Games.Slides;
+using Gridwise.Puzzles.Slides;
 using Gridwise.Rules.Slides;
 
-namespace Gridwise.Games.WordSlide;
+namespace Gridwise.Puzzles.WordSlide;
 
 /// <summary>Word slides.</summary>
 public sealed class WordSlideKind : GameKind<PuzzleData_WordSlide>

@@ -1,6 +1,6 @@
-using Gridwise.Games.Slides;
+using Gridwise.Puzzles.Slides;
 
-namespace Gridwise.Games.WordSlide;
+namespace Gridwise.Puzzles.WordSlide;
 
 /// <summary>The screen of word slides.</summary>
 public static class WordSlideScene

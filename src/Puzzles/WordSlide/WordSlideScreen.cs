@@ -1,4 +1,4 @@
-namespace Gridwise.Games.WordSlide;
+namespace Gridwise.Puzzles.WordSlide;
 
 /// <summary>The screen of word slides.</summary>
 public sealed class WordSlideScreen : GameScreen<PuzzleData_WordSlide>

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Ui.Pieces;
 
 /// <summary>Puts the simple things of every screen into place: measured from the parent's top left corner, y downwards, as on the drawings.</summary>
 public static class Lay

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Ui.Pieces;
 
 /// <summary>The sheet of paper that every popup is printed on, in the middle below the header.</summary>
 public static class PopupFrame

@@ -1,4 +1,4 @@
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Ui.Pieces;
 
 /// <summary>The design's button: a coloured block on a solid lower edge, with words and perhaps a sign before them.</summary>
 public static class PushButton

@@ -1,4 +1,4 @@
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Ui.Pieces;
 
 /// <summary>A round button with one sign, as in the header.</summary>
 public static class RoundButton

@@ -1,4 +1,4 @@
-namespace Gridwise.Scenes;
+namespace Gridwise.Ui.Pieces;
 
 /// <summary>Runs one thing as soon as its scene lives.</summary>
 public sealed class ShowAtStart : Component

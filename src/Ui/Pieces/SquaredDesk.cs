@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-namespace Gridwise.Scenes;
+namespace Gridwise.Ui.Pieces;
 
 /// <summary>What the magazine lies on in wide and tall windows: squared paper, with a few squares filled in.</summary>
 public sealed class SquaredDesk : Graphic

@@ -1,4 +1,4 @@
-namespace Gridwise.Scenes.Pieces;
+namespace Gridwise.Ui.Pieces;
 
 /// <summary>A switch with a knob that slides.</summary>
 public static class SwitchPiece

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Scenes;
+namespace Gridwise.Ui.Pieces;
 
 /// <summary>The speech bubble that explains things.</summary>
 public static class ToolTipScene

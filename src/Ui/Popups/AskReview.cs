@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Ui.Popups;
 
 /// <summary>Asks how the player likes the magazine, below stars that open one after the other.</summary>
 public sealed class AskReview : SmallQuestion

@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Ui.Popups;
 
 /// <summary>Says something, and is closed with one button.</summary>
 public class MessagePopup : PopupHandler

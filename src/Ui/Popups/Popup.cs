@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Ui.Popups;
 
 /// <summary>One showing of a popup: what it is about, and what the player answers. Whoever asks waits for that in a routine.</summary>
 public sealed class Popup(PopupController.WhichPopup type)

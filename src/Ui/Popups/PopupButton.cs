@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Ui.Popups;
 
 /// <summary>What the player can answer to a popup.</summary>
 public enum PopupButton

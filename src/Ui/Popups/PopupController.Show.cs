@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Ui.Popups;
 
 /// <summary>The popups by name; those that need to know the magazine are in <c>MagazinePopups</c>. Each gives its record, whose answer a routine can wait for.</summary>
 public sealed partial class PopupController

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Gridwise.AppFrame;
+namespace Gridwise.Ui.Popups;
 
 /// <summary>Shows one popup at a time above a dimmed screen, and notes which button was pressed.</summary>
 public sealed partial class PopupController : Component

@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Ui.Popups;
 
 /// <summary>The base of every popup's panel.</summary>
 public abstract class PopupHandler : Component

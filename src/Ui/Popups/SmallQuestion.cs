@@ -1,4 +1,4 @@
-namespace Gridwise.AppFrame;
+namespace Gridwise.Ui.Popups;
 
 /// <summary>A question of the magazine's own, which the player may as well put off.</summary>
 public class SmallQuestion : PopupHandler

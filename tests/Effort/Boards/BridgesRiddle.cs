@@ -1,5 +1,5 @@
 using Gridwise.Effort.Readers;
-using Gridwise.Games.Bridges;
+using Gridwise.Puzzles.Bridges;
 using Gridwise.Rules.Bridges;
 
 namespace Gridwise.Effort.Boards;

@@ -1,9 +1,9 @@
 using Gridwise.Effort.Readers;
-using Gridwise.Games.CrossSum;
-using Gridwise.Games.Digits;
-using Gridwise.Games.Futoshiki;
-using Gridwise.Games.Kakuro;
-using Gridwise.Games.Sudoku;
+using Gridwise.Puzzles.CrossSum;
+using Gridwise.Puzzles.Digits;
+using Gridwise.Puzzles.Futoshiki;
+using Gridwise.Puzzles.Kakuro;
+using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules.Futoshiki;
 using Gridwise.Rules.Sudoku;
 

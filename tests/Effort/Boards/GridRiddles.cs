@@ -1,8 +1,8 @@
 using Gridwise.Effort.Readers;
-using Gridwise.Games.Armada;
-using Gridwise.Games.ChargeUp;
-using Gridwise.Games.Circuit;
-using Gridwise.Games.NoughtsCrosses;
+using Gridwise.Puzzles.Armada;
+using Gridwise.Puzzles.ChargeUp;
+using Gridwise.Puzzles.Circuit;
+using Gridwise.Puzzles.NoughtsCrosses;
 using Gridwise.Rules.Armada;
 using Gridwise.Rules.ChargeUp;
 

@@ -1,8 +1,8 @@
 using Gridwise.Effort.Readers;
-using Gridwise.Games.PictureBlock;
-using Gridwise.Games.PictureCross;
-using Gridwise.Games.PicturePath;
-using Gridwise.Games.PictureSweep;
+using Gridwise.Puzzles.PictureBlock;
+using Gridwise.Puzzles.PictureCross;
+using Gridwise.Puzzles.PicturePath;
+using Gridwise.Puzzles.PictureSweep;
 using Gridwise.Rules.PictureBlock;
 using Gridwise.Rules.PictureCross;
 using Gridwise.Rules.PicturePath;

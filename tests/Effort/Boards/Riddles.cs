@@ -1,23 +1,23 @@
-using Gridwise.Content;
 using Gridwise.Effort.Readers;
-using Gridwise.Games.Armada;
-using Gridwise.Games.ChargeUp;
-using Gridwise.Games.Circuit;
-using Gridwise.Games.Codeword;
-using Gridwise.Games.CrossOut;
-using Gridwise.Games.CrossSum;
-using Gridwise.Games.Futoshiki;
-using Gridwise.Games.Kakuro;
-using Gridwise.Games.Letters;
-using Gridwise.Games.LinkWords;
-using Gridwise.Games.NoughtsCrosses;
-using Gridwise.Games.PictureBlock;
-using Gridwise.Games.PictureCross;
-using Gridwise.Games.PicturePath;
-using Gridwise.Games.PictureSweep;
-using Gridwise.Games.Sudoku;
-using Gridwise.Games.WordGuess;
-using Gridwise.Games.WordSearch;
+using Gridwise.Player.Content;
+using Gridwise.Puzzles.Armada;
+using Gridwise.Puzzles.ChargeUp;
+using Gridwise.Puzzles.Circuit;
+using Gridwise.Puzzles.Codeword;
+using Gridwise.Puzzles.CrossOut;
+using Gridwise.Puzzles.CrossSum;
+using Gridwise.Puzzles.Futoshiki;
+using Gridwise.Puzzles.Kakuro;
+using Gridwise.Puzzles.Letters;
+using Gridwise.Puzzles.LinkWords;
+using Gridwise.Puzzles.NoughtsCrosses;
+using Gridwise.Puzzles.PictureBlock;
+using Gridwise.Puzzles.PictureCross;
+using Gridwise.Puzzles.PicturePath;
+using Gridwise.Puzzles.PictureSweep;
+using Gridwise.Puzzles.Sudoku;
+using Gridwise.Puzzles.WordGuess;
+using Gridwise.Puzzles.WordSearch;
 
 namespace Gridwise.Effort.Boards;
 
@@ -33,7 +33,7 @@ public static class Riddles
         PuzzleData_CrossSum sums => DigitRiddles.Of(sums),
         PuzzleData_NoughtX noughts => GridRiddles.Of(noughts),
         PuzzleData_ChargeUp cars => GridRiddles.Of(cars),
-        Games.Bridges.PuzzleData_Bridges bridges => BridgesRiddle.Of(bridges),
+        Puzzles.Bridges.PuzzleData_Bridges bridges => BridgesRiddle.Of(bridges),
         PuzzleData_PictureSweep sweep => PictureRiddles.Of(sweep),
         PuzzleData_PictureCross cross => PictureRiddles.Of(cross),
         PuzzleData_PictureBlock blocks => PictureRiddles.Of(blocks),

@@ -1,10 +1,10 @@
 using Gridwise.Effort.Readers;
-using Gridwise.Games.Codeword;
-using Gridwise.Games.CrossOut;
-using Gridwise.Games.Letters;
-using Gridwise.Games.LinkWords;
-using Gridwise.Games.WordGuess;
-using Gridwise.Games.WordSearch;
+using Gridwise.Puzzles.Codeword;
+using Gridwise.Puzzles.CrossOut;
+using Gridwise.Puzzles.Letters;
+using Gridwise.Puzzles.LinkWords;
+using Gridwise.Puzzles.WordGuess;
+using Gridwise.Puzzles.WordSearch;
 using Gridwise.Rules.WordGuess;
 using Gridwise.Rules.Words;
 

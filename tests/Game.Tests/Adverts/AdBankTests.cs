@@ -1,9 +1,9 @@
 using Gridwise.Adverts;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Pages;
-using Gridwise.PlayerServices;
+using Gridwise.Player.Content;
+using Gridwise.Player.PlayerServices;
 using Gridwise.Press.Composer;
 using Gridwise.Press.Covers;
 

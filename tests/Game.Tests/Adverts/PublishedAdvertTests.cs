@@ -4,11 +4,12 @@ using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
 using Gridwise.Press.Composer;
 using Gridwise.Press.Covers;
 using Gridwise.Rules;
-using Gridwise.Save;
+using Gridwise.Ui;
 using Gridwise.Wallet;
 using SkiaSharp;
 

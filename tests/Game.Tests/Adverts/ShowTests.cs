@@ -1,15 +1,19 @@
 using System.Text.Json;
 using Gridwise.Adverts;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Pages;
+using Gridwise.Player.Configuration;
+using Gridwise.Player.Content;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
-using Gridwise.Save;
+using Gridwise.Ui;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Adverts;

@@ -1,11 +1,14 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Configuration;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
-using Gridwise.Save;
+using Gridwise.Ui;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

@@ -1,8 +1,8 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.AppFrame;

@@ -6,7 +6,9 @@ using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Save;
+using Gridwise.Player.Configuration;
+using Gridwise.Player.Save;
+using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

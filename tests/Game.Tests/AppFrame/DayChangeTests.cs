@@ -3,7 +3,8 @@ using Gridwise.AppFrame;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Pages;
-using Gridwise.Save;
+using Gridwise.Player.Configuration;
+using Gridwise.Player.Save;
 using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.AppFrame;

@@ -1,6 +1,6 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
-using Gridwise.Save;
+using Gridwise.Player.Save;
 using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.AppFrame;

@@ -1,12 +1,13 @@
 using System.Numerics;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Sudoku;
+using Gridwise.Player.Content;
 using Gridwise.Press.Database;
+using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
+using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

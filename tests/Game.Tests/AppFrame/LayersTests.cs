@@ -1,6 +1,8 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Ui;
+using Gridwise.Ui.Popups;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.AppFrame;

@@ -2,8 +2,8 @@ using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
+using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.AppFrame;

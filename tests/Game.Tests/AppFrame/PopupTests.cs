@@ -2,8 +2,9 @@ using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Save;
+using Gridwise.Player.Save;
 using Gridwise.Scenes;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

@@ -2,6 +2,7 @@ using Gridwise.AppFrame;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Pages;
 using Gridwise.Rules;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

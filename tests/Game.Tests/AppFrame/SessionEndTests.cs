@@ -1,8 +1,8 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.PlayerServices;
-using Gridwise.Save;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

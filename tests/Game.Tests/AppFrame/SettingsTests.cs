@@ -1,7 +1,7 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Save;
+using Gridwise.Player.Save;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

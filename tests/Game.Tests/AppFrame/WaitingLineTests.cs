@@ -2,6 +2,8 @@ using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Pages;
+using Gridwise.Ui;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.AppFrame;
 

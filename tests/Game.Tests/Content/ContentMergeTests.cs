@@ -1,4 +1,4 @@
-using Gridwise.Content;
+using Gridwise.Player.Content;
 using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using Microsoft.Data.Sqlite;

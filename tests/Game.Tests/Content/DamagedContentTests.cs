@@ -1,10 +1,10 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
-using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Content;
 

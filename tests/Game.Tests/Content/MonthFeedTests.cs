@@ -1,6 +1,6 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Content;
 
 namespace Gridwise.Game.Tests.Content;
 

@@ -1,6 +1,6 @@
 using System.Globalization;
-using Gridwise.Content;
 using Gridwise.Engine.Testing;
+using Gridwise.Player.Content;
 using Gridwise.Press.Database;
 
 namespace Gridwise.Game.Tests.Content;

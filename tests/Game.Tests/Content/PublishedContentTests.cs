@@ -1,8 +1,8 @@
 using System.Text.Json;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Content;
 using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using Gridwise.Rules;

@@ -1,4 +1,4 @@
-using Gridwise.Games.NoughtsCrosses;
+using Gridwise.Puzzles.NoughtsCrosses;
 using Gridwise.Rules;
 using Gridwise.Rules.NoughtsCrosses;
 

@@ -2,11 +2,11 @@ using System.Diagnostics;
 using System.Runtime.InteropServices;
 using System.Text.Json;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Press.Publishing;
 using Gridwise.Rules;
-using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Content;
 

@@ -1,16 +1,17 @@
 using System.Numerics;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Events.PhotoAlbum;
 using Gridwise.Events.WordStack;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Framework;
+using Gridwise.Player.Configuration;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Press.Database;
+using Gridwise.Puzzles.Framework;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Events;

@@ -1,14 +1,14 @@
 using System.Numerics;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Events.Jigsaw;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Scenes;
 using SkiaSharp;
 

@@ -1,11 +1,11 @@
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Events;
 using Gridwise.Events.PhraseTiles;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
-using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Events;
 

@@ -1,13 +1,13 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Events;
 using Gridwise.Events.WordStack;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
 using Gridwise.Rules.WordStack;
-using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Events;
 

@@ -1,9 +1,9 @@
 using System.Numerics;
 using Gridwise.Engine;
-using Gridwise.Games.Armada;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.Armada;
 using Gridwise.Rules;
 using Gridwise.Rules.Armada;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 

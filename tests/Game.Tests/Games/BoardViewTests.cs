@@ -1,7 +1,7 @@
 using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
-using Gridwise.Games.Framework;
+using Gridwise.Puzzles.Framework;
 using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Games;

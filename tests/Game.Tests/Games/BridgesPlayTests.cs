@@ -1,8 +1,8 @@
-using Gridwise.AppFrame;
 using Gridwise.Engine;
-using Gridwise.Games.Bridges;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.Bridges;
 using Gridwise.Rules;
-using Gridwise.Wallet;
+using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Games;
 

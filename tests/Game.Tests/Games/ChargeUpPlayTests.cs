@@ -1,9 +1,9 @@
 using System.Numerics;
 using Gridwise.Engine;
-using Gridwise.Games.ChargeUp;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.ChargeUp;
 using Gridwise.Rules;
 using Gridwise.Rules.ChargeUp;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 

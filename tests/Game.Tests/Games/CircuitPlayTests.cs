@@ -1,8 +1,8 @@
 using Gridwise.Engine;
-using Gridwise.Games.Circuit;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.Circuit;
 using Gridwise.Rules;
 using Gridwise.Rules.Circuit;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 

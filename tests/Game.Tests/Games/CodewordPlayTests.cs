@@ -1,10 +1,10 @@
 using Gridwise.Engine;
-using Gridwise.Games.Codeword;
-using Gridwise.Games.Letters;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.Codeword;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules;
 using Gridwise.Rules.Codeword;
-using Gridwise.Save;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 

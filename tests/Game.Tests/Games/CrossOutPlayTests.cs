@@ -1,10 +1,10 @@
 using System.Numerics;
 using Gridwise.Engine;
-using Gridwise.Games.CrossOut;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.CrossOut;
 using Gridwise.Rules;
 using Gridwise.Rules.CrossOut;
-using Gridwise.Wallet;
-using static Gridwise.Games.CrossOut.PuzzleData_CrossOut.Cell;
+using static Gridwise.Puzzles.CrossOut.PuzzleData_CrossOut.Cell;
 
 namespace Gridwise.Game.Tests.Games;
 

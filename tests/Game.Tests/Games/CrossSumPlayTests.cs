@@ -1,5 +1,5 @@
 using Gridwise.Engine;
-using Gridwise.Games.CrossSum;
+using Gridwise.Puzzles.CrossSum;
 using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Games;

@@ -1,14 +1,14 @@
-using Gridwise.Content;
 using Gridwise.Engine;
-using Gridwise.Games.Crossword;
-using Gridwise.Games.Letters;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.Crossword;
+using Gridwise.Puzzles.Letters;
 using Gridwise.Rules;
 using Gridwise.Rules.Crossword;
 using Gridwise.Rules.Words;
-using Gridwise.Save;
 using Gridwise.Scenes;
 using Gridwise.Ui;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 

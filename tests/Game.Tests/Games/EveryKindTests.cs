@@ -2,13 +2,14 @@ using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
-using Gridwise.Games.Framework;
+using Gridwise.Player.Content;
+using Gridwise.Player.Wallet;
+using Gridwise.Player.Words;
 using Gridwise.Press.Composer;
 using Gridwise.Press.Kinds;
+using Gridwise.Puzzles.Framework;
 using Gridwise.Rules;
 using Gridwise.Scenes;
-using Gridwise.Ui;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 

@@ -1,9 +1,9 @@
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
-using Gridwise.Games.Framework;
-using Gridwise.Games.Sudoku;
+using Gridwise.Player.Content;
 using Gridwise.Press.Kinds;
+using Gridwise.Puzzles.Framework;
+using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Games;

@@ -1,4 +1,4 @@
-using Gridwise.Games.Futoshiki;
+using Gridwise.Puzzles.Futoshiki;
 using Gridwise.Rules;
 using Gridwise.Rules.Futoshiki;
 

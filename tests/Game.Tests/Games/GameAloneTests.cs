@@ -1,7 +1,7 @@
-using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
-using Gridwise.Games.Codeword;
-using Gridwise.Games.Framework;
+using Gridwise.Puzzles.Codeword;
+using Gridwise.Puzzles.Desk;
+using Gridwise.Puzzles.Spare;
 using Gridwise.Scenes.Gallery;
 
 namespace Gridwise.Game.Tests.Games;

@@ -1,8 +1,8 @@
 using System.Numerics;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
-using Gridwise.Games.Framework;
+using Gridwise.Player.Content;
+using Gridwise.Puzzles.Framework;
 using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Games;

@@ -2,12 +2,12 @@ using System.Numerics;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
-using Gridwise.Games.Framework;
-using Gridwise.Games.Sudoku;
+using Gridwise.Puzzles.Desk;
+using Gridwise.Puzzles.Framework;
+using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
-using Gridwise.Scenes;
-using Gridwise.Scenes.Pieces;
 using Gridwise.Ui;
+using Gridwise.Ui.Pieces;
 
 namespace Gridwise.Game.Tests.Games;
 

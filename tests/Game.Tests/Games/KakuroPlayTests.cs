@@ -1,5 +1,5 @@
 using Gridwise.Engine;
-using Gridwise.Games.Kakuro;
+using Gridwise.Puzzles.Kakuro;
 using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Games;

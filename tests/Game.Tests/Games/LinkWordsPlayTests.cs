@@ -1,7 +1,7 @@
 using Gridwise.Engine;
-using Gridwise.Games.LinkWords;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.LinkWords;
 using Gridwise.Rules;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 

@@ -1,8 +1,8 @@
 using Gridwise.Engine;
-using Gridwise.Games.NoughtsCrosses;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.NoughtsCrosses;
 using Gridwise.Rules;
 using Gridwise.Rules.NoughtsCrosses;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 

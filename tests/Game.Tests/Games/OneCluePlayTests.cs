@@ -1,9 +1,9 @@
-using Gridwise.Content;
 using Gridwise.Engine;
-using Gridwise.Games.OneClue;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
+using Gridwise.Puzzles.OneClue;
 using Gridwise.Rules;
 using Gridwise.Rules.OneClue;
-using Gridwise.Save;
 using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Games;

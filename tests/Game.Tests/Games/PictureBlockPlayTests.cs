@@ -1,9 +1,9 @@
 using System.Numerics;
-using Gridwise.AppFrame;
 using Gridwise.Engine;
-using Gridwise.Games.PictureBlock;
+using Gridwise.Puzzles.PictureBlock;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureBlock;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.Games;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Gridwise.Engine;
-using Gridwise.Games.PictureCross;
+using Gridwise.Puzzles.PictureCross;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureCross;
 using Gridwise.Scenes;
@@ -46,7 +46,7 @@ public sealed class PictureCrossPlayTests : IDisposable
     public void An_undo_in_the_middle_of_a_stroke_takes_that_stroke_back()
     {
         Play(Puzzle(Arrow));
-        var header = HeaderScene.Build(table!.Screen.Node, Gridwise.AppFrame.Header.BarMode.Game);
+        var header = HeaderScene.Build(table!.Screen.Node, Gridwise.Puzzles.Desk.Header.BarMode.Game);
         header.SetGameScreen(table.Screen);
         header.EnableUndo(Model);
         Stroke(PointerButton.Left, 0, 0, 1, 0);

@@ -1,8 +1,8 @@
-using Gridwise.AppFrame;
 using Gridwise.Engine;
-using Gridwise.Games.PicturePath;
+using Gridwise.Puzzles.PicturePath;
 using Gridwise.Rules;
 using Gridwise.Rules.PicturePath;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.Games;
 

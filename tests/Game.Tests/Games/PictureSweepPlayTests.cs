@@ -1,10 +1,10 @@
-using Gridwise.AppFrame;
 using Gridwise.Engine;
-using Gridwise.Games.PictureSweep;
+using Gridwise.Player.Save;
+using Gridwise.Player.Words;
+using Gridwise.Puzzles.PictureSweep;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureSweep;
-using Gridwise.Save;
-using Gridwise.Ui;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.Games;
 

@@ -1,8 +1,9 @@
 using Gridwise.Content;
-using Gridwise.Games.Digits;
-using Gridwise.Games.NoughtsCrosses;
-using Gridwise.Games.Sudoku;
+using Gridwise.Player.Content;
 using Gridwise.Press.Kinds;
+using Gridwise.Puzzles.Digits;
+using Gridwise.Puzzles.NoughtsCrosses;
+using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Games;

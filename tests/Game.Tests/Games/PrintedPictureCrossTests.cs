@@ -1,7 +1,7 @@
 using System.Numerics;
 using Gridwise.Engine;
-using Gridwise.Games.PictureCross;
 using Gridwise.Press.Kinds;
+using Gridwise.Puzzles.PictureCross;
 using Gridwise.Rules;
 using Gridwise.Rules.PictureCross;
 

@@ -1,10 +1,11 @@
 using System.Numerics;
-using Gridwise.AppFrame;
 using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
-using Gridwise.Games.Framework;
+using Gridwise.Player.Content;
 using Gridwise.Press.Kinds;
+using Gridwise.Puzzles.Desk;
+using Gridwise.Puzzles.Framework;
 using Gridwise.Rules;
 using Gridwise.Scenes;
 using Gridwise.Ui;

@@ -1,11 +1,11 @@
 using System.Numerics;
 using Gridwise.Engine;
-using Gridwise.Games.QuoteSlide;
-using Gridwise.Games.Slides;
-using Gridwise.Games.WordSlide;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.QuoteSlide;
+using Gridwise.Puzzles.Slides;
+using Gridwise.Puzzles.WordSlide;
 using Gridwise.Rules;
 using Gridwise.Rules.Slides;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Games;
 

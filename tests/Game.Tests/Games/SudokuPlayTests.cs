@@ -1,13 +1,13 @@
 using System.Numerics;
-using Gridwise.AppFrame;
 using Gridwise.Engine;
-using Gridwise.Games.Digits;
-using Gridwise.Games.Sudoku;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.Digits;
+using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
 using Gridwise.Rules.KillerSudoku;
 using Gridwise.Rules.Sudoku;
 using Gridwise.Scenes;
-using Gridwise.Wallet;
+using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Games;
 
@@ -52,7 +52,7 @@ public sealed class SudokuPlayTests : IDisposable
     [Fact]
     public void Held_keys_note_digits_and_lead_back()
     {
-        HeaderScene.Build(table.Screen.Node, Gridwise.AppFrame.Header.BarMode.Game).EnableUndo(table.Model);
+        HeaderScene.Build(table.Screen.Node, Gridwise.Puzzles.Desk.Header.BarMode.Game).EnableUndo(table.Model);
         Press(1, 1);
         table.Player.Press(Key.D3, Key.Shift);
         table.Player.Press(Key.D4, Key.Shift);

@@ -1,5 +1,5 @@
 using Gridwise.Engine;
-using Gridwise.Games.WordGuess;
+using Gridwise.Puzzles.WordGuess;
 using Gridwise.Rules;
 using Gridwise.Rules.WordGuess;
 
@@ -90,7 +90,7 @@ public sealed class WordGuessPlayTests : IDisposable
         Assert.False(game.helpButton_HelpMe!.Button.Interactable);
         player.Press(Key.Enter);
         Assert.Equal("TRAIN", table.Model.GetLineEntered(0));
-        Assert.Single(Gridwise.Wallet.Transactions.local_transaction_list);
+        Assert.Single(Gridwise.Player.Wallet.Transactions.local_transaction_list);
     }
 
     private static PuzzleData_WordGuess Puzzle()

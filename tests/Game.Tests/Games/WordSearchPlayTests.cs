@@ -1,8 +1,8 @@
-using Gridwise.Content;
 using Gridwise.Engine;
-using Gridwise.Games.WordSearch;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
+using Gridwise.Puzzles.WordSearch;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Games;

@@ -1,5 +1,5 @@
 using Gridwise.Engine;
-using Gridwise.Games.WordSearch;
+using Gridwise.Puzzles.WordSearch;
 using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Games;

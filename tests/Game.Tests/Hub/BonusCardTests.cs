@@ -1,9 +1,9 @@
 using Gridwise.AppFrame;
-using Gridwise.Engagement;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
-using Gridwise.Save;
+using Gridwise.Player.Engagement;
+using Gridwise.Player.Save;
 using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Hub;

@@ -1,10 +1,10 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Hub;

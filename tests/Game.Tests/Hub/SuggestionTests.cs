@@ -1,13 +1,13 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
-using Gridwise.Engagement;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Engagement;
+using Gridwise.Player.Save;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
-using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Hub;
 

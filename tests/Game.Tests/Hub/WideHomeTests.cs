@@ -5,9 +5,9 @@ using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Pages;
+using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Hub;

@@ -1,8 +1,9 @@
 using Gridwise.AppFrame;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.NoticeCentre;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.NoticeCentre;
 

@@ -1,14 +1,16 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
-using Gridwise.Engagement;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.AppFrame;
-using Gridwise.Games.Digits;
-using Gridwise.Games.Sudoku;
 using Gridwise.Hub;
 using Gridwise.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Engagement;
+using Gridwise.Player.Save;
+using Gridwise.Puzzles.Digits;
+using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
-using Gridwise.Save;
+using Gridwise.Ui;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.Pages;
 

@@ -1,12 +1,12 @@
 using System.Numerics;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine.Testing;
-using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
+using Gridwise.Player.Content;
 using Gridwise.Press.Composer;
 using Gridwise.Press.Covers;
 using Gridwise.Press.Database;
+using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
 using Gridwise.Scenes;
 

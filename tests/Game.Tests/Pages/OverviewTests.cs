@@ -1,8 +1,8 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Overview;
 using Gridwise.Pages;
+using Gridwise.Player.Content;
 
 namespace Gridwise.Game.Tests.Pages;
 

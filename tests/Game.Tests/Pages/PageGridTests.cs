@@ -1,5 +1,5 @@
 using System.Numerics;
-using Gridwise.Pages;
+using Gridwise.Player.Pages;
 
 namespace Gridwise.Game.Tests.Pages;
 

@@ -1,11 +1,12 @@
 using System.Globalization;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
+using Gridwise.Ui;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Pages;

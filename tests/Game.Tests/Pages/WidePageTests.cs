@@ -1,7 +1,8 @@
 using System.Numerics;
-using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Pages;
 using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Pages;

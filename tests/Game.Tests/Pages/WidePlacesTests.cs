@@ -1,5 +1,5 @@
-using Gridwise.Content;
-using Gridwise.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Pages;
 using Gridwise.Press.Composer;
 using Gridwise.Rules;
 

@@ -1,12 +1,14 @@
 using System.Text.Json;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Configuration;
+using Gridwise.Player.Content;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Server.Tests.Stage;
 using Gridwise.Ui;
 using Microsoft.EntityFrameworkCore;

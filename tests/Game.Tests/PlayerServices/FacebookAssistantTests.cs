@@ -3,6 +3,7 @@ using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Platform;
+using Gridwise.Player.PlayerServices;
 using Gridwise.PlayerServices;
 using Gridwise.Server.Tests.Stage;
 

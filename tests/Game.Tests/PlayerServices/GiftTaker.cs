@@ -2,9 +2,11 @@ using System.Diagnostics;
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Platform;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
-using Gridwise.Save;
 using Gridwise.Scenes;
+using Gridwise.Ui.Popups;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.PlayerServices;

@@ -1,12 +1,14 @@
 using System.Diagnostics;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Game.Tests.Save;
 using Gridwise.Platform;
+using Gridwise.Player.Configuration;
+using Gridwise.Player.Content;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
-using Gridwise.Save;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Gridwise.Engine.Testing;
+using Gridwise.Player.PlayerServices;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
 using Gridwise.Scenes;

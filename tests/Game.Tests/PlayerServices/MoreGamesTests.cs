@@ -5,6 +5,7 @@ using Gridwise.Game.Tests.Pages;
 using Gridwise.Pages;
 using Gridwise.PlayerServices;
 using Gridwise.Scenes;
+using Gridwise.Ui;
 using SkiaSharp;
 
 namespace Gridwise.Game.Tests.PlayerServices;

@@ -1,14 +1,16 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Game.Tests.Save;
 using Gridwise.Platform;
+using Gridwise.Player.Content;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Server.Commands;
 using Gridwise.Wallet;
 

@@ -2,12 +2,14 @@ using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Game.Tests.Save;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Server.Commands;
 using Gridwise.Server.Tests.Stage;
-using Gridwise.Wallet;
+using Gridwise.Ui.Popups;
 using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.PlayerServices;

@@ -4,7 +4,8 @@ using System.Text.Json;
 using Gridwise.AppFrame;
 using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.PlayerServices;
+using Gridwise.Player.Configuration;
+using Gridwise.Player.PlayerServices;
 using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.PlayerServices;

@@ -2,7 +2,7 @@ using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Pages;
-using Gridwise.Save;
+using Gridwise.Player.Save;
 
 namespace Gridwise.Game.Tests.Quiz;
 

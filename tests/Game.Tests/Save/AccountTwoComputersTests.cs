@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
-using Gridwise.PlayerServices;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Server.Tests.Stage;
 using static Gridwise.Game.Tests.Save.SavedGame;
 

@@ -1,6 +1,6 @@
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Rules;
-using Gridwise.Save;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Save;
 

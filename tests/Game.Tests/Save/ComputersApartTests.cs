@@ -1,8 +1,8 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Gridwise.Engine.Testing;
-using Gridwise.Save;
-using Gridwise.Wallet;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;

@@ -1,11 +1,11 @@
 using System.Text.Json.Nodes;
 using Gridwise.Engine.Testing;
 using Gridwise.Platform.Server;
-using Gridwise.PlayerServices;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Server.Tests.Stage;
-using Gridwise.Wallet;
 using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;

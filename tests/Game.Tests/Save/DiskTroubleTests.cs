@@ -1,6 +1,6 @@
 using Gridwise.AppFrame;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Save;
+using Gridwise.Player.Save;
 
 namespace Gridwise.Game.Tests.Save;
 

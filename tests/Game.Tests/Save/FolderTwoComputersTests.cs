@@ -1,6 +1,7 @@
 using Gridwise.Engine.Testing;
 using Gridwise.Platform;
 using Gridwise.Platform.Folder;
+using Gridwise.Player.Save;
 using Gridwise.Save;
 using static Gridwise.Game.Tests.Save.SavedGame;
 

@@ -1,10 +1,10 @@
 using Gridwise.Engine.Testing;
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
-using Gridwise.PlayerServices;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Rules;
-using Gridwise.Save;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Save;
 

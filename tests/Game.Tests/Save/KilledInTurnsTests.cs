@@ -1,9 +1,9 @@
 using System.Globalization;
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
-using Gridwise.PlayerServices;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Game.Tests.Save;

@@ -1,8 +1,8 @@
 using System.Diagnostics;
 using System.Globalization;
-using Gridwise.PlayerServices;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Game.Tests.Save;

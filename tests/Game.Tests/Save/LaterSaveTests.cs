@@ -1,8 +1,8 @@
 using Gridwise.Engine.Testing;
 using Gridwise.Platform;
 using Gridwise.Platform.Folder;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
 using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;

@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 using Gridwise.Engine.Testing;
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
-using Gridwise.PlayerServices;
-using Gridwise.Save;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Player.Save;
 using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Game.Tests.Save;

@@ -1,12 +1,15 @@
 using Gridwise.Adverts;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Game.Tests.Events;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Rules;
 using Gridwise.Save;
+using Gridwise.Ui;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Save;

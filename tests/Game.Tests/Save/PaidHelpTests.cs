@@ -1,11 +1,11 @@
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Sudoku;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Press.Database;
+using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
-using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.Save;
 

@@ -1,9 +1,9 @@
 using System.Diagnostics;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Rules;
-using Gridwise.Save;
-using Gridwise.Wallet;
 using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;

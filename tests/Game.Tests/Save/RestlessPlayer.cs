@@ -1,9 +1,9 @@
 using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Rules;
-using Gridwise.Save;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Save;
 

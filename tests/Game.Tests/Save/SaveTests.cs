@@ -1,13 +1,10 @@
 using System.Diagnostics;
 using System.Text;
 using System.Text.Json;
-using Gridwise.Press.Database;
-using Gridwise.Rules;
-using Gridwise.Save;
-using Gridwise.Wallet;
-using Gridwise.Games.Desk;
 using Gridwise.Player.Save;
 using Gridwise.Player.Wallet;
+using Gridwise.Press.Database;
+using Gridwise.Rules;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Game.Tests.Save;

@@ -1,9 +1,9 @@
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Scenes;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Save;
 

@@ -1,6 +1,6 @@
 using Gridwise.Engine.Testing;
+using Gridwise.Player.Save;
 using Gridwise.Rules;
-using Gridwise.Save;
 using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;

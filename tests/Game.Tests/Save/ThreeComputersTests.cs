@@ -1,7 +1,7 @@
 using Gridwise.Engine.Testing;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Rules;
-using Gridwise.Save;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Save;
 

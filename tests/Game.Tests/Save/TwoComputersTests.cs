@@ -1,10 +1,10 @@
 using Gridwise.Adverts;
-using Gridwise.Engagement;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
+using Gridwise.Player.Engagement;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Rules;
-using Gridwise.Save;
-using Gridwise.Wallet;
 using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;

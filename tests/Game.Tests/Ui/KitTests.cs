@@ -3,6 +3,7 @@ using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Scenes.Gallery;
 using Gridwise.Ui;
+using Gridwise.Ui.Spare;
 
 namespace Gridwise.Game.Tests.Ui;
 

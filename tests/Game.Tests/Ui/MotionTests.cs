@@ -3,6 +3,7 @@ using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Ui.Motion;
+using Gridwise.Ui.Spare;
 
 namespace Gridwise.Game.Tests.Ui;
 

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
-using Gridwise.Ui;
+using Gridwise.Ui.Spare;
 
 namespace Gridwise.Game.Tests.Ui;
 

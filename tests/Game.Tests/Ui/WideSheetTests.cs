@@ -2,6 +2,7 @@ using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
+using Gridwise.Player.Words;
 using Gridwise.Scenes;
 using Gridwise.Ui;
 

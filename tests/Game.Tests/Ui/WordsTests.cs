@@ -1,9 +1,9 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json;
 using System.Text.RegularExpressions;
-using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
-using Gridwise.Ui;
+using Gridwise.Player.Configuration;
+using Gridwise.Player.Words;
 
 namespace Gridwise.Game.Tests.Ui;
 

@@ -1,5 +1,5 @@
 using Gridwise.Game.Tests.Save;
-using Gridwise.Save;
+using Gridwise.Player.Save;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Wallet;

@@ -5,11 +5,15 @@ using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Framework;
-using Gridwise.Games.Sudoku;
 using Gridwise.Pages;
+using Gridwise.Player.Configuration;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.Framework;
+using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
-using Gridwise.Save;
+using Gridwise.Ui;
+using Gridwise.Ui.Popups;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Wallet;

@@ -1,11 +1,11 @@
-using Gridwise.Content;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Save;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Rules;
-using Gridwise.Save;
-using Gridwise.Wallet;
 using CustomTypes = Gridwise.Wallet.Achievement.CustomTypes;
-using trans_type = Gridwise.Wallet.Transactions.trans_type;
+using trans_type = Gridwise.Player.Wallet.Transactions.trans_type;
 
 namespace Gridwise.Game.Tests.Wallet;
 

@@ -1,12 +1,14 @@
 using System.Numerics;
 using Gridwise.AppFrame;
-using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Games.Sudoku;
+using Gridwise.Player.Configuration;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
+using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Wallet;

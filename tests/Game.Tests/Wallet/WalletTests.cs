@@ -1,8 +1,9 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.Rules;
-using Gridwise.Save;
 using Gridwise.Scenes.Pieces;
 using Gridwise.Wallet;
 

@@ -1,5 +1,5 @@
 using System.Numerics;
-using WhichPopup = Gridwise.AppFrame.PopupController.WhichPopup;
+using WhichPopup = Gridwise.Ui.Popups.PopupController.WhichPopup;
 
 namespace Gridwise.AppFrame;
 

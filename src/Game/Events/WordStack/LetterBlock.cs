@@ -1,5 +1,5 @@
 using System.Numerics;
-using Gridwise.Games.Letters;
+using Gridwise.Puzzles.Letters;
 using SkiaSharp;
 
 namespace Gridwise.Events.WordStack;

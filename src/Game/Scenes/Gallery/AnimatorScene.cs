@@ -1,3 +1,4 @@
+using Gridwise.Ui.Spare;
 namespace Gridwise.Scenes.Gallery;
 
 /// <summary>One animator opens and closes every kind of property, cell after cell; below, what moves by itself.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text;
+using Gridwise.Ui.Spare;
 
 namespace Gridwise.Scenes.Gallery;
 

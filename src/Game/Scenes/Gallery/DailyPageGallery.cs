@@ -100,7 +100,7 @@ public static class DailyPageGallery
             World.LoadScene("Puzzle Data");
             PuzzleDataManager.instance!.LoadData();
             yield return null;
-            var games = World.LoadScene("Puzzles").Get<Puzzles>()!;
+            var games = World.LoadScene("Puzzles").Get<Gridwise.Puzzles.Framework.Puzzles>()!;
             yield return null;
             games.TurnOffMenuMorePanel();
             var today = GameSaveManager.TimeNow().Date;

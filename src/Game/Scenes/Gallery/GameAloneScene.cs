@@ -1,5 +1,6 @@
-using Gridwise.Games.Codeword;
 using Gridwise.Press.Kinds;
+using Gridwise.Puzzles.Codeword;
+using Gridwise.Puzzles.Spare;
 
 namespace Gridwise.Scenes.Gallery;
 

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
-using Gridwise.Games.Pictures;
+using Gridwise.Puzzles.Pictures;
+using Gridwise.Ui.Spare;
 
 namespace Gridwise.Scenes.Gallery;
 

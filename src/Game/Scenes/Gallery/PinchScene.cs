@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Gridwise.Ui.Spare;
 
 namespace Gridwise.Scenes.Gallery;
 

@@ -1,5 +1,5 @@
 using System.Collections;
-using Gridwise.Games.Sudoku;
+using Gridwise.Puzzles.Sudoku;
 
 namespace Gridwise.Scenes.Gallery;
 

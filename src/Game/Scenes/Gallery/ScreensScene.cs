@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Gridwise.Ui.Spare;
 
 namespace Gridwise.Scenes.Gallery;
 

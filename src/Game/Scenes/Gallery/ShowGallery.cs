@@ -37,7 +37,7 @@ public static class ShowGallery
         World.Current.LoadScene("Puzzle Data");
         PuzzleDataManager.instance!.LoadData();
         yield return null;
-        World.Current.LoadScene("Puzzles").Get<Puzzles>()!.TurnOffMenuMorePanel();
+        World.Current.LoadScene("Puzzles").Get<Gridwise.Puzzles.Framework.Puzzles>()!.TurnOffMenuMorePanel();
         ManageIssues.instance!.Decide();
         var carousel = new AdCarousel(0);
         carousel.Add(OwnShow.All);

@@ -1,6 +1,6 @@
 using Microsoft.Data.Sqlite;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Keeps each issue that the player has begun as it was printed: a later build of the game prints other pages for the same month.</summary>
 internal sealed class BegunIssues : IDisposable

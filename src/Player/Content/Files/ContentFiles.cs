@@ -2,7 +2,7 @@ using System.Globalization;
 using Gridwise.Press.Database;
 using Microsoft.Data.Sqlite;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>The content database's files: the shipped one, the working copy beside the player's save, and printed months that were taken in.</summary>
 public sealed class ContentFiles(string dataFolder, Log log)

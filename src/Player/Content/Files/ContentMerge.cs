@@ -3,7 +3,7 @@ using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using Microsoft.Data.Sqlite;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Merges other content databases into the working copy: each in one transaction, wholly or not at all.</summary>
 public static class ContentMerge

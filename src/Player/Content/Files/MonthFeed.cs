@@ -3,7 +3,7 @@ using Gridwise.Press;
 using Gridwise.Press.Database;
 using Microsoft.Data.Sqlite;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Prints the months that the working copy lacks and takes them in, on a thread of its own.</summary>
 internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnlyList<int>> arrived) : IDisposable

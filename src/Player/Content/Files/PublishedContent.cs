@@ -4,7 +4,7 @@ using Gridwise.Press.Publishing;
 using Microsoft.Data.Sqlite;
 using SQLitePCL;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Fetches published files and merges them into the working copy, one after the other on another thread.</summary>
 internal sealed class PublishedContent(IPublisher publisher, ContentFiles files, World world) : IDisposable

@@ -1,9 +1,9 @@
 using System.Collections;
 using System.Text.Json;
 using Gridwise.Press.Publishing;
-using static Gridwise.Content.PublishedContent;
+using static Gridwise.Player.Content.PublishedContent;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>Brings new content into the open game: months, special issues and data files from the publisher's lists, and from the press at home the months that no publisher sends.</summary>
 public sealed class RemotePuzzleContent_Manager : Component

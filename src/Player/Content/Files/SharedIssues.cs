@@ -3,7 +3,7 @@ using Gridwise.Platform;
 using Gridwise.Press.Database;
 using Microsoft.Data.Sqlite;
 
-namespace Gridwise.Content;
+namespace Gridwise.Player.Content;
 
 /// <summary>An issue as another computer has printed it, which waits here to be taken in.</summary>
 /// <param name="Number">Which of the shared prints of this issue it is.</param>

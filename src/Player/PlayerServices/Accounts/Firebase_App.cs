@@ -1,6 +1,6 @@
 using Gridwise.Platform.Server;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>The magazine's server, for a game that knows where one is. Any other game asks nobody anything.</summary>
 public static class Firebase_App

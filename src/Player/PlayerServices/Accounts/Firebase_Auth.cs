@@ -1,8 +1,7 @@
 using System.Text.Json;
 using Gridwise.Platform;
-using Gridwise.Platform.Server;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>Who plays, as the server knows it. Each computer has an account of its own, which nobody is asked about; a player can sign in with another.</summary>
 public sealed class Firebase_Auth : Component

@@ -1,6 +1,6 @@
 using System.Collections;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>Brings up what comes from outside, once the player has the game in hand. Nothing waits for anything else: without an account there is still news.</summary>
 public sealed class Firebase_AutoSetup : Component

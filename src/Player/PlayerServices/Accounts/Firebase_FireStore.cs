@@ -1,7 +1,7 @@
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>The saves of earlier days that the server keeps in an account. A gift brings one of them back.</summary>
 public static class Firebase_FireStore

@@ -1,7 +1,7 @@
 using Gridwise.Platform;
 using Gridwise.Platform.Server;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>The save in the account of whoever plays. This computer also takes in what the player's others have done, or only leaves a copy there. The account that a computer has for itself gets no more than the copy.</summary>
 public static class Firebase_FireStoreV2

@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Gridwise.Platform;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>Has the server do something for the account, by the name of it.</summary>
 public static class Firebase_Functions

@@ -3,7 +3,7 @@ using Gridwise.Platform.Server;
 using Gridwise.Press.Database;
 using Microsoft.Data.Sqlite;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>The files that a player's account keeps on the server: the issues that were begun, as they were printed.</summary>
 public static class Firebase_Storage

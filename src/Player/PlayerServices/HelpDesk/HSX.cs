@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>Notes what happens, by topic, for a player who writes to the help desk. It goes nowhere but along with a letter.</summary>
 public sealed class HSX : Component

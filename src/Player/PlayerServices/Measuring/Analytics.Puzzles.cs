@@ -1,4 +1,4 @@
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>What becomes of a puzzle, from its price to its reward.</summary>
 public static partial class Analytics

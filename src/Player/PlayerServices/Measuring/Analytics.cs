@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>Everything that can be told of how somebody plays. Names, parameters and their order stay as they are: publishers ask for them.</summary>
 public static partial class Analytics

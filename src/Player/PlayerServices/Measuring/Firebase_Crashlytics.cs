@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>Notes for whoever looks into a failure. What went wrong is measured, and where the player was.</summary>
 public static class Firebase_Crashlytics

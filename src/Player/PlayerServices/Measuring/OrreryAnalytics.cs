@@ -1,6 +1,6 @@
 using System.Runtime.InteropServices;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>Tells the publisher on what kind of computer the magazine is read, and by which account. The computer's name and numbers stay here.</summary>
 public sealed class OrreryAnalytics : Singleton<OrreryAnalytics>

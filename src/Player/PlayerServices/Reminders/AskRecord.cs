@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>How a question of the magazine's own was answered, on all of the player's computers.</summary>
 public sealed class AskRecord : SharedSaveObject

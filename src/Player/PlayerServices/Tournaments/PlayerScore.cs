@@ -1,4 +1,4 @@
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>A row of a tournament's score table, under the names that it is published with.</summary>
 public sealed record PlayerScore

@@ -1,4 +1,4 @@
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>How a puzzle that counts for a tournament was played, and its score once it is solved.</summary>
 public sealed class PuzzleTourProgress

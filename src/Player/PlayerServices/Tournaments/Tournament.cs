@@ -4,7 +4,7 @@ using System.Text.Json;
 using System.Text.Json.Serialization;
 using Gridwise.Platform;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>A tournament as it is published. The kinds of puzzle that it counts are enciphered.</summary>
 public sealed class Tournament

@@ -3,7 +3,7 @@ using System.Text.Json;
 using Gridwise.Platform;
 using ImGuiNET;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>Follows the tournaments that are published, and scores the Sudokus that count for one. Nobody can enter a tournament in the game yet; whoever is registered sees the scores of his group.</summary>
 public sealed class Tournaments : Component

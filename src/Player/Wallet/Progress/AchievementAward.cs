@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>What one ladder of achievements made of a solved puzzle.</summary>
 /// <param name="CustomType">The ladder, where it counts no kind of puzzle.</param>

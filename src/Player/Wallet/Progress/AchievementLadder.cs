@@ -1,4 +1,4 @@
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>How much of something takes the player from level to level; the last step repeats for ever.</summary>
 internal sealed class AchievementLadder(int lastStep, params int[] upperBounds)

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>What is known of a ladder of achievements without its looks.</summary>
 public abstract class AchievementRecord : Component

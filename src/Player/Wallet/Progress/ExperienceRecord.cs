@@ -1,7 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>The player's points and what they were given for: the names of the fields are those of the stored text.</summary>
 internal sealed class ExperienceRecord

@@ -1,4 +1,4 @@
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>Solved puzzles, completed pages and issues.</summary>
 public sealed partial class Statistics

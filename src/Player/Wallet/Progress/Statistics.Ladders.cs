@@ -1,4 +1,4 @@
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>The ladders of achievements: one for each kind of puzzle, and four for pages and issues.</summary>
 public sealed partial class Statistics

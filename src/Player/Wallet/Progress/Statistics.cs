@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>What the player has done since the first day.</summary>
 public sealed partial class Statistics

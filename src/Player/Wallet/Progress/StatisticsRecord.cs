@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>What the save holds of the statistics: the names of the fields are those of the stored text.</summary>
 internal sealed class StatisticsRecord

@@ -1,4 +1,4 @@
-namespace Gridwise.Wallet;
+namespace Gridwise.Player.Wallet;
 
 /// <summary>What a solved puzzle brings in all. It is worked out and booked once, in the moment of the last move, and before any screen shows it.</summary>
 public sealed class PuzzleReward

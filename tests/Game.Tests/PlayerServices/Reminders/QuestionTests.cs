@@ -3,9 +3,11 @@ using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Platform;
+using Gridwise.Player.Configuration;
+using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
-using Gridwise.Save;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 

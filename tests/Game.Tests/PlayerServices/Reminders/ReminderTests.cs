@@ -3,9 +3,9 @@ using System.Diagnostics;
 using System.Globalization;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Platform.Desktop;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 using Gridwise.PlayerServices;
-using Gridwise.Save;
-using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 

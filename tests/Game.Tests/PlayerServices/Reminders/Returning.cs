@@ -1,6 +1,6 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
-using Gridwise.Save;
+using Gridwise.Player.Save;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 

@@ -1,10 +1,10 @@
 using System.Globalization;
-using Gridwise.Content;
 using Gridwise.Events;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
-using Gridwise.Save;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 

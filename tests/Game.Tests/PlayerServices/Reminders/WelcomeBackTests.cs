@@ -1,8 +1,8 @@
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
-using Gridwise.Save;
-using Gridwise.Wallet;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 

@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Gridwise.Puzzles.Spare;
+
+/// <summary>A panel that slides in at a screen's side, with undo and redo for one puzzle.</summary>
+public sealed class UndoPanel : Component
+{
+    private const float Opened = -20, ClosedAcross = -240, ClosedDown = -204, SlideTime = 0.1f;
+
+    private Tween slide = null!, flip = null!;
+
+    public PuzzleData? puzzleData { get; set; }
+
+    // Set by the scene.
+    public RectTransform undoPanel { get; set; } = null!;
+    public RectTransform undoArrow { get; set; } = null!;
+    public Button undoButton { get; set; } = null!;
+    public Button redoButton { get; set; } = null!;
+
+    /// <summary>Slides along x, or else along y.</summary>
+    public bool horizontal { get; set; } = true;
+
+    public event Action? panelOpening, panelClosing, doneReUndo;
+
+    public bool IsOpen => slide.IsOpen;
+
+    public void Show() => undoPanel.Node.Active = true;
+
+    public void Hide() => undoPanel.Node.Active = false;
+
+    /// <summary>The panel's tab was pressed.</summary>
+    public void Clicked_UndoOptions()
+    {
+        if (slide.IsPlaying) return;
+        Sfx.Play("LittleScroll");
+        UpdateButtons();
+        Slide(!IsOpen);
+    }
+
+    public void hideUndoPanel() => Slide(false);
+
+    public void Clicked_Undo() => Step(puzzleData?.Undo() == true);
+
+    public void Clicked_Redo() => Step(puzzleData?.Redo() == true);
+
+    public void UpdateButtons() => (undoButton.Interactable, redoButton.Interactable) = (puzzleData?.CanUndo() == true, puzzleData?.CanRedo() == true);
+
+    protected override void OnCreated()
+    {
+        slide = undoPanel.Node.Add<Tween>(tween => (tween.Duration, tween.Curve, tween.OpenPosition, tween.ClosedPosition) = (SlideTime, Curve.Linear, At(Opened), At(horizontal ? ClosedAcross : ClosedDown)));
+        flip = undoArrow.Node.Add<Tween>(tween => (tween.Duration, tween.Curve, tween.OpenScale, tween.ClosedScale) = (SlideTime, Curve.Linear, new(1, -1), Vector2.One));
+        slide.Set(false);
+        flip.Set(false);
+        UpdateButtons();
+    }
+
+    private Vector2 At(float place) => horizontal ? undoPanel.AnchoredPosition with { X = place } : undoPanel.AnchoredPosition with { Y = place };
+
+    private void Slide(bool open)
+    {
+        if (open == IsOpen) return;
+        (open ? panelOpening : panelClosing)?.Invoke();
+        slide.Play();
+        flip.Play();
+    }
+
+    private void Step(bool changed)
+    {
+        if (changed) doneReUndo?.Invoke();
+        Sfx.Play("SelectPuzzle");
+        UpdateButtons();
+    }
+}

@@ -1,0 +1,71 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Gridwise.Ui.Spare;
+
+/// <summary>A small question above a screen: it pops up, and answers with the number of the pressed button.</summary>
+public class UIPopup : BaseComponent
+{
+    /// <summary>The answer of a press beside the popup.</summary>
+    public const int CLOSE = 0;
+
+    private const float PopTime = 0.2f, Swell = 0.03f;
+
+    private CanvasGroup group = null!;
+
+    /// <summary>The sheet in the middle; set by the scene.</summary>
+    public Node Content { get; set; } = null!;
+
+    /// <summary>Hears the answer. It decides whether the popup goes.</summary>
+    public Action<int>? Answered { get; set; }
+
+    public void Show()
+    {
+        OnShow();
+        Play(true, null);
+    }
+
+    public void Hide(Action? onDone = null)
+    {
+        OnHide();
+        Play(false, onDone);
+    }
+
+    /// <summary>Presses one of its buttons. While it comes or goes it doesn't answer.</summary>
+    public void InvokeAction(int result)
+    {
+        if (group.Interactable) Answered?.Invoke(result);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        group = Get<CanvasGroup>() ?? Node.Add<CanvasGroup>();
+        (group.Alpha, group.BlocksHits, group.Interactable) = (0, false, false);
+    }
+
+    protected virtual void OnShow() { }
+
+    protected virtual void OnHide() { }
+
+    private void Play(bool show, Action? onDone)
+    {
+        StopRoutines();
+        (group.BlocksHits, group.Interactable) = (show, false);
+        Run(Pop());
+
+        IEnumerator Pop()
+        {
+            for (var time = 0f; time < PopTime; time += Clock.FrameTime)
+            {
+                var share = time / PopTime;
+                group.Alpha = show ? share : 1 - share;
+                Content.Rect.Scale = new Vector2(1 + Swell * MathF.Sin(share * MathF.PI));
+                yield return null;
+            }
+            (group.Alpha, group.Interactable) = (show ? 1 : 0, show);
+            Content.Rect.Scale = Vector2.One;
+            onDone?.Invoke();
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using System.Collections;
+
+namespace Gridwise.Ui.Spare;
+
+/// <summary>A panel that slides in from where the scene has placed it, out of sight, and back.</summary>
+public class UIScreen : BaseComponent
+{
+    private const float Pause = 0.25f, SlideTime = 0.25f;
+
+    private Tween slide = null!;
+    private CanvasGroup group = null!;
+
+    /// <summary>It begins to come or to go; the flag says whether it slides.</summary>
+    public event Action<bool>? onShowScreen, onHideScreen;
+
+    public void Show(bool animate)
+    {
+        Move(true, animate);
+        onShowScreen?.Invoke(animate);
+    }
+
+    public void Hide(bool animate)
+    {
+        Move(false, animate);
+        onHideScreen?.Invoke(animate);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        group = Get<CanvasGroup>() ?? Node.Add<CanvasGroup>();
+        slide = Node.Add<Tween>(tween => (tween.ClosedPosition, tween.Duration) = (Rect.AnchoredPosition, SlideTime));
+        slide.OpenDone += () => group.BlocksHits = true;
+        group.BlocksHits = false;
+    }
+
+    private void Move(bool show, bool animate)
+    {
+        StopRoutines();
+        group.BlocksHits = show && !animate;
+        if (animate) Run(Slide(show));
+        else slide.Set(show);
+    }
+
+    private IEnumerator Slide(bool show)
+    {
+        yield return Wait.Seconds(Pause);
+        if (show) slide.Open();
+        else slide.Close();
+    }
+}

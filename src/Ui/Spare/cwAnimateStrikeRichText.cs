@@ -1,0 +1,49 @@
+using System.Text;
+
+namespace Gridwise.Ui.Spare;
+
+/// <summary>Strikes the object's words through, letter by letter from the first.</summary>
+public sealed class cwAnimateStrikeRichText : cwAnimate
+{
+    /// <summary>Takes the stroke away again instead.</summary>
+    public bool strikeOut { get; set; }
+
+    public override void setDelta(float delta)
+    {
+        if (Get<Text>() is not { } text) return;
+        var share = Math.Clamp(computeDeltaOffset(delta), 0, 1);
+        text.Value = Strike(text.Value, strikeOut ? 1 - share : share);
+    }
+
+    /// <summary>The words with this share of their letters struck through. Tags stay, and count for nothing.</summary>
+    public static string Strike(string words, float share)
+    {
+        var clean = words.Replace("<s>", "", StringComparison.Ordinal).Replace("</s>", "", StringComparison.Ordinal);
+        var letters = 0;
+        ForEachPiece(clean, (piece, isTag) => letters += isTag ? 0 : piece.Length);
+        var left = (int)MathF.Round(letters * share);
+        var struck = new StringBuilder(clean.Length + 16);
+        ForEachPiece(clean, (piece, isTag) =>
+        {
+            var count = isTag ? 0 : Math.Min(left, piece.Length);
+            left -= count;
+            if (count > 0) struck.Append("<s>").Append(piece[..count]).Append("</s>");
+            struck.Append(piece[count..]);
+        });
+        return struck.ToString();
+    }
+
+    private static void ForEachPiece(string words, PieceHandler handle)
+    {
+        for (var i = 0; i < words.Length;)
+        {
+            var isTag = words[i] == '<' && words.IndexOf('>', i) > i;
+            var end = isTag ? words.IndexOf('>', i) + 1 : words.IndexOf('<', i + 1);
+            if (end < 0) end = words.Length;
+            handle(words.AsSpan(i, end - i), isTag);
+            i = end;
+        }
+    }
+
+    private delegate void PieceHandler(ReadOnlySpan<char> piece, bool isTag);
+}

@@ -1,0 +1,49 @@
+using System.Numerics;
+
+namespace Gridwise.Ui.Spare;
+
+/// <summary>Writes the object's words letter by letter, with a pen that follows if there is one.</summary>
+public sealed class cwAnimateTeletypeText : cwAnimate
+{
+    /// <summary>How fast the pen follows: about the share of the way it makes up in a second.</summary>
+    private const float PenSpeed = 20;
+
+    private Vector2 target;
+    private bool moving;
+
+    /// <summary>Stands below the text's object; its pivot is the pen's point.</summary>
+    public Node? AttachedPen { get; set; }
+
+    /// <summary>Where the pen waits, seen from the text's pivot.</summary>
+    public Vector2 PenOffScreenPosition { get; set; }
+
+    public override void setDelta(float delta)
+    {
+        if (Get<Text>() is not { Value.Length: > 0 } text) return;
+        var share = Math.Clamp(computeDeltaOffset(delta), 0, 1);
+        var count = text.CharacterCount;
+        var written = (int)(share * count + 0.5f);
+        text.VisibleCharacters = written;
+        if (AttachedPen is null) return;
+        if (share >= 1) target = PenOffScreenPosition;
+        else if (written < count) target = text.Character(written).Centre;
+        moving = true;
+    }
+
+    /// <summary>Puts the pen away at once.</summary>
+    public void SetPenOffScreen()
+    {
+        if (AttachedPen is null) return;
+        AttachedPen.Rect.LocalPosition = target = PenOffScreenPosition;
+        AttachedPen.Active = moving = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!moving || AttachedPen is null) return;
+        AttachedPen.Active = true;
+        var place = Vector2.Lerp(AttachedPen.Rect.LocalPosition, target, 1 - MathF.Exp(-PenSpeed * Clock.FrameTime));
+        moving = Vector2.DistanceSquared(place, target) > 0.01f;
+        AttachedPen.Rect.LocalPosition = moving ? place : target;
+    }
+}
