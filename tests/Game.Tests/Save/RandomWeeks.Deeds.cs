@@ -1,0 +1,95 @@
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
+using Gridwise.Rules;
+
+namespace Gridwise.Game.Tests.Save;
+
+/// <summary>What the player does of an evening.</summary>
+internal sealed partial class RandomWeeks
+{
+    private const int Hideable = 3;
+
+    /// <summary>All that was ever done, by the mark that it leaves in the save, and what it changed in the purse. Where two computers do the same, it counts once.</summary>
+    private readonly Dictionary<string, (int Coins, int Tokens)> done = [];
+
+    private readonly HashSet<int> hidden = [];
+    private int puzzle, board, ink = 1;
+
+    /// <summary>Each tells what it did for the diary, or null where it couldn't. A new deed is a line here, and calls <see cref="Leave"/>.</summary>
+    private Func<Computer, string?>[] Deeds => [SolveNew, SolveNew, SolveOld, BeHelped, PlayAgain, TakeGift, UseCard, Hide];
+
+    private static int CoinsOnCards => Enumerable.Range(0, GameSaveManager.rewards.TotalAwardedGiftCards).Sum(static i => BonusCard.Read(GameSaveManager.rewards.GetAwardedGiftCards(i)!)!.Value.Coins);
+
+    private State Expected => new(TellDeeds(done.ContainsKey), GameSaveManager.default_coins + done.Values.Sum(static deed => deed.Coins), GameSaveManager.default_tokens + done.Values.Sum(static deed => deed.Tokens), board, ink, TellHidden(hidden.Contains));
+
+    private string SolveNew(Computer computer) => Solve(++puzzle);
+
+    /// <summary>Perhaps another computer has solved it too, and neither knows.</summary>
+    private string? SolveOld(Computer computer) =>
+        puzzle > 0 && random.Next(1, puzzle + 1) is var same && !GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, same, out _, out _) ? Solve(same) : null;
+
+    private string Solve(int id)
+    {
+        SavedGame.Solve(id);
+        return Leave($"solves {id}", 50, 0);
+    }
+
+    private string? BeHelped(Computer computer) =>
+        Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, 30, PuzzleType.Sudoku, ++puzzle + 10_000) ? Leave($"is helped in {puzzle}", -30, 0) : null;
+
+    private string? PlayAgain(Computer computer) =>
+        GameSaveManager.Tokens >= 10 && Transactions.Spent_PuzzleReplayed(2, PuzzleType.Sudoku, random.Next(1, 1000)) ? Leave($"plays again, number {done.Count}", 0, -2) : null;
+
+    private string? TakeGift(Computer computer)
+    {
+        var gift = random.Next(1, 6);
+        if (GameSaveManager.HasShownMessage($"GIFT{gift}")) return null;
+        GameSaveManager.instance!.ShownMessage($"GIFT{gift}");
+        GameSaveManager.rewards.StoreGiftcardReward("COIN.250", $"gift{gift}");
+        return Leave($"takes gift {gift}", 250, 0);
+    }
+
+    private static string? UseCard(Computer computer)
+    {
+        if (GameSaveManager.rewards.GetAwardedGiftCards(0) is not { } card) return null;
+        GameSaveManager.rewards.ActiveGiftcardReward(card);
+        return $"uses {card}";
+    }
+
+    private string Hide(Computer computer)
+    {
+        var id = random.Next(1, Hideable + 1);
+        var hides = !GameSaveManager.IsPuzzleHidden(PuzzleType.Sudoku, id);
+        GameSaveManager.RecordHiddenPuzzle(PuzzleType.Sudoku, id, hides);
+        if (hides) hidden.Add(id);
+        else hidden.Remove(id);
+        return $"{(hides ? "hides" : "brings back")} {id}";
+    }
+
+    private void GoOnWithBoard(Computer computer)
+    {
+        GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, Board, [(byte)++board], -2, 5, false, true);
+        GameSaveManager.InkColor_Index = ink = random.Next(5);
+        Note(computer, $"goes on with board {board}, ink {ink}");
+    }
+
+    private string Leave(string deed, int coins, int tokens)
+    {
+        GameSaveManager.instance!.ShownMessage(deed);
+        done[deed] = (coins, tokens);
+        return deed;
+    }
+
+    /// <summary>However little a computer has heard, its purse is the sum of the deeds that it knows.</summary>
+    private void CheckPurse(Computer computer)
+    {
+        var known = done.Where(static deed => GameSaveManager.HasShownMessage(deed.Key)).ToList();
+        var should = (GameSaveManager.default_coins + known.Sum(static deed => deed.Value.Coins), GameSaveManager.default_tokens + known.Sum(static deed => deed.Value.Tokens), known.Count(static deed => deed.Key.StartsWith("solves", StringComparison.Ordinal)));
+        var has = (GameSaveManager.Coins + CoinsOnCards, GameSaveManager.Tokens, GameSaveManager.Stats.PuzzlesCompleted);
+        if (has != should) throw new InvalidOperationException($"Computer {computers.IndexOf(computer)} has {has}, and its deeds add up to {should} (coins with cards, tokens, solved).");
+    }
+
+    private string TellDeeds(Func<string, bool> knows) => string.Join(", ", done.Keys.Where(deed => !knows(deed)).Order(StringComparer.Ordinal)) is { Length: > 0 } missing ? $"all but: {missing}" : "all deeds";
+
+    private static string TellHidden(Func<int, bool> isHidden) => string.Join(' ', Enumerable.Range(1, Hideable).Where(isHidden));
+}

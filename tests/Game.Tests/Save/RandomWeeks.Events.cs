@@ -1,0 +1,147 @@
+using Gridwise.Engine;
+using Gridwise.Player.Save;
+
+namespace Gridwise.Game.Tests.Save;
+
+/// <summary>What may happen to the player's computers, and to the place where they meet.</summary>
+internal sealed partial class RandomWeeks
+{
+    private const int KeptBackups = 5;
+
+    /// <summary>Some deeds may be on no disk any more. Then the computers only have to agree on those that are left.</summary>
+    private bool hasLost;
+
+    /// <summary>A computer has got back old data since the server was copied. Without the server's, nobody may have what it did meanwhile.</summary>
+    private bool isCopyTooOld;
+
+    /// <summary>Before an evening, each happens once in so many times, to the computer that is played next. It tells the diary what has happened, or null where it can't. A new event is a line here; one that changes the evening sets that in its <see cref="Course"/>.</summary>
+    private (int OnceIn, Func<Computer, Course, string?> Happen)[] Events =>
+    [
+        (40, KeepServer),
+        (40, SetServerBack),
+        (12, GetOldData),
+        (6, BackUp),
+        (15, BecomeCopy),
+        (12, BeCutOff),
+        (15, GoBackToEarlierVersion),
+        (8, LosePower),
+    ];
+
+    private bool AllAreShared => computers.TrueForAll(static computer => computer.IsShared);
+
+    /// <summary>Everybody has heard of everything, as far as that went.</summary>
+    private bool AllIsTold => computers.TrueForAll(static computer => computer.IsShared && computer.HasToldAll);
+
+    private string? KeepServer(Computer computer, Course evening)
+    {
+        if (place is not MortalAccount account || !AllAreShared) return null;
+        account.Stop();
+        account.Keep();
+        account.Start();
+        isCopyTooOld = false;
+        return "the server is copied";
+    }
+
+    /// <summary>Its disk is lost, and the copy put back.</summary>
+    private string? SetServerBack(Computer computer, Course evening)
+    {
+        if (place is not MortalAccount { HasCopy: true } account || !AllAreShared) return null;
+        account.Stop();
+        account.PutBack();
+        account.Start();
+        foreach (var each in computers) each.HasToldAll = false;
+        hasLost |= isCopyTooOld;
+        return "the server is set back";
+    }
+
+    /// <summary>Its data can only be lost where somebody else has it too.</summary>
+    private string? GetOldData(Computer computer, Course evening)
+    {
+        if (!computer.HasToldAll || computer.Backups.Count == 0) return null;
+        var backup = random.Next(computer.Backups.Count);
+        Replace(computer.Backups[backup], computer.Game.Folder);
+        isCopyTooOld = true;
+        return $"gets back its data of {Path.GetFileName(computer.Backups[backup])}";
+    }
+
+    /// <summary>Most backups are put back soon, and some after weeks.</summary>
+    private string BackUp(Computer computer, Course evening)
+    {
+        if (computer.Backups.Count == KeptBackups) computer.Backups.RemoveAt(random.Next(KeptBackups));
+        var backup = Directory.CreateDirectory(Path.Combine(root, $"{now:MMM dd HH.mm} {computers.IndexOf(computer)}")).FullName;
+        Replace(computer.Game.Folder, backup);
+        computer.Backups.Add(backup);
+        return "is backed up";
+    }
+
+    /// <summary>The player moves to another computer by copying a data folder, at times an old copy of it.</summary>
+    private string? BecomeCopy(Computer computer, Course evening)
+    {
+        if (!computer.HasToldAll || computers.Find(other => other != computer && other.IsShared) is not { } other) return null;
+        isCopyTooOld = true;
+        return other.Backups.Count > 0 && random.Next(2) == 0 ? CopyFolder(other, computer, other.Backups[random.Next(other.Backups.Count)]) : CopyFolder(other, computer);
+    }
+
+    /// <summary>The way to the others is cut for the evening, only at first or only in the end.</summary>
+    private string? BeCutOff(Computer computer, Course evening)
+    {
+        if (!computer.IsShared) return null;
+        (evening.BeginsCutOff, evening.EndsCutOff, var what) = random.Next(3) switch { 0 => (true, true, "is out of reach"), 1 => (true, false, "is out of reach at first"), _ => (false, true, "is out of reach in the end") };
+        return what;
+    }
+
+    private static string GoBackToEarlierVersion(Computer computer, Course evening)
+    {
+        evening.IsOfEarlierVersion = true;
+        return "goes back to an earlier version";
+    }
+
+    private static string LosePower(Computer computer, Course evening)
+    {
+        evening.EndsWithoutPower = true;
+        return "will lose its power";
+    }
+
+    private string CopyFolder(Computer from, Computer to, string? backup = null)
+    {
+        Replace(backup ?? from.Game.Folder, to.Game.Folder);
+        (to.IsShared, to.HasToldAll) = (from.IsShared, from.HasToldAll);
+        to.Backups.Clear();
+        return $"becomes a copy of {(backup is null ? computers.IndexOf(from) : Path.GetFileName(backup))}";
+    }
+
+    private void Cut(bool off)
+    {
+        if (place is SharedFolder folder) folder.Move(off);
+        else if (place is MortalAccount account && off) account.Stop();
+        else ((MortalAccount)place).Start();
+    }
+
+    /// <summary>The save as a game of another version has left it.</summary>
+    private void SetVersion(Computer computer, int version)
+    {
+        using var log = new Log(root);
+        var saved = new Preferences(Path.Combine(computer.Game.Folder, "preferences.json"), log);
+        saved.SetInt($"{SaveOwners.First}.{SaveKeys.Version}", version);
+        saved.Save();
+        saved.Finish();
+    }
+
+    private static void Replace(string from, string folder)
+    {
+        foreach (var file in Directory.EnumerateFiles(folder)) File.Delete(file);
+        foreach (var file in Directory.EnumerateFiles(from)) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+    }
+
+    /// <summary>How an evening goes.</summary>
+    private sealed class Course
+    {
+        public bool BeginsCutOff { get; set; }
+
+        public bool EndsCutOff { get; set; }
+
+        public bool IsOfEarlierVersion { get; set; }
+
+        public bool EndsWithoutPower { get; set; }
+    }
+}
