@@ -20,7 +20,7 @@ public sealed class Localisation(World world)
     private readonly string assets = world.Options.AssetFolder;
     private string? language;
 
-    /// <summary>The one in use, by its English name: the player's choice, or else the computer's, if there are words in it. It stays until the game is started again.</summary>
+    /// <summary>The one in use, by its English name: the player's choice, or else that of the computer at the first start, if there are words in it. It stays until the game is started again.</summary>
     public string Language => language ??= Choose();
 
     public IEnumerable<string> SupportedLanguages =>
@@ -75,8 +75,11 @@ public sealed class Localisation(World world)
     private string Choose()
     {
         if (SupportedLanguages.Count() < 2) return English;
-        var wanted = world.Preferences.GetString(PreferredKey);
-        return Supported(wanted.Length > 0 ? wanted : DeviceLanguage()) ?? English;
+        if (world.Preferences.GetString(PreferredKey) is { Length: > 0 } wanted) return Supported(wanted) ?? English;
+        var first = DeviceLanguage();
+        // Another thread may have asked.
+        world.Post(() => SetPreferredLanguage(first));
+        return first;
     }
 
     private string? Supported(string name) => SupportedLanguages.FirstOrDefault(known => known.Equals(name, StringComparison.OrdinalIgnoreCase));

@@ -16,7 +16,7 @@ public sealed class InputState
     private readonly List<Pointer> pointers = [];
     private readonly bool[] held = new bool[(int)Key.Super + 1], pressed = new bool[(int)Key.Super + 1];
     private readonly List<object> closers = [];
-    private double closedAt, lastDeed, lastPress = double.NegativeInfinity;
+    private double closedAt, lastDeed, lastMove, lastPress = double.NegativeInfinity;
     private Vector2 lastPressPosition;
     private PointerButton lastPressButton;
     private int lastClickCount;
@@ -44,6 +44,9 @@ public sealed class InputState
         get => world.Clock.UnscaledNow - lastDeed;
         set => lastDeed = world.Clock.UnscaledNow - value;
     }
+
+    /// <summary>Seconds since the last of these, or since a pointer moved.</summary>
+    public double StillSeconds => Math.Min(IdleSeconds, world.Clock.UnscaledNow - lastMove);
 
     /// <summary>True while somebody keeps all input shut.</summary>
     public bool IsClosed
@@ -188,7 +191,11 @@ public sealed class InputState
         pointer.Inside = true;
         pointer.Position = happening.Position;
         pointer.Delta += movement;
-        if (pointer.AnyHeld && movement != default) IdleSeconds = 0;
+        if (movement != default)
+        {
+            lastMove = world.Clock.UnscaledNow;
+            if (pointer.AnyHeld) IdleSeconds = 0;
+        }
         var closed = IsClosed && !world.Developer.Covers(pointer.Position);
         if ((arrives || movement != default) && !closed) world.Pointers.Move(pointer, movement);
         switch (happening.Deed)

@@ -13,6 +13,7 @@ public sealed partial class GameState
     private readonly HashSet<(PuzzleType Type, int ID)> remotePuzzlesChanged = [];
     private bool ready;
     private DateTime cameBack;
+    private double dayFound;
 
     /// <summary>The day that the game goes by. Another one is announced when it has begun.</summary>
     public DateTime AnnouncedDay { get; private set; }
@@ -38,13 +39,20 @@ public sealed partial class GameState
     /// <summary>Another computer has written a puzzle's save. It shows here in a quiet moment.</summary>
     public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID) => remotePuzzlesChanged.Add((puzzleType, puzzleID));
 
-    /// <summary>The player is at home, on a page or in a puzzle, and in the middle of nothing.</summary>
-    public static bool IsQuiet => idleDuration > Quiet && Layers.PlayerIsFree;
+    /// <summary>The player is at home, on a page or in a puzzle, and in the middle of nothing. What shows itself now isn't closed by a click that was meant for something else.</summary>
+    public static bool IsQuiet => World.Input.StillSeconds > Quiet && HandsRest;
+
+    /// <summary>Nothing has been pressed for a moment. For saves that is enough: a mouse that never lies still doesn't hold them up.</summary>
+    private static bool HandsRest => idleDuration > Quiet && Layers.PlayerIsFree;
 
     /// <summary>Nothing runs while the window is minimised, so that a new day shows as soon as it is back.</summary>
     protected override void OnPauseChanged(bool pausing)
     {
-        if (pausing) return;
+        if (pausing)
+        {
+            BookDay();
+            return;
+        }
         if (GameSaveManager.TimeNow().Date is var today && today != AnnouncedDay) cameBack = today;
         LookAtCalendar(true);
     }
@@ -67,7 +75,7 @@ public sealed partial class GameState
 
     private void ShowRemotePuzzles()
     {
-        if (remotePuzzlesChanged.Count == 0 || !IsQuiet || PuzzleDataManager.instance is not { } content) return;
+        if (remotePuzzlesChanged.Count == 0 || !HandsRest || PuzzleDataManager.instance is not { } content) return;
         var watch = Stopwatch.StartNew();
         foreach (var puzzle in remotePuzzlesChanged)
         {
@@ -81,14 +89,24 @@ public sealed partial class GameState
         Screens?.screen_HUB?.RemotelyUpdated();
     }
 
-    private void CheckForDayChanging() => LookAtCalendar(false);
+    private void CheckForDayChanging()
+    {
+        LookAtCalendar(false);
+        BookDay();
+    }
+
+    /// <summary>Whoever plays on after midnight has the new day in his streak, also if he never leaves his puzzle.</summary>
+    private void BookDay()
+    {
+        if (ready && idleDuration < World.Clock.UnscaledNow - dayFound) ScreenTransitions.BookDay();
+    }
 
     /// <summary>A day is announced once, and a clock set back counts as a change too: the pages follow the calendar, while rewards look at the last one given.</summary>
     private void LookAtCalendar(bool resumedFromPause)
     {
         var today = GameSaveManager.TimeNow().Date;
         if (!ready || today == AnnouncedDay) return;
-        AnnouncedDay = today;
+        (AnnouncedDay, dayFound) = (today, World.Clock.UnscaledNow);
         DayHasChanged?.Invoke(resumedFromPause);
         PuzzleEvents.DayHasChanged();
         Screens?.notices?.ContentChanged();

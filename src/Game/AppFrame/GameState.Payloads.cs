@@ -90,7 +90,7 @@ public sealed partial class GameState
 
     private void dispatchPayloads()
     {
-        if (cachedPayloads.Count == 0 || idleDuration <= RestBeforePayloads || !CanProcessPayload()) return;
+        if (cachedPayloads.Count == 0 || IsStarting() || World.Input.StillSeconds <= RestBeforePayloads || !CanProcessPayload()) return;
         while (cachedPayloads.TryDequeue(out var payload)) Actions.Process(payload.Key, payload.Value);
     }
 }

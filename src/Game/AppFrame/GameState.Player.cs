@@ -105,7 +105,7 @@ public sealed partial class GameState
         public override bool HasPlayedBefore => LoadGridwise.HasPreviouslyBooted;
         public override bool IsConfigured => LoadGridwise.GameConfigured;
         public override bool IsPlaying => LoadGridwise.GamePlaying;
-        public override bool IsQuiet => GameState.IsQuiet;
+        public override bool IsQuiet => HandsRest;
         public override float Rest => idleDuration;
         public override bool IsGuided => Tutorial.IsActive;
         public override bool IsAtFirstPages => Tutorial.IsDailyPageTutorialActive();

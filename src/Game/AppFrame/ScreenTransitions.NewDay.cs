@@ -40,13 +40,24 @@ public sealed partial class ScreenTransitions
         if (!Settings.Game_NewDay.Value) return false;
         var days = GameSaveManager.Stats.DaysSince_LastDailyReward();
         if (days == Statistics.Never && set) GameSaveManager.Stats.ShownDailyReward();
-        return days > 0;
+        return days > 0 || !Money.Waits(Won.WithDay).IsNothing;
     }
 
-    /// <summary>A new day has begun. On a page, in a puzzle or at its reward nobody is disturbed: the day comes when the player leaves.</summary>
+    /// <summary>A new day has begun. In a puzzle or at its reward nobody is disturbed: the day comes when the player leaves.</summary>
     public void DayHasChanged(bool resumedFromPause)
     {
         if (GameState.currentState == GameState.STATE.ShowingHUB) Take(GreetAtHome(Occasion.Arrival));
+        else if (GameState.currentState == GameState.STATE.ShowingDailyPage) Run(GreetOnPage(resumedFromPause));
+    }
+
+    /// <summary>The player has played on this day: it counts, though its reward may have to wait until he leaves his puzzle, or for the next start.</summary>
+    public static void BookDay()
+    {
+        var statistics = GameSaveManager.Stats;
+        if (!DailyRewardAvailable(true) || statistics.DaysSince_LastDailyReward() <= 0) return;
+        var tokens = DailyTokens(statistics);
+        statistics.ShownDailyReward();
+        if (tokens > 0) Transactions.Awarded_Daily(0, tokens, Won.WithDay);
     }
 
     /// <summary>Play begins, with the reward of the day.</summary>
@@ -54,11 +65,7 @@ public sealed partial class ScreenTransitions
     {
         if (onPage) OpenOnPage();
         else OpenOnHome();
-        if (ShowDailyReward() is { } reward)
-        {
-            yield return reward;
-            InterstitialAds.Instance?.Reset();
-        }
+        if (ShowDailyReward() is { } reward) yield return reward;
         else PopupController.Instance2?.HideBackdrop();
         if (onPage) yield return WaitingLine.Hear(Occasion.Arrival);
         else yield return GreetAtHome(Occasion.Arrival);
@@ -81,16 +88,34 @@ public sealed partial class ScreenTransitions
         screen_HUB?.DayHasChanged();
     }
 
-    /// <summary>Offers the reward of a new day, once a day.</summary>
-    private static Wait? ShowDailyReward()
+    /// <summary>Whoever is on a page when the day begins, or comes back to one, is greeted there as soon as his hands rest. Then home shows the new day.</summary>
+    private IEnumerator GreetOnPage(bool atOnce)
     {
-        if (!DailyRewardAvailable(true) || PopupController.Instance2 is not { } popups) return null;
-        var statistics = GameSaveManager.Stats;
-        var tokens = DailyTokens(statistics);
-        statistics.ShownDailyReward();
+        yield return Wait.While(() => IsOnPage && !(atOnce ? Layers.PlayerIsFree : GameState.IsQuiet));
+        if (!IsOnPage) yield break;
+        yield return WaitingLine.Hear(Occasion.Arrival);
+        if (IsOnPage && Layers.PlayerIsFree && !Tutorial.IsHUBBlocked() && DailyPageScreen.ActivePage?.Date != Statistics.GetCompressedDate(State.AnnouncedDay)) ShowHUB(HUBMode.Challenges, false);
+    }
+
+    private static bool IsOnPage => GameState.currentState == GameState.STATE.ShowingDailyPage;
+
+    /// <summary>Offers the reward of a new day, once a day.</summary>
+    private Wait? ShowDailyReward()
+    {
+        if (PopupController.Instance2 is not { } popups) return null;
+        BookDay();
+        var (coins, tokens) = Money.Waits(Won.WithDay);
         if (tokens <= 0) return null;
         popups.FreezeBackdrop = false;
-        return popups.ShowNewDay(statistics.ConsecutiveDailyRewards, 0, tokens, LongestStreak).Closed;
+        var shown = popups.ShowNewDay(GameSaveManager.Stats.ConsecutiveDailyRewards, coins, tokens, LongestStreak);
+        Run(End());
+        return shown.Closed;
+
+        IEnumerator End()
+        {
+            yield return shown.Closed;
+            InterstitialAds.Instance?.Reset();
+        }
     }
 
     /// <summary>Counts the streak on and gives what its day is worth.</summary>

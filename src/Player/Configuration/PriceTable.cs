@@ -70,6 +70,7 @@ public sealed class PriceTable
             writer.WriteEndObject();
         }
 
-        private static int? Amount(JsonElement price, string currency) => price.TryGetProperty(currency, out var amount) && amount.ValueKind != JsonValueKind.Null ? amount.GetInt32() : null;
+        private static int? Amount(JsonElement price, string currency) =>
+            price.EnumerateObject().Where(amount => amount.Name.Equals(currency, StringComparison.OrdinalIgnoreCase) && amount.Value.ValueKind != JsonValueKind.Null).Select(static amount => (int?)amount.Value.GetInt32()).FirstOrDefault();
     }
 }

@@ -31,6 +31,9 @@ public static class Money
     /// <summary>Won, and still to be collected. In the save it counts as collected.</summary>
     public static Amounts Uncollected => Now.Waiting.Values.Aggregate(default(Amounts), static (sum, won) => sum + won);
 
+    /// <summary>The part of it that comes on this occasion.</summary>
+    public static Amounts Waits(Won won) => Now.Waiting.GetValueOrDefault(won);
+
     private static State Now => Shared.Value;
 
     /// <summary>Books a line, and does what it says. False when the purse holds too little; then nothing has changed.</summary>

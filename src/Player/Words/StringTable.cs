@@ -9,7 +9,10 @@ public static class StringTable
     /// <summary>The file of words that all kinds of puzzle share.</summary>
     private const string AllKinds = "Puzzle";
 
-    private static readonly WorldLocal<Dictionary<string, string>> Words = new(Read);
+    private static readonly WorldLocal<Dictionary<string, string>> Words = new(static () => Read(World.Current.Localisation.Folders("texts")));
+
+    /// <summary>What stands in for a translation with a mistake.</summary>
+    private static readonly WorldLocal<Dictionary<string, string>> English = new(static () => Read(World.Current.Localisation.Folders("texts").TakeLast(1)));
 
     private static readonly WorldLocal<IReadOnlyList<KeyValuePair<string, string>>> Sorted = new(static () => [.. Words.Value.OrderBy(static words => words.Key, StringComparer.Ordinal)]);
 
@@ -21,9 +24,23 @@ public static class StringTable
     /// <summary>The words of a name, with arguments in the places of {0}, {1} and so on.</summary>
     public static string Get(string id, params object[] args)
     {
-        if (FindString(id) is { } words) return args.Length == 0 ? words : string.Format(CultureInfo.InvariantCulture, words, args);
+        if (FindString(id) is { } words) return args.Length == 0 ? words : Fill(id, words, args) ?? Fill(id, English.Value.GetValueOrDefault(id, ""), args) ?? Placeholder(id, args);
         World.Current.Log.Error($"There are no words for \"{id}\".");
         return Placeholder(id, args);
+    }
+
+    /// <summary>Null where the words have a place that nothing belongs into.</summary>
+    private static string? Fill(string id, string words, object[] args)
+    {
+        try
+        {
+            return string.Format(CultureInfo.InvariantCulture, words, args);
+        }
+        catch (FormatException)
+        {
+            World.Current.Log.WarnOnce($"The words \"{id}\" have a wrong place: {words}");
+            return null;
+        }
     }
 
     /// <summary>Words with an amount in the place of {0}. Those for a single thing have ".one" after their name.</summary>
@@ -62,13 +79,13 @@ public static class StringTable
             FindString(id)?.Split(' ') is { } names && names.Length == otherwise.Length ? names : otherwise.ToArray();
     }
 
-    private static Dictionary<string, string> Read()
+    private static Dictionary<string, string> Read(IEnumerable<string> folders)
     {
         var found = new Dictionary<string, string>(StringComparer.Ordinal);
         World.Current.Guard("Reading the game's words", () =>
         {
             // The player's language comes first; what it has no words for stays English.
-            foreach (var file in World.Current.Localisation.Folders("texts").SelectMany(static folder => Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories)))
+            foreach (var file in folders.SelectMany(static folder => Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories)))
                 World.Current.Guard(file, () => ReadFile(file, found));
         });
         return found;

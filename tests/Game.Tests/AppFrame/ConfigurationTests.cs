@@ -15,7 +15,7 @@ namespace Gridwise.Game.Tests.AppFrame;
 /// <summary>A file beside the save sets prices and switches. A broken one never stops the game.</summary>
 public sealed class ConfigurationTests
 {
-    private const string Good = """{"1.0":{"currency_start_coins":111},"1.2.2":{"currency_start_coins":222,"daily_puzzle_cost_today":{"none":{"tokens":1}}},"9.0.0":{"currency_start_coins":999}}""";
+    private const string Good = """{"1.0":{"currency_start_coins":111},"1.2.2":{"currency_start_coins":222,"daily_puzzle_cost_today":{"none":{"Tokens":1}}},"9.0.0":{"currency_start_coins":999}}""";
 
     [Fact]
     public void Values_hold_until_the_next_good_file()

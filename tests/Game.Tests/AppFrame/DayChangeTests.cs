@@ -1,5 +1,6 @@
 using System.Globalization;
 using Gridwise.AppFrame;
+using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Hub;
 using Gridwise.Pages;
@@ -17,37 +18,56 @@ public sealed class DayChangeTests
     [Theory]
     [InlineData(Place.Home)]
     [InlineData(Place.Page)]
+    [InlineData(Place.Popup)]
     [InlineData(Place.Game)]
     [InlineData(Place.Reward)]
-    [InlineData(Place.Popup)]
-    public void Midnight_waits_until_the_player_leaves_and_lets_him_stay_where_he_goes(Place place)
+    public void Midnight_leads_from_a_page_to_the_new_day_and_waits_for_whoever_is_in_a_puzzle(Place place)
     {
         using var magazine = new Magazine(null, "Game_NewDay");
         var driver = magazine.Driver;
         magazine.Reach(place);
         driver.World.Clock.Date = new DateTime(2026, 10, 14, 23, 59, 58);
         driver.StepSeconds(10);
-        if (place is not Place.Home)
+        if (place is not (Place.Home or Place.Page))
         {
             Assert.Null(driver.TryFind(NewDay));
             magazine.Leave(place);
-            if (place is Place.Page or Place.Popup) GoHome();
         }
         CollectDay(magazine, NewDay);
         if (place is Place.Game or Place.Reward)
         {
             Assert.Equal((GameState.STATE.ShowingDailyPage, 14), (GameState.currentState, DailyPageScreen.ActivePage!.PageNumber));
-            GoHome();
+            driver.StepSeconds(1);
+            driver.Press("home");
         }
         OpenToday(magazine, "Thu, Oct 15, 2026");
         Assert.Equal(15, DailyPageScreen.ActivePage!.PageNumber);
         driver.AssertNoErrors();
+    }
 
-        void GoHome()
+    /// <summary>The window stood open overnight in a puzzle, and is closed in it.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_day_played_in_yesterdays_puzzle_counts(bool plays, bool isKilled)
+    {
+        using var magazine = new Magazine(null, "Game_NewDay");
+        var driver = magazine.Driver;
+        magazine.Reach(Place.Game);
+        var tokens = GameSaveManager.Tokens;
+        driver.World.Clock.Date = new DateTime(2026, 10, 15, 8, 0, 0);
+        driver.StepSeconds(10);
+        if (plays)
         {
-            driver.StepSeconds(1);
-            driver.Press("home");
+            driver.Press(Key.Up);
+            driver.StepSeconds(10);
         }
+        if (isKilled) driver.Kill();
+        else driver.Close();
+        driver.Begin(new DateTime(2026, 10, 16, 8, 0, 0));
+        driver.StepUntil(() => driver.TryFind("Friday, October 16, 2026") is not null, 20, "the day's reward");
+        Assert.Equal((plays ? 2 : 1, plays), (GameSaveManager.Stats.ConsecutiveDailyRewards, GameSaveManager.Tokens > tokens));
     }
 
     /// <summary>At home the new suggestions come into view, unless something has led the player elsewhere since midnight.</summary>

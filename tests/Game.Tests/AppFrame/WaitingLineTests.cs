@@ -76,4 +76,22 @@ public sealed class WaitingLineTests
         magazine.Driver.StepSeconds(4);
         Assert.False(waiting);
     }
+
+    /// <summary>Or a click that was meant for something else would close it unread.</summary>
+    [Fact]
+    public void Nothing_comes_up_under_a_moving_mouse()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var waiting = true;
+        WaitingLine.Join(Turn.Letter, () =>
+        {
+            waiting = false;
+            return null;
+        });
+        for (var step = 0; step < 240; step++) driver.MoveTo(new(400 + step, 900));
+        Assert.True(waiting);
+        driver.StepSeconds(2.5);
+        Assert.False(waiting);
+    }
 }

@@ -47,15 +47,15 @@ public sealed class WordsTests : IDisposable
     public void Another_language_has_its_own_files_and_the_rest_stays_English()
     {
         var assets = Directory.CreateTempSubdirectory("gridwise-");
-        Write("texts/button.json", "{ \"yes\": \"Yes\", \"no\": \"No\" }");
-        Write("languages/German/texts/button.json", "{ \"yes\": \"Ja\", \"no\": \"\" }");
+        Write("texts/button.json", "{ \"yes\": \"Yes\", \"no\": \"No\", \"days\": \"{0} days\" }");
+        Write("languages/German/texts/button.json", "{ \"yes\": \"Ja\", \"no\": \"\", \"days\": \"{3} Tage\" }");
         Write("languages/German/texts/date.json", "{ \"days.short\": \"So Mo Di Mi Do Fr Sa\" }");
         Write("languages/German/pictures/flag.svg", "<svg viewBox=\"0 0 7 7\"/>");
         using (var game = new Driver(new DriverOptions { AssetFolder = assets.FullName }))
         {
             Assert.False(game.World.Localisation.SetPreferredLanguage("French"));
             Assert.True(game.World.Localisation.SetPreferredLanguage("german"));
-            Assert.Equal(("Ja", "No"), (StringTable.Get("button_yes"), StringTable.Get("button_no")));
+            Assert.Equal(("Ja", "No", "5 days"), (StringTable.Get("button_yes"), StringTable.Get("button_no"), StringTable.Get("button_days", 5)));
             Assert.Equal("Di, Oct 13", new DateTime(2026, 10, 13).ToString("ddd, MMM d", StringTable.Dates));
             Assert.True(game.World.Pictures.Contains("flag"));
         }

@@ -8,11 +8,10 @@ public static class MagazinePopups
 {
     extension(PopupController popups)
     {
-        /// <summary>Notes the reward of a new day in the save, and offers it.</summary>
+        /// <summary>Offers the reward of a new day, which waits in the save.</summary>
         public Popup ShowNewDay(int days, int coins, int tokens, int max_days)
         {
             popups.Panel<DailyRewardGW>(WhichPopup.DailyReward)?.SetStreak(days, max_days);
-            Transactions.Awarded_Daily(coins, tokens, Won.WithDay);
             return popups.Display(new Popup(WhichPopup.DailyReward) { reward_AmountCoin = coins, reward_AmountToken = tokens, reward_autoTrigger = false }, PopupController.Fanfare, 0.25f);
         }
 

@@ -40,7 +40,7 @@ public sealed class AskForReview : Singleton<AskForReview>
     /// <summary>Who has written a review may be asked as often again in a later version.</summary>
     private int TimesAsked => record.appVersion is { } reviewed && reviewed != App.version ? 0 : record.askCount;
 
-    private Wait? Ask() => GameSaveManager.Stats.PuzzlesCompleted >= Settings.ReviewFromPuzzle.Value && !ComesFromSpecialPage && CanShow() ? Show() : null;
+    private Wait? Ask() => AppHistory.Instance.GetDay() >= Settings.AdvertsFromDay.Value && GameSaveManager.Stats.PuzzlesCompleted >= Settings.ReviewFromPuzzle.Value && !ComesFromSpecialPage && CanShow() ? Show() : null;
 
     /// <summary>At home there is the next page to be seen.</summary>
     private static bool ComesFromSpecialPage => GameState.currentState == GameState.STATE.ShowingHUB

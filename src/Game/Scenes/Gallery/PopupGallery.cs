@@ -5,7 +5,11 @@ public static class PopupGallery
 {
     public static void Register()
     {
-        Add("Popup.DailyReward", popups => popups.ShowNewDay(3, 0, 14, 5), true);
+        Add("Popup.DailyReward", popups =>
+        {
+            Transactions.Awarded_Daily(0, 14, Won.WithDay);
+            popups.ShowNewDay(3, 0, 14, 5);
+        }, true);
         Add("Popup.Welcome", popups => popups.ShowWelcome(), true);
         Add("Popup.Restart", popups => popups.ShowConfirmRestart());
         Add("Popup.OutOfCoins", popups => popups.ShowOutOfCoins(640));
