@@ -1,5 +1,7 @@
+using System.Globalization;
 using Gridwise.Player.Content;
 using Gridwise.Press.Database;
+using Gridwise.Press.Events;
 using Gridwise.Press.Publishing;
 using Microsoft.Data.Sqlite;
 
@@ -108,6 +110,25 @@ public sealed class ContentMergeTests : IDisposable
         });
         Assert.True(ContentMerge.PublishedIssue(working, issue, new PublishedFile { Filename = "january.db", dbID = 202701 }, null, [], new EventsInPlay(new DateTime(2026, 10, 14, 9, 0, 0), [4])));
         Assert.Equal("1 3 4 6 8 9 10", List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
+    }
+
+    /// <summary>An event can begin in one month and end in the next, while another is held.</summary>
+    [Theory]
+    [InlineData("2026-12-28", 1, 2)]
+    [InlineData("2027-01-20", 2, 1)]
+    [InlineData("2027-04-20", 4, 5, 6, 4, 5)]
+    public void Months_bring_all_their_events_in_any_order(string today, params int[] months)
+    {
+        var files = months.Distinct().ToDictionary(static month => month, month => Print($"{month}.db", writer =>
+        {
+            AddPage(writer, 202700 + month, month + 10, "new");
+            EventPrinter.Print(new DateOnly(2027, month, 1), new DateOnly(2027, month, 1).AddMonths(1).AddDays(-1), writer);
+        }));
+        foreach (var month in months)
+            ContentMerge.PublishedIssue(working, files[month], new PublishedFile { Filename = $"{month}.db", dbID = 202700 + month }, null, [], new EventsInPlay(DateTime.Parse(today, CultureInfo.InvariantCulture), []));
+
+        var held = EventSchedule.Between(new DateOnly(2027, months.Min(), 1), new DateOnly(2027, months.Max(), 1).AddMonths(1).AddDays(-1));
+        Assert.Equal(string.Join(' ', held.Select(static one => one.Id).Order()), List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
     }
 
     /// <summary>Each would keep a processor busy for hours, or take all memory.</summary>

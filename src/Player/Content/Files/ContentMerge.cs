@@ -176,7 +176,7 @@ public static class ContentMerge
 
         /// <summary>Copies the tables that are not about issues. Whole: what is no longer in the other database goes. Events under way stay, and so do the medals, which tell of events that are over, and words that were found to be rude.</summary>
         /// <param name="events">Null when the other database brings events of its own, and doesn't speak for all.</param>
-        /// <param name="ofIssue">It speaks for the days that its events are held on, and for no others.</param>
+        /// <param name="ofIssue">It speaks for the events that begin in its month, and for no others: the months around it have theirs, and may be there already.</param>
         public void Shared(EventsInPlay? events, bool whole = false, bool ofIssue = false)
         {
             CreateMissing("Events");
@@ -189,7 +189,7 @@ public static class ContentMerge
                 CreateMissing(table);
                 if (table == "Events")
                 {
-                    var its = ofIssue ? $" AND {Begins}>=(SELECT MIN({Begins}) FROM {Other}.Events) AND {Begins}<=(SELECT MAX({Ends}) FROM {Other}.Events)" : "";
+                    var its = ofIssue ? $" AND {Begins}/100 IN (SELECT IssueID FROM {Other}.Issue WHERE Date > 0)" : "";
                     if (events is not null) connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({kept}){its}");
                 }
                 else if (whole && table is not ("EventAwards" or "RudeWords")) connection.Run($"DELETE FROM main.\"{table}\"");
