@@ -43,7 +43,7 @@ public sealed class FirstMorning
 
         player.Open(PuzzleType.KillerSudoku);
         player.WriteDigits(5);
-        player.Press("Solve a cell");
+        player.Press("Solve a square");
         player.Press("Use it");
         player.Look("Killer Sudoku");
         player.CloseAndStartAgain();

@@ -30,7 +30,7 @@ public sealed class ShortShows
         player.Driver.Press(tile);
         player.Driver.StepSeconds(1);
         player.Look("for a show or for tokens");
-        player.Press("Watch a show to play");
+        player.Press("Watch a video to play");
         Watch(player, "show");
         player.Press("Easy");
         player.WaitFor(GameState.STATE.ShowingPuzzle);
@@ -41,7 +41,7 @@ public sealed class ShortShows
         player.Driver.StepSeconds(6);
         player.Look("the same again");
         var reward = Money.Uncollected;
-        player.Press("The same again");
+        player.Press("Double it");
         Watch(player, null);
         player.Look("twice the reward");
         Assert.Equal(reward + reward, Money.Uncollected);
@@ -54,7 +54,7 @@ public sealed class ShortShows
             // A closed purse opens where it was left.
             player.Press(currency);
             player.Look($"{currency}s for a show");
-            player.Press("Watch a show");
+            player.Press("Watch a video");
             Watch(player, null);
             Assert.Equal((before.Coins + expected.Item1, before.Tokens + expected.Item2), (GameSaveManager.Coins, GameSaveManager.Tokens));
             player.Driver.StepSeconds(2);
@@ -70,7 +70,7 @@ public sealed class ShortShows
         player.Look("tokens are missing");
         var type = player.Driver.FindAll<Puzzle_Panel>().First(static tile => tile.Badge == TileBadge.Price).PuzzleType;
         GameSaveManager.UsedDifficulty(type, PuzzleDifficulty.Easy);
-        player.Press("Watch a show to play");
+        player.Press("Watch a video to play");
         Watch(player, null);
         player.Driver.StepSeconds(1);
         player.Look("an easier start for a show");

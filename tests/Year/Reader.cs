@@ -34,7 +34,7 @@ internal sealed class Reader : IDisposable
     private static readonly string[] ways = ["Collect", "Continue", "Start", "Let's go", "Stop Tutorial", "All right", "Not now", "Decline"];
 
     /// <summary>The same for those who like shows.</summary>
-    private static readonly string[] showyWays = ["The same again", .. ways];
+    private static readonly string[] showyWays = ["Double it", .. ways];
 
     /// <summary>For news from the server. It may be away.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.2);
@@ -167,7 +167,7 @@ internal sealed class Reader : IDisposable
         {
             var currency = GameSaveManager.Coins < GameSaveManager.Tokens * CoinsForAToken ? "coin" : "token";
             OpenPurse(currency);
-            var offered = Press("Watch a show");
+            var offered = Press("Watch a video");
             Watch();
             driver.Press(Key.Escape);
             Go(1);
@@ -248,9 +248,9 @@ internal sealed class Reader : IDisposable
         Go(1);
         if (habit.Shows)
         {
-            Press("Watch a show to play");
+            Press("Watch a video to play");
             Watch();
-            Press("Watch a show");
+            Press("Watch a video");
             Watch();
         }
         if (driver.TryFind("Get tokens") is not null)

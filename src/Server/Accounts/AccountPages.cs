@@ -7,7 +7,7 @@ internal static class AccountPages
 {
     public static IResult Confirmed(bool done) => Page(done ? "Thank you" : "This link no longer works", done ? "Your address is confirmed." : "Your account works all the same. If you choose a new password in the game, that confirms your address, too.");
 
-    public static IResult SignedIn() => Page("You can go back", "Gridwise knows who you are. Close this page.");
+    public static IResult SignedIn() => Page("You can go back", "You are signed in. Close this page and go back to the game.");
 
     public static IResult PasswordChanged() => Page("Done", "Sign in with your new password in the game.");
 

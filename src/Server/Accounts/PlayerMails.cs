@@ -21,7 +21,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
     {
         if (!settings.SendsMail) return;
         var link = Link("confirm", player, await players.GenerateEmailConfirmationTokenAsync(player));
-        await Send(player.Email!, "Your Gridwise account", $"Welcome to Gridwise. Open this link to confirm that this address is yours:\n\n{link}\n\nIf you know nothing of it, do nothing.");
+        await Send(player.Email!, "Your Gridwise account", $"Welcome to Gridwise. Open this link to confirm that this address is yours:\n\n{link}\n\nIf you didn't sign up, please ignore this email.");
     }
 
     /// <summary>Nobody is told whether there was somebody to write to.</summary>
@@ -30,7 +30,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         if (!settings.SendsMail) throw new Refusal("NoMail");
         if (await players.FindByNameAsync(email) is not { Provider: Account.Mail } player) return;
         var link = Link("password", player, await players.GeneratePasswordResetTokenAsync(player));
-        await Send(player.Email!, "A new password for Gridwise", $"Choose a new password here, within a day:\n\n{link}\n\nIf you didn't ask for it, do nothing: the old one stays.");
+        await Send(player.Email!, "A new password for Gridwise", $"Use this link within a day to choose a new password:\n\n{link}\n\nIf you didn't ask for this, please ignore this email. Your old password still works.");
     }
 
     private string Link(string page, Player player, string token) =>

@@ -140,7 +140,7 @@ public sealed class PublishedAdvertTests : IDisposable
         var coins = GameSaveManager.Coins;
         CurrencyPanel.instance!.ShowCoins();
         Driver.StepSeconds(1.5);
-        Driver.Press("Watch a show");
+        Driver.Press("Watch a video");
         Driver.StepSeconds(11);
         Assert.Equal((true, coins), (Stage.IsPlaying, GameSaveManager.Coins));
         Driver.StepSeconds(2);

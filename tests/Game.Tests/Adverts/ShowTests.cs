@@ -96,7 +96,7 @@ public sealed class ShowTests : IDisposable
             Driver.StepSeconds(Seconds + 1);
         }
         Driver.StepSeconds(1);
-        Assert.Null(Driver.TryFind("Watch a show"));
+        Assert.Null(Driver.TryFind("Watch a video"));
         foreach (var (days, offered) in new[] { (0, false), (-1, false), (-365, false), (-1800, true), (1, true), (365, true) })
         {
             Driver.World.Clock.Date = day.AddDays(days);
@@ -117,7 +117,7 @@ public sealed class ShowTests : IDisposable
         if (place == Place.Reward)
         {
             Driver.StepUntil(() => Driver.FindAll<Button>("Again").Any(), 10, "the offer");
-            Driver.Press("The same again");
+            Driver.Press("Double it");
         }
         else Watch();
         Driver.StepSeconds(10);
@@ -164,7 +164,7 @@ public sealed class ShowTests : IDisposable
         foreach (var end in new[] { Key.Escape, Key.None })
         {
             Assert.Equal(GameSaveManager.Tokens, tile.TokensToPlay - Driver.Find<PuzzlePopup>().TokensRequired);
-            Driver.Press("Watch a show to play");
+            Driver.Press("Watch a video to play");
             if (end != Key.None) Driver.Press(end);
             Driver.StepSeconds(Seconds + 1);
         }
@@ -211,7 +211,7 @@ public sealed class ShowTests : IDisposable
         var left = VideoAds.Instance!.ShowsLeft;
         Driver.Press(tile);
         Driver.StepSeconds(1);
-        Driver.Press("Watch a show to play");
+        Driver.Press("Watch a video to play");
         Driver.StepSeconds(2);
         Driver.Press(Key.Escape);
         Driver.StepSeconds(2);
@@ -230,7 +230,7 @@ public sealed class ShowTests : IDisposable
         PuzzleDataManager.instance.ForceCompleted(PuzzleType.Sudoku, issue.Pages[0].Puzzles[0].ID, true);
         Driver.Press("coin");
         Driver.StepSeconds(1);
-        Assert.Null(Driver.TryFind("Watch a show"));
+        Assert.Null(Driver.TryFind("Watch a video"));
         Driver.StepSeconds(30);
         Assert.False(VideoAds.CanShowVideo);
         Driver.AssertNoErrors();
@@ -242,7 +242,7 @@ public sealed class ShowTests : IDisposable
         AwaitShow();
         if (!CurrencyPanel.instance!.IsOpen) CurrencyPanel.instance.ShowCoins();
         Driver.StepSeconds(1.5);
-        var button = Driver.Find("Watch a show").Centre;
+        var button = Driver.Find("Watch a video").Centre;
         for (; clicks > 0; clicks--)
         {
             Driver.World.Input.PointerPressed(button);

@@ -54,7 +54,7 @@ public sealed class TutorialTests
         Press("home");
         Wait("Next");
         Assert.False(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
-        var (opens, closes) = isWide ? ("The arrow opens all that the calendar can tell.", "The cross closes it again.") : ("The arrow opens the calendar.", "The house closes the calendar again.");
+        var (opens, closes) = isWide ? ("Click the arrow to see more of the calendar.", "Click the X to close it.") : ("Click the arrow to open the calendar.", "Click the house to close the calendar.");
         foreach (var stop in (ReadOnlySpan<string>)["Next", opens, "Next", closes, "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go"])
         {
             Wait(stop);

@@ -127,10 +127,10 @@ public sealed class WordStackTests
         puzzle.RevealBlocks();
         held.Play(puzzle);
         driver.StepSeconds(1);
-        Assert.Null(driver.TryFind("Start this stack again"));
+        Assert.Null(driver.TryFind("Restart this stack"));
         driver.Type("CAT");
         driver.StepSeconds(2);
-        driver.Press("Start this stack again");
+        driver.Press("Restart this stack");
         driver.StepSeconds(1);
         Assert.Equal(["CG", "AD", "TO"], puzzle.PlayerGrid.Columns);
         driver.AssertNoErrors();

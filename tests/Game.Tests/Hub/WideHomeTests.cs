@@ -109,7 +109,7 @@ public sealed class WideHomeTests
         GameSaveManager.instance!.ShownMessage("TUTORIAL21_DAILYPAGE");
         driver.Close();
         driver.Begin();
-        var stops = new[] { "Start", "Next", "The arrow opens all that the calendar can tell.", "Next", "The cross closes it again.", "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go" };
+        var stops = new[] { "Start", "Next", "Click the arrow to see more of the calendar.", "Next", "Click the X to close it.", "Here are the special issues.", "Next", "And here are your suggestions.", "Next", "Let's go" };
         foreach (var stop in stops)
         {
             driver.StepUntil(() => driver.TryFind(stop) is not null, 20, stop);

@@ -121,7 +121,7 @@ public sealed class BackToThePageTests
         magazine.Solve();
         driver.Press("menu");
         driver.StepSeconds(0.5);
-        driver.Press("Start again");
+        driver.Press("Restart");
         driver.StepSeconds(0.5);
         Assert.Null(driver.TryFind("Confirm Restart"));
         driver.Press(Key.Escape);

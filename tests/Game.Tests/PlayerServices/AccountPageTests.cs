@@ -233,11 +233,11 @@ public sealed class AccountPageTests : IDisposable
         // Somebody else is quicker.
         RegisterElsewhere();
         var password = new string('x', 10_000);
-        foreach (var (field, text) in new[] { ("A password, six letters or more", password), ("The name we call you by, four letters or more", "<b>Anna</b>") }) Desk.Find<InputField>(field).Value = text;
+        foreach (var (field, text) in new[] { ("A password, six characters or more", password), ("The name we call you by, four letters or more", "<b>Anna</b>") }) Desk.Find<InputField>(field).Value = text;
         Follow("This address has an account already. Sign in with its password.");
         Desk.Press(Key.Enter);
         Desk.StepUntil(() => Desk.TryFind("EMAIL REGISTERED, ENTER PASSWORD") is not null, 20, "the other form");
-        Follow("This address and password don't belong together.");
+        Follow("This email address and password don't match.");
         Desk.Press(Key.Enter);
         Desk.StepUntil(() => Desk.TryFind("Password") is not null, 20, "the form once more");
 
@@ -248,7 +248,7 @@ public sealed class AccountPageTests : IDisposable
         Assert.Null(Desk.TryFind("Password"));
         Desk.Press(Key.Enter);
         Desk.StepUntil(() => Desk.TryFind("Register") is not null, 20, "the form for another");
-        (Desk.Find<InputField>("A password, six letters or more").Value, Desk.Find<InputField>("The name we call you by, four letters or more").Value) = (password, "<b>Anna</b>");
+        (Desk.Find<InputField>("A password, six characters or more").Value, Desk.Find<InputField>("The name we call you by, four letters or more").Value) = (password, "<b>Anna</b>");
         Follow("Sign in complete!");
         Desk.Press(Key.Enter);
         Desk.Step();
@@ -285,7 +285,7 @@ public sealed class AccountPageTests : IDisposable
             if (isWanted) GameConfigData.Instance.Set("popup_request_signin", JsonSerializer.SerializeToElement(true));
             WaitingLine.Hear(Occasion.LeftPuzzle);
             Desk.StepSeconds(1);
-            return Desk.TryFind("Take your game along") is not null;
+            return Desk.TryFind("Take your game with you") is not null;
         }
     }
 
@@ -324,10 +324,10 @@ public sealed class AccountPageTests : IDisposable
     {
         OpenPage(computer);
         computer.Press("Delete Account");
-        computer.Press("Yes delete");
+        computer.Press("Yes, delete");
         computer.Type("guess123");
         computer.Press(Key.Enter);
-        computer.StepUntil(() => computer.TryFind("This address and password don't belong together.") is not null, 20, "the refusal");
+        computer.StepUntil(() => computer.TryFind("This email address and password don't match.") is not null, 20, "the refusal");
         Assert.NotNull(Firebase_Auth.Player);
         computer.Type("secret1");
         computer.Press(Key.Enter);

@@ -75,7 +75,7 @@ public sealed class FacebookAssistantTests : IDisposable
         Driver.Press(Key.Enter);
         server.Clock.Pass(TimeSpan.FromMinutes(6));
         Driver.Press("Delete Account");
-        Driver.Press("Yes delete");
+        Driver.Press("Yes, delete");
         Driver.StepUntil(() => Driver.TryFind("Abort") is not null && Assistant.IsDoingLogin, 20, "the question who it is");
         Driver.Press("Abort");
         Driver.StepUntil(() => Driver.TryFind("Delete account canceled") is not null, 20, "the end of that");
@@ -86,7 +86,7 @@ public sealed class FacebookAssistantTests : IDisposable
             Assert.Equal(player, Firebase_Auth.Player);
             Driver.Press("Back");
             Driver.Press("Delete Account");
-            Driver.Press("Yes delete");
+            Driver.Press("Yes, delete");
             service.Id = who;
             Answer();
             // Somebody else has the browser: nothing is deleted, and he isn't signed in.

@@ -90,11 +90,11 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
             driver.StepSeconds(0.6);
             driver.Press(words);
         }
-        driver.Press("Go on with it");
+        driver.Press("Keep this one");
         driver.StepSeconds(0.6);
         Assert.False(driver.World.Pointers.IsReachable(driver.Find("The shared save").Parent!));
         Assert.True(popup.IsVisible);
-        driver.Press("Go on with it");
+        driver.Press("Keep this one");
         driver.StepSeconds(1);
         Assert.Equal((false, false), (popup.IsVisible, popup.User_GoingWithCloudVersion));
         driver.AssertNoErrors();

@@ -155,7 +155,7 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.Press(takesOther ? "The shared save" : "This computer's");
         Desk.Press("Choose this one");
         Desk.StepSeconds(1);
-        Desk.Press("Go on with it");
+        Desk.Press("Keep this one");
         Desk.StepSeconds(40);
         Assert.Equal((coins, false), (GameSaveManager.Coins, Layers.AwaitAnswer));
         deskMagazine.Open(Magazine.Month, 13);

@@ -27,7 +27,7 @@ public class WalletTests
         Assert.True(wallet.IsOpen && wallet.TokensTab.Chosen);
         Assert.Matches("^04:5[0-9]$", wallet.Countdown.Time.Value);
 
-        driver.Press("What to play next");
+        driver.Press("See suggestions");
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 5, "the home screen");
         driver.StepSeconds(1);
         Assert.False(wallet.IsOpen);

@@ -141,7 +141,7 @@ public static class PopupGallery
             SaveChoiceScene.Build(popups.Node).Show(GameSaveManager.instance!);
         }, true);
         Add("Popup.OtherComputer", popups => SaveChoiceScene.BuildNews(popups.Node).Show());
-        Add("Popup.Message", popups => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged and have been printed anew. Everything you have solved is still there."));
+        Add("Popup.Message", popups => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged, so we have printed them again. Everything you have solved is still there."));
         SceneList.Add("Notices", () =>
         {
             var scene = Node.Filling("Notices");
