@@ -114,7 +114,7 @@ public sealed class WideHomeTests
         {
             driver.StepUntil(() => driver.TryFind(stop) is not null, 20, stop);
             driver.StepSeconds(1.5);
-            if (stop.StartsWith("The cross", StringComparison.Ordinal)) driver.Press(Home.panel_Monthly.CloseButton.Node.Centre);
+            if (stop.StartsWith("Click the X", StringComparison.Ordinal)) driver.Press(Home.panel_Monthly.CloseButton.Node.Centre);
             else driver.Press(stop.EndsWith('.') ? "Tour arrow" : stop);
             driver.StepSeconds(0.5);
         }

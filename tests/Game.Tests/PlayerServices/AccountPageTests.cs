@@ -83,14 +83,14 @@ public sealed class AccountPageTests : IDisposable
 
         // Somebody else plays without an account, and takes his game into one later.
         Lap.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
-        SignOut(Lap, "a new one begins");
+        SignOut(Lap, "a new one will begin");
         Assert.Equal((600, false), (GameSaveManager.Coins, PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131)));
         GameSaveManager.add_Coins(7);
         Enter(Lap, "benno", true);
         Lap.StepSeconds(35);
         Assert.Equal(607, GameSaveManager.Coins);
         PrivacyFlow.Instance!.Choose(Purpose.HowYouPlay, true);
-        SignOut(Lap, "a new one begins");
+        SignOut(Lap, "a new one will begin");
         Assert.Equal(600, GameSaveManager.Coins);
 
         // Each finds his own game again, and the computer's rests meanwhile.
@@ -111,7 +111,7 @@ public sealed class AccountPageTests : IDisposable
                 Lap.StepUntil(() => ToldOf(player).Contains("of_benno"), 10, "what he did", 1);
             }
             Assert.DoesNotContain("of_the_computer", ToldOf(player));
-            SignOut(Lap, "the one it had by itself");
+            SignOut(Lap, "the game it had before");
             Assert.Equal(601, GameSaveManager.Coins);
         }
         Lap.AssertNoErrors();
@@ -131,7 +131,7 @@ public sealed class AccountPageTests : IDisposable
         Lap.World.Enter();
         GameSaveManager.add_Coins(5);
         Lap.StepUntil(static () => Firebase_FireStoreV2.IsRefused, 90, "the server's refusal");
-        SignOut(Lap, "stays on this computer");
+        SignOut(Lap, "will stay on this computer");
         // The server ended the computer's first account when its game moved into the player's.
         Assert.NotEqual(device, Firebase_Auth.Instance!.User!.Id);
         Lap.StepSeconds(2);
@@ -147,7 +147,7 @@ public sealed class AccountPageTests : IDisposable
     {
         Enter(Lap, "anna", true);
         GameSaveManager.add_Coins(50);
-        SignOut(Lap, "a new one begins");
+        SignOut(Lap, "a new one will begin");
         GameSaveManager.add_Coins(1);
         Enter(Lap, "anna", false);
         Lap.StepUntil(static () => LoadGridwise.GamePlaying && GameSaveManager.Coins == 650, 40, "anna's game");
@@ -164,7 +164,7 @@ public sealed class AccountPageTests : IDisposable
         // Whoever signs in for the first time takes the computer's game along, and not hers.
         Enter(Lap, "benno", true);
         Lap.StepUntil(static () => LoadGridwise.GamePlaying && GameSaveManager.Coins == 601, 40, "the computer's game");
-        SignOut(Lap, "a new one begins");
+        SignOut(Lap, "a new one will begin");
         Enter(Lap, "anna", false);
         Lap.StepUntil(static () => LoadGridwise.GamePlaying && GameSaveManager.Coins == 650, 40, "anna's game again");
 
