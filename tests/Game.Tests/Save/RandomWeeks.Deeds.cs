@@ -38,7 +38,7 @@ internal sealed partial class RandomWeeks
         Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, 30, PuzzleType.Sudoku, ++puzzle + 10_000) ? Leave($"is helped in {puzzle}", -30, 0) : null;
 
     private string? PlayAgain(Computer computer) =>
-        GameSaveManager.Tokens >= 10 && Transactions.Spent_PuzzleReplayed(2, PuzzleType.Sudoku, random.Next(1, 1000)) ? Leave($"plays again, number {done.Count}", 0, -2) : null;
+        GameSaveManager.Tokens >= 30 && Transactions.Spent_PuzzleReplayed(2, PuzzleType.Sudoku, random.Next(1, 1000)) ? Leave($"plays again, number {done.Count}", 0, -2) : null;
 
     private string? TakeGift(Computer computer)
     {

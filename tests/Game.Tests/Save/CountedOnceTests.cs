@@ -1,0 +1,182 @@
+using Gridwise.Engine.Testing;
+using Gridwise.Player.Save;
+using Gridwise.Player.Wallet;
+using Gridwise.Rules;
+using Gridwise.Wallet;
+using static Gridwise.Game.Tests.Save.SavedGame;
+
+namespace Gridwise.Game.Tests.Save;
+
+/// <summary>Weeks later a data folder is put back or copied, or a computer joins. By then the ledgers have dropped the lines that would tell what has been counted.</summary>
+public sealed class CountedOnceTests : IDisposable
+{
+    private const string Card = "COIN.250";
+
+    private readonly SharedFolder place = new();
+    private readonly string backup = Directory.CreateTempSubdirectory("gridwise-backup-").FullName;
+    private readonly Driver laptop = SavedGame.Start(), desk = SavedGame.Start(), third = SavedGame.Start();
+    private DateTime today = new(2026, 10, 14, 9, 0, 0);
+    private int puzzle, coins = 600;
+
+    public CountedOnceTests()
+    {
+        foreach (var computer in new[] { laptop, desk, third }) computer.Close();
+    }
+
+    public void Dispose()
+    {
+        foreach (var computer in new[] { laptop, desk, third }) computer.Dispose();
+        place.Dispose();
+        Directory.Delete(backup, true);
+    }
+
+    /// <param name="before">Days that were played before the backup.</param>
+    /// <param name="after">What the laptop does after it, and forgets.</param>
+    /// <param name="alone">The restored laptop is played once before it meets the desk again.</param>
+    [Theory]
+    [InlineData(0, "solve", false)]
+    [InlineData(0, "use the card", false)]
+    [InlineData(14, "solve", true)]
+    [InlineData(14, "use the card", true)]
+    public void An_evening_before_the_backup_that_is_put_back(int before, string after, bool alone)
+    {
+        Meet(laptop, desk);
+        for (var day = 0; day < before; day++) Play(laptop, SolveNext);
+        Play(laptop, () =>
+        {
+            for (var i = 0; i < 3; i++) SolveNext();
+            BeHelped();
+            BeHelped();
+            GameSaveManager.rewards.StoreGiftcardReward(Card);
+            coins += 250;
+        });
+        Copy(laptop.Folder, backup);
+        Play(laptop, after == "solve" ? SolveNext : static () => GameSaveManager.rewards.ActiveGiftcardReward(Card));
+        for (var day = 0; day < 11; day++) Play(desk, SolveNext);
+        Copy(backup, laptop.Folder);
+        if (alone) PlayAlone(laptop, SolveNext);
+        AssertEven(laptop, desk);
+    }
+
+    [Fact]
+    public void An_old_computer_that_is_opened_after_two_weeks_with_its_copy()
+    {
+        Meet(laptop, desk);
+        for (var day = 0; day < 3; day++)
+        {
+            Play(desk, SolveNext);
+            Play(laptop, SolveNext);
+            Play(laptop, BeHelped);
+        }
+        Copy(laptop.Folder, third.Folder);
+        PlayAlone(laptop, static () => { });
+        for (var day = 0; day < 14; day++)
+        {
+            Play(third, SolveNext);
+            Play(desk, BeHelped);
+        }
+        AssertEven(laptop, desk, third);
+    }
+
+    [Fact]
+    public void Money_that_two_computers_have_both_spent()
+    {
+        Meet(laptop, desk);
+        for (var i = 0; i < 12; i++)
+        {
+            Play(desk, SolveNext);
+            Play(laptop, static () => { });
+        }
+        PlayAlone(laptop, () => Spend(900));
+        PlayAlone(desk, () => Spend(900));
+        Play(laptop, static () => { });
+        // Together they owe 600, which the player is let off. The desk sees that, and can't tell.
+        coins = 0;
+        Play(desk, () =>
+        {
+            place.Move(away: true);
+            SolveNext();
+        });
+        place.Move(away: false);
+        Play(laptop, SolveNext);
+        AssertEven(desk, laptop);
+
+        void Spend(int price) => Assert.True(Transactions.Spent_SpeedPlaySelected(price, PuzzleType.Sudoku, ++puzzle + 1000));
+    }
+
+    [Fact]
+    public void What_a_computer_has_done_alone_that_joins_late()
+    {
+        foreach (var computer in new[] { laptop, desk })
+            PlayAlone(computer, static () =>
+            {
+                for (var id = 101; id <= 103; id++) Solve(id);
+                Gifts.Pay("welcome", [], 100);
+            });
+        coins += 3 * 50 + 100;
+        Meet(laptop, third);
+        for (var day = 0; day < 14; day++) Play(day % 2 == 0 ? laptop : third, SolveNext);
+        Meet(desk);
+        AssertEven(laptop, desk, third);
+    }
+
+    private void SolveNext()
+    {
+        Solve(++puzzle);
+        coins += 50;
+    }
+
+    private void BeHelped()
+    {
+        Assert.True(Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, 20, PuzzleType.Sudoku, ++puzzle + 1000));
+        coins -= 20;
+    }
+
+    private void Meet(params IReadOnlyList<Driver> computers)
+    {
+        foreach (var computer in computers)
+        {
+            computer.Begin(today);
+            place.Join(computer);
+        }
+        foreach (var computer in computers.Concat(computers)) Play(computer, static () => { });
+    }
+
+    /// <summary>On the next day.</summary>
+    private void Play(Driver computer, Action evening)
+    {
+        computer.Begin(today = today.AddDays(1));
+        computer.StepSeconds(1);
+        Assert.False(GameSaveManager.instance!.AwaitsChoice);
+        evening();
+        computer.StepSeconds(1);
+        if (CloudSaveManager.IsInUse()) HandOn(computer);
+        computer.AssertNoErrors();
+        computer.Close();
+    }
+
+    private void PlayAlone(Driver computer, Action evening)
+    {
+        place.Move(away: true);
+        Play(computer, evening);
+        place.Move(away: false);
+    }
+
+    /// <summary>Once each has heard of all others.</summary>
+    private void AssertEven(params IReadOnlyList<Driver> computers)
+    {
+        foreach (var computer in computers.Concat(computers)) Play(computer, static () => { });
+        foreach (var computer in computers)
+            Play(computer, () =>
+            {
+                var cards = Enumerable.Range(0, GameSaveManager.rewards.TotalAwardedGiftCards).Sum(static i => BonusCard.Read(GameSaveManager.rewards.GetAwardedGiftCards(i)!)!.Value.Coins);
+                Assert.Equal(coins, GameSaveManager.Coins + cards);
+            });
+    }
+
+    private static void Copy(string from, string to)
+    {
+        foreach (var file in Directory.EnumerateFiles(to)) File.Delete(file);
+        foreach (var file in Directory.EnumerateFiles(from)) File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
+    }
+}
