@@ -174,7 +174,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     public static async Task<IReadOnlyList<IOtherComputer>?> FindCopy()
     {
         // What a later game has written can't take the place of anything here.
-        return await LookInto(Firebase_FireStoreV2.Visit(new SaveForm { NeedsAll = true })) is { } look ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
+        return await LookInto(Firebase_FireStoreV2.Visit(new SaveForm(World.Current.Log.WarnOnce) { NeedsAll = true })) is { } look ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
     }
 
     /// <summary>What lies in a place, as a computer finds it that has nothing yet, and leaves nothing. Null when it can't be read.</summary>

@@ -8,7 +8,8 @@ using Gridwise.Platform;
 namespace Gridwise.Player.Save;
 
 /// <summary>The save as documents in the player's account. Each part reads as its owner tells it, so that a help desk understands it; what that lacks, and when each value was written, stands beside it.</summary>
-internal sealed class SaveForm : ISaveForm
+/// <param name="tell">Hears of entries that can't be read.</param>
+internal sealed class SaveForm(Action<string> tell) : ISaveForm
 {
     /// <summary>A later game may write what this one would misunderstand.</summary>
     private const int Latest = 1;
@@ -20,11 +21,11 @@ internal sealed class SaveForm : ISaveForm
     private static readonly Part[] Parts =
     [
         Part.Of("Wallet", SaveKeys.Balances, GameSaveManager.GetFSSaveData_Wallet, GameSaveManager.GotFSSaveData_Wallet),
-        new("Settings", [SaveKeys.Ink, SaveKeys.Effects, SaveKeys.Music, SaveKeys.AdsThatSuit], static values => One("Settings", GameSaveManager.GetFSSaveData_Settings(values[0], values[1], values[2], values[3])), static data => GameSaveManager.GotFSSaveData_Settings(data["Settings"]!)),
+        new("Settings", [SaveKeys.Ink, SaveKeys.Effects, SaveKeys.Music, SaveKeys.AdsThatSuit], static values => One("Settings", GameSaveManager.GetFSSaveData_Settings(values[0], values[1], values[2], values[3])), static (data, _) => GameSaveManager.GotFSSaveData_Settings(data["Settings"]!)),
         new("Stats", [SaveKeys.Statistics, SaveKeys.Experience], GetStatistics, GotStatistics),
         new("Events", [SaveKeys.Events], GetEvents, null) { Also = [SaveKeys.EventAdjustments] },
         Part.Of("Transactions", SaveKeys.Ledger, Transactions.GetFSSaveDataV2, Transactions.GotFSSaveDataV2) with { Also = [SaveKeys.LedgerOrigins, SaveKeys.Withdrawn] },
-        new("BonusCards", [SaveKeys.Boosts, SaveKeys.Cards], static values => One("BonusCards", Rewards.GetFSSaveData(values[0], values[1])), static data => Rewards.GotFSData(data["BonusCards"]!)),
+        new("BonusCards", [SaveKeys.Boosts, SaveKeys.Cards], static values => One("BonusCards", Rewards.GetFSSaveData(values[0], values[1])), static (data, _) => Rewards.GotFSData(data["BonusCards"]!)),
         Part.Of("Suggestions", SaveKeys.Suggestions, Tasks.GetFSSaveDataV2, Tasks.GotFSSaveDataV2),
         Part.Of("DailyAds", "GameSave.VideoAds.1", DailyAds.GetFSData, DailyAds.GotFSData),
         Part.Of("AskReview", "GameSave.AskForReview.1", AskRecord.GetFSData, AskRecord.GotFSData),
@@ -33,7 +34,7 @@ internal sealed class SaveForm : ISaveForm
         new(Rest, [SaveKeys.LastRun], static values => One(Rest, Describe(values[0])), null),
         .. SaveParts.All.Where(static part => part.Document is not null).Select(static part => Part.Of(part.Document!, part.Key, part.Tell, part.Understand)),
         .. Enum.GetValues<PuzzleType>().Select(PuzzleDataManager.getTableName).Where(static name => name != "unknown").Distinct()
-            .Select(static name => new Part(Puzzles + name, [CloudPuzzleTable.KeyOf(name)], static values => CloudPuzzleTable.GetFSSaveData(values[0]), static data => [CloudPuzzleTable.GotFSSaveData(data)])),
+            .Select(static name => new Part(Puzzles + name, [CloudPuzzleTable.KeyOf(name)], static values => CloudPuzzleTable.GetFSSaveData(values[0]), static (data, _) => [CloudPuzzleTable.GotFSSaveData(data)])),
     ];
 
     /// <summary>What a computer has taken from another and how it counted that can only be understood with all of these.</summary>
@@ -78,8 +79,8 @@ internal sealed class SaveForm : ISaveForm
     }
 
     /// <summary>What the owner can read back.</summary>
-    private static Dictionary<string, string?> Understand(string section, JsonObject data) =>
-        ByName.GetValueOrDefault(section) is { Got: { } read } part && Try(() => read(data)) is { } values ? part.Keys.Zip(values).ToDictionary(static value => value.First, static value => (string?)value.Second) : [];
+    private Dictionary<string, string?> Understand(string section, JsonObject data) =>
+        ByName.GetValueOrDefault(section) is { Got: { } read } part && Try(() => read(data, tell)) is { } values ? part.Keys.Zip(values).ToDictionary(static value => value.First, static value => (string?)value.Second) : [];
 
     private static T? Try<T>(Func<T?> work) where T : class
     {
@@ -104,8 +105,8 @@ internal sealed class SaveForm : ISaveForm
         return data;
     }
 
-    private static string[] GotStatistics(JsonObject data) =>
-        [GameSaveManager.Encrypt(Statistics.GotFSSaveData_Stats(data["Stats"]!).GetSaveData()), data["XP"] is { } points ? GameSaveManager.Encrypt(Statistics.GotFSSaveData_XP(points)) : null!];
+    private static string[] GotStatistics(JsonObject data, Action<string> tell) =>
+        [GameSaveManager.Encrypt(Statistics.GotFSSaveData_Stats(data["Stats"]!, tell).GetSaveData()), data["XP"] is { } points ? GameSaveManager.Encrypt(Statistics.GotFSSaveData_XP(points, tell)) : null!];
 
     private static JsonObject GetEvents(string[] values)
     {
@@ -122,12 +123,12 @@ internal sealed class SaveForm : ISaveForm
 
     /// <param name="Name">The document's, and in it that of the part.</param>
     /// <param name="Keys">The values it tells.</param>
-    /// <param name="Got">Gives them back; none for a part that only tells of them.</param>
-    private sealed record Part(string Name, string[] Keys, Func<string[], JsonObject> Get, Func<JsonObject, string[]>? Got)
+    /// <param name="Got">Gives them back, and tells what it can't read; none for a part that only tells of them.</param>
+    private sealed record Part(string Name, string[] Keys, Func<string[], JsonObject> Get, Func<JsonObject, Action<string>, string[]>? Got)
     {
         /// <summary>Other values that belong with them.</summary>
         public string[] Also { get; init; } = [];
 
-        public static Part Of(string name, string key, Func<string, JsonNode> get, Func<JsonNode, string> got) => new(name, [key], values => One(name, get(values[0])), data => [got(data[name]!)]);
+        public static Part Of(string name, string key, Func<string, JsonNode> get, Func<JsonNode, string> got) => new(name, [key], values => One(name, get(values[0])), (data, _) => [got(data[name]!)]);
     }
 }

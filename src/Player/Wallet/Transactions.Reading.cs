@@ -120,6 +120,50 @@ public static partial class Transactions
         /// <summary>When it happened, as written.</summary>
         public string timeDuration { get; private set; } = "";
 
+        /// <summary>The day that the line names, or the first of all days.</summary>
+        public DateTime date => type switch
+        {
+            trans_type.NewDay => Day(dayNumber),
+            trans_type.Reward_LoyaltyCard => Day(Whole(timeDuration)),
+            trans_type.Daily_Reward when timeDuration.Split('.') is [var day, var year] && Whole(year) is > 0 and < 9999 => new DateTime(Whole(year), 1, 1).AddDays(Math.Clamp(Whole(day), 1, 366) - 1),
+            _ => default,
+        };
+
+        /// <summary>The line in words, for whoever looks for a coin.</summary>
+        public override string ToString()
+        {
+            var (puzzle, gained) = (Line($"{puzzleType}:{puzzleID}"), Line($"rCoins:{Math.Abs(coins)}, rTokens:{Math.Abs(tokens)}"));
+            return type switch
+            {
+                trans_type.Unknown => "Unknown",
+                trans_type.Debug_Sync => "Debug Sync",
+                trans_type.NewDay => Line($"New Day: {date:ddd dd-MMM-yy}"),
+                trans_type.Added_BonusCard => $"Added Bonus Card: {payload}",
+                trans_type.Reward_BonusCard => Line($"Rewarded a Bonus Card: AwardID:{number}, Card:{payload}"),
+                trans_type.Added_Favorite => Line($"Added Favorite: {issueID}"),
+                trans_type.Removed_Favorite => Line($"Removed Favorite: {issueID}"),
+                trans_type.Used_BonusCard => $"Used Bonus Card: {payload}",
+                trans_type.Completed_Puzzle => Line($"Completed Puzzle: {puzzle}, {gained}, Tasks:{puzzleTasks}"),
+                trans_type.Completed_Puzzle_Xtra => $"Completed Puzzle eXtra: {puzzle}, {gained}",
+                trans_type.Reward_Puzzle_InGame => Line($"InPuzzle reward: {puzzle}:{number}, {gained}"),
+                trans_type.Unlocked_Puzzle => Line($"Puzzle Unlocked: {puzzle}, sTokens:{-tokens}"),
+                trans_type.Replay_Puzzle => Line($"Replay Puzzle: {puzzle}, sTokens:{-tokens}"),
+                trans_type.Used_SpeedPlay => Line($"Used Speed Play: {puzzle}, sCoins:{-coins}"),
+                trans_type.Used_Helper => Line($"Used Helper: {puzzle}:{number}, sCoins:{-coins}, {(Enum.TryParse<Helper>(payload, out var helper) ? helper : payload)}"),
+                trans_type.Completed_Page => Line($"Completed Page: {pageCode}, {gained}"),
+                trans_type.Completed_Issue => Line($"Completed Issue: {issueID}, {gained}"),
+                trans_type.Reward_Achievement => Line($"Achievement: {puzzleType}, Level:{number}, {gained}"),
+                trans_type.Reward_LoyaltyCard => Line($"Loyalty Reward: {date:ddd dd-MMM-yy}, {gained}, rPoints:{number}"),
+                trans_type.Daily_Reward => Line($"DailyReward: {date:ddd dd-MMM-yy}, {gained}"),
+                trans_type.Purchase => $"Purchased: {payload}, {gained}",
+                _ => $"Unknown:{transactionString}",
+            };
+        }
+
+        private static DateTime Day(int number) => number is >= 0 and < 1_000_000 ? FirstDay.AddDays(number) : default;
+
+        private static int Whole(string text) => int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : -1;
+
         private void Read(Form form, char letter, string field)
         {
             switch (letter)
@@ -146,7 +190,7 @@ public static partial class Transactions
         private void ReadFree(Form form, string field)
         {
             if (field.StartsWith('b')) payload = field[1..];
-            else if (field.Length > 0 && field[0] is 'c' or 't' or 'm') Read(form, field[0], field);
+            else if (field.Length > 0 && (field[0] is 'c' or 't' or 'm' || field[0] == 'n' && form.Type == trans_type.Reward_LoyaltyCard)) Read(form, field[0], field);
         }
 
         private static int Amount(Form form, string field) => form.Spends ? -Number(field) : Number(field);

@@ -161,23 +161,39 @@ public sealed class RecordsTests : IDisposable
     }
 
     [Theory]
-    [InlineData("sH;h3;p9;i57;n1;c20", trans_type.Used_Helper, -20, 0, "sH;h3;p9;i57;n1;")]
-    [InlineData("sU;p9;i57;t15;s0", trans_type.Unlocked_Puzzle, 0, -15, "sU;p9;i57;")]
-    [InlineData("rR;p5;i12;n1;x3;c10", trans_type.Reward_Puzzle_InGame, 10, 0, "rR;p5;i12;n1;")]
-    [InlineData("rD;m60.2024;t5;c100;s0", trans_type.Daily_Reward, 100, 5, "rD;m60.2024;")]
-    [InlineData("pI;dfree.tokens;i08DC398289C9C000;t5;c0;more", trans_type.Purchase, 0, 5, "pI;dfree.tokens;i08DC398289C9C000;")]
-    [InlineData("sG;dCOIN.250;m638", trans_type.Used_BonusCard, 250, 0, "sG;dCOIN.250;m638")]
-    [InlineData("rB;n3;dCOIN.250", trans_type.Reward_BonusCard, 0, 0, "rB;n3;")]
-    [InlineData("rL;m1500;n4;t3;c20", trans_type.Reward_LoyaltyCard, 20, 3, "rL;m1500;")]
-    [InlineData("rL;m1500;c20", trans_type.Unknown, 0, 0, "rL;m1500;c20")]
-    [InlineData("rP;p9;i57;d9022024;t0;c50", trans_type.Unknown, 0, 0, "rP;p9;i57;d9022024;t0;c50")]
-    [InlineData("rX;p9;i57;t2;cmany", trans_type.Unknown, 0, 0, "rX;p9;i57;t2;cmany")]
-    [InlineData("sU;;i57;t15;s0", trans_type.Unknown, 0, 0, "sU;;i57;t15;s0")]
-    [InlineData("rS;dFB;m61.2024;c25", trans_type.Unknown, 0, 0, "rS;dFB;m61.2024;c25")]
-    public void A_line_is_read_whole_or_not_at_all(string line, trans_type type, int coins, int tokens, string identity)
+    [InlineData("sH;h3;p9;i57;n1;c20", trans_type.Used_Helper, -20, 0, "sH;h3;p9;i57;n1;", "Used Helper: Sudoku:57:1, sCoins:20, CheckForErrors")]
+    [InlineData("sU;p9;i57;t15;s0", trans_type.Unlocked_Puzzle, 0, -15, "sU;p9;i57;", "Puzzle Unlocked: Sudoku:57, sTokens:15")]
+    [InlineData("rR;p5;i12;n1;x3;c10", trans_type.Reward_Puzzle_InGame, 10, 0, "rR;p5;i12;n1;", "InPuzzle reward: Crossword_Diamond:12:1, rCoins:10, rTokens:0")]
+    [InlineData("rD;m60.2024;t5;c100;s0", trans_type.Daily_Reward, 100, 5, "rD;m60.2024;", "DailyReward: Thu 29-Feb-24, rCoins:100, rTokens:5")]
+    [InlineData("pI;dfree.tokens;i08DC398289C9C000;t5;c0;more", trans_type.Purchase, 0, 5, "pI;dfree.tokens;i08DC398289C9C000;", "Purchased: free.tokens, rCoins:0, rTokens:5")]
+    [InlineData("sG;dCOIN.250;m638", trans_type.Used_BonusCard, 250, 0, "sG;dCOIN.250;m638", "Used Bonus Card: COIN.250")]
+    [InlineData("rB;n3;dCOIN.250", trans_type.Reward_BonusCard, 0, 0, "rB;n3;", "Rewarded a Bonus Card: AwardID:3, Card:COIN.250")]
+    [InlineData("rL;m1500;n4;t3;c20", trans_type.Reward_LoyaltyCard, 20, 3, "rL;m1500;", "Loyalty Reward: Fri 09-Feb-24, rCoins:20, rTokens:3, rPoints:4")]
+    [InlineData("rL;m1500;c20", trans_type.Unknown, 0, 0, "rL;m1500;c20", "Unknown")]
+    [InlineData("rP;p9;i57;d9022024;t0;c50", trans_type.Unknown, 0, 0, "rP;p9;i57;d9022024;t0;c50", "Unknown")]
+    [InlineData("rX;p9;i57;t2;cmany", trans_type.Unknown, 0, 0, "rX;p9;i57;t2;cmany", "Unknown")]
+    [InlineData("sU;;i57;t15;s0", trans_type.Unknown, 0, 0, "sU;;i57;t15;s0", "Unknown")]
+    [InlineData("rS;dFB;m61.2024;c25", trans_type.Unknown, 0, 0, "rS;dFB;m61.2024;c25", "Unknown")]
+    public void A_line_is_read_whole_or_not_at_all(string line, trans_type type, int coins, int tokens, string identity, string words)
     {
         var read = new Transactions.transaction_to_process(line);
-        Assert.Equal((type, coins, tokens, identity), (read.type, read.coins, read.tokens, read.searchString));
+        Assert.Equal((type, coins, tokens, identity, words), (read.type, read.coins, read.tokens, read.searchString, read.ToString()));
+    }
+
+    [Fact]
+    public void A_document_tells_the_level_and_loses_only_what_is_damaged()
+    {
+        Stats.ComputeXP();
+        for (var id = 0; id < 268; id++) Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        var (data, points, told) = (Stats.GetFSSaveData_Stats(), Stats.GetFSSaveData_XP(Stats.GetXP_SaveData()), new List<string>());
+        Assert.Equal(2, (int)points["Level"]!);
+        // What is read back is what was written, or it would go along twice.
+        Assert.Equal(Stats.GetXP_SaveData(), Statistics.GotFSSaveData_XP(points, told.Add));
+        Assert.Equal(Stats.GetSaveData(), Statistics.GotFSSaveData_Stats(data, told.Add).GetSaveData());
+        Assert.Empty(told);
+        data["Total Welcome"] = "none";
+        Assert.Equal(268, Statistics.GotFSSaveData_Stats(data, told.Add).PuzzlesCompleted);
+        Assert.Single(told);
     }
 
     [Fact]

@@ -9,6 +9,8 @@ internal sealed class PursePage
 
     private string card = "DR.15";
     private int amount = 100;
+    private IReadOnlyList<string> ledger = [];
+    private List<string> told = [];
 
     public void Draw()
     {
@@ -29,6 +31,16 @@ internal sealed class PursePage
         amount = Math.Max(0, amount);
         DrawCurrency("coins", GameSaveManager.Coins, LoadsOfCoins, static change => GameSaveManager.adjust_Currency(change, 0, 0, 0));
         DrawCurrency("tokens", GameSaveManager.Tokens, LoadsOfTokens, static change => GameSaveManager.adjust_Currency(0, change, 0, 0));
+        DrawLedger();
+    }
+
+    /// <summary>What came and went, the latest first.</summary>
+    private void DrawLedger()
+    {
+        if (Transactions.local_transaction_list is var now && !now.SequenceEqual(ledger))
+            (ledger, told) = (now, [.. now.Reverse().Select(static line => new Transactions.transaction_to_process(line).ToString())]);
+        CP.Text("Ledger");
+        CP.Rows(told.Count, row => ImGui.TextUnformatted(told[row]));
     }
 
     private void DrawCurrency(string name, int balance, int loads, Action<int> change)

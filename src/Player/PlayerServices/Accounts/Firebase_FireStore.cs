@@ -10,7 +10,7 @@ public static class Firebase_FireStore
     public static async Task<Found> Find(int gift)
     {
         if (Firebase_App.Server is not { } server) return new Found(null, [], [], true);
-        var place = new DocumentKeyValueStore(server.Backup(gift), new SaveForm { NeedsAll = true }, World.Current.Log.WarnOnce);
+        var place = new DocumentKeyValueStore(server.Backup(gift), new SaveForm(World.Current.Log.WarnOnce) { NeedsAll = true }, World.Current.Log.WarnOnce);
         if (await CloudSaveManager.LookInto(place) is not { } look) return new Found(null, [], [], !place.IsRefused);
         // An older one that is whole isn't what the player was promised.
         return place.LatestIsWhole && look.News is [var latest, ..] && GameSaveManager.CanRead(latest)

@@ -42,7 +42,7 @@ public static class Firebase_FireStoreV2
     public static void DisableLoading() => Switch(false);
 
     /// <summary>The account as a place for saves; null while there is none.</summary>
-    internal static DocumentKeyValueStore? Open() => Place.Value = Visit(new SaveForm());
+    internal static DocumentKeyValueStore? Open() => Place.Value = Visit(new SaveForm(World.Current.Log.WarnOnce));
 
     /// <summary>The same for one look, beside the place that is in use.</summary>
     internal static DocumentKeyValueStore? Visit(ISaveForm form) => Account is null ? null : new DocumentKeyValueStore(Server!.DocumentsOfPlayer(), form, World.Current.Log.WarnOnce);

@@ -25,23 +25,34 @@ public sealed partial class Statistics
         ["Total Welcome"] = record._numWelcomeMessagesShown,
     };
 
-    public static Statistics GotFSSaveData_Stats(JsonNode data) => new(new StatisticsRecord
+    /// <summary>An entry that can't be read is told and left out, and the others count.</summary>
+    public static Statistics GotFSSaveData_Stats(JsonNode data, Action<string> tell)
     {
-        achievementLevelCustom = data["Achievement Custom"].Deserialize<int[]>()!,
-        achievementLevel = data["Achievement Levels"].Deserialize<int[]>()!,
-        _consecutiveDailyRewards = (int)data["Consecutive Daily Rewards"]!,
-        issuesCompleted = data["Issues Completed"].Deserialize<List<int>>()!,
-        _lastDailyReward = (int)data["Last Daily Reward"]!,
-        _lastFreeToken = (ulong)data["Last Free Token"]!,
-        _lastWatchVideoForDoubleReward = (int)data["Last WatchVideo"]!,
-        _lastWelcomeMessage = (int)data["Last Welcome"]!,
-        pagesCompleted = data["Pages Completed"].Deserialize<List<int>>()!,
-        puzzlesCompleted = data["Puzzles Completed"].Deserialize<int[]>()!,
-        rewardedDays = data["Rewarded Days"].Deserialize<List<int>>()!,
-        _RewardedVideosWatched = (int)data["Rewarded Videos Watched"]!,
-        _TimePlayed = (ulong)data["Time Played"]!,
-        _numWelcomeMessagesShown = (int)data["Total Welcome"]!,
-    });
+        var record = new StatisticsRecord();
+        ReadEntries(data, tell, (name, value) =>
+        {
+            switch (name)
+            {
+                case "Achievement Custom": record.achievementLevelCustom = value.Deserialize<int[]>()!; break;
+                case "Achievement Levels": record.achievementLevel = value.Deserialize<int[]>()!; break;
+                case "Consecutive Daily Rewards": record._consecutiveDailyRewards = (int)value; break;
+                case "Issues Completed": record.issuesCompleted = value.Deserialize<List<int>>()!; break;
+                case "Last Daily Reward": record._lastDailyReward = (int)value; break;
+                case "Last Free Token": record._lastFreeToken = (ulong)value; break;
+                case "Last WatchVideo": record._lastWatchVideoForDoubleReward = (int)value; break;
+                case "Last Welcome": record._lastWelcomeMessage = (int)value; break;
+                case "Pages Completed": record.pagesCompleted = value.Deserialize<List<int>>()!; break;
+                case "Puzzles Completed": record.puzzlesCompleted = value.Deserialize<int[]>()!; break;
+                case "Rewarded Days": record.rewardedDays = value.Deserialize<List<int>>()!; break;
+                case "Rewarded Videos Watched": record._RewardedVideosWatched = (int)value; break;
+                case "Time Played": record._TimePlayed = (ulong)value; break;
+                case "Total Welcome": record._numWelcomeMessagesShown = (int)value; break;
+                case "Issues Completed Total": break;
+                default: tell($"UNKNOWN STAT {name} - {value.ToJsonString()}"); break;
+            }
+        });
+        return new(record);
+    }
 
     /// <param name="text">As <see cref="GetXP_SaveData"/> gave it.</param>
     public JsonObject GetFSSaveData_XP(string text)
@@ -57,23 +68,47 @@ public sealed partial class Statistics
             ["Events"] = points.Events,
             ["SpecialPages"] = points.SpecialPages,
             ["SpecialIssues"] = points.SpecialIssues,
-            ["Level"] = points.Level,
+            ["Level"] = points.Value / xpPointsPerLevel,
             ["Points"] = points.Value,
         };
     }
 
-    public static string GotFSSaveData_XP(JsonNode data) => new ExperienceRecord
+    /// <summary>The level follows from the points, and isn't read.</summary>
+    public static string GotFSSaveData_XP(JsonNode data, Action<string> tell)
     {
-        Days = (int)data["Days"]!,
-        Weeks = (int)data["Weeks"]!,
-        Months = (int)data["Months"]!,
-        MonthsX12 = (int)data["MonthsX12"]!,
-        Events = (int)data["Events"]!,
-        SpecialPages = (int)data["SpecialPages"]!,
-        SpecialIssues = (int)data["SpecialIssues"]!,
-        Level = (int)data["Level"]!,
-        Value = (int)data["Points"]!,
-    }.Write();
+        var points = new ExperienceRecord();
+        ReadEntries(data, tell, (name, value) =>
+        {
+            switch (name)
+            {
+                case "Days": points.Days = (int)value; break;
+                case "Weeks": points.Weeks = (int)value; break;
+                case "Months": points.Months = (int)value; break;
+                case "MonthsX12": points.MonthsX12 = (int)value; break;
+                case "Events": points.Events = (int)value; break;
+                case "SpecialPages": points.SpecialPages = (int)value; break;
+                case "SpecialIssues": points.SpecialIssues = (int)value; break;
+                case "Points": points.Value = (int)value; break;
+            }
+        });
+        return points.Write();
+    }
+
+    private static void ReadEntries(JsonNode data, Action<string> tell, Action<string, JsonNode> read)
+    {
+        foreach (var (name, value) in data.AsObject())
+        {
+            if (value is null) continue;
+            try
+            {
+                read(name, value);
+            }
+            catch (Exception problem) when (problem is JsonException or InvalidOperationException or FormatException or OverflowException)
+            {
+                tell($"ERROR CONVERTING {name} - {value.ToJsonString()} - {problem.Message}");
+            }
+        }
+    }
 
     private static JsonNode? List(IEnumerable<int> numbers) => JsonSerializer.SerializeToNode(numbers);
 }
