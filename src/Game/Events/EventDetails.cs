@@ -3,6 +3,8 @@ namespace Gridwise.Events;
 /// <summary>Tells the story of a finished event once more, with the picture or the album that came of it.</summary>
 public sealed class EventDetails : PopupHandler
 {
+    private const float WholeTurn = -360;
+
     private PieceEvent? finished;
 
     // Set by the scene.
@@ -27,6 +29,11 @@ public sealed class EventDetails : PopupHandler
         Sign.Picture = AwardedEvent.SignOf(award);
         Look.Node.Active = finished is { Souvenir: null };
     }
+
+    /// <summary>It turns round once while it grows out of its medal, and leaves as any popup does.</summary>
+    public override void Appearing() => Motion.ClosedRotation = WholeTurn;
+
+    public override void Closing() => Motion.ClosedRotation = 0;
 
     public void Clicked_Look()
     {

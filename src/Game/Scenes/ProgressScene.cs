@@ -242,6 +242,7 @@ public static class ProgressScene
     {
         const float width = 1120, height = 1180, picture = 560, pictureWidth = picture * 4 / 3;
         var panel = PopupFrame.Build<EventDetails>(layer, "Event details", height, width);
+        (panel.Motion.Duration, panel.Motion.ClosedScale) = (0.5f, new Vector2(0.02f));
         panel.Title = PopupFrame.Title(panel, "");
         panel.Picture = Node.At("Picture", panel.Node, (width - pictureWidth) / 2, 170, pictureWidth, picture).Add<RawImage>();
         panel.Sign = Lay.Glyph(panel.Node, "", (width - 400) / 2, 250, 400);

@@ -139,7 +139,7 @@ public static class WalletScene
         var full = Node.At("Enough", page, 0, 0, Width, 280);
         Lay.Glyph(full, "token", (Width - 120) / 2, 48, 120);
         Lay.Words(full, StringTable.Get("purse_token.enough"), 0, 190, Width, 50, Theme.Label, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
-        countdown.Otherwise = full;
+        (countdown.Otherwise, countdown.Swelling) = (full, time.Node);
         Say(page, StringTable.Get("purse_tokens"));
         return countdown;
     }

@@ -1,10 +1,14 @@
+using System.Collections;
 using System.Globalization;
+using System.Numerics;
 
 namespace Gridwise.Wallet;
 
 /// <summary>Counts down to the next free token, and hides while none is due.</summary>
 public sealed class FreeTokenProgress : Component
 {
+    private Routine? leaving;
+
     // Set by the scene.
     public Text Time { get; set; } = null!;
 
@@ -14,30 +18,38 @@ public sealed class FreeTokenProgress : Component
     /// <summary>Shown in its place while there is nothing to wait for, where the scene has something to say then.</summary>
     public Node? Otherwise { get; set; }
 
+    /// <summary>What swells once when the token has come: the whole line, unless that is too large for it.</summary>
+    public Node Swelling { get => field ?? Node; set; }
+
     public void SetTime(int seconds)
     {
-        var waits = seconds > 0;
-        if (waits)
+        if (seconds > 0)
         {
             var time = TimeSpan.FromSeconds(seconds);
             Time.Value = time.ToString(seconds >= 3600 ? @"hh\:mm\:ss" : @"mm\:ss", CultureInfo.InvariantCulture);
-        }
-        if (Otherwise is not null) Otherwise.Active = !waits;
-        if (waits == Fading.IsOpen) return;
-        if (waits)
-        {
+            leaving?.Stop();
+            Swelling.Rect.Scale = Vector2.One;
+            if (Otherwise is not null) Otherwise.Active = false;
+            if (Fading.IsOpen) return;
             Node.Active = true;
             Fading.Open();
         }
-        else if (Node.ActiveInTree) Fading.Close();
-        else Rest();
+        else if (!Node.ActiveInTree) Rest();
+        else if (Fading.IsOpen && leaving is not { Done: false }) leaving = Run(Leave());
     }
 
     protected override void OnCreated() => Fading.CloseDone += Rest;
+
+    private IEnumerator Leave()
+    {
+        yield return Animations.PulseObject(Swelling);
+        Fading.Close();
+    }
 
     private void Rest()
     {
         Fading.Set(false);
         Node.Active = false;
+        if (Otherwise is not null) Otherwise.Active = true;
     }
 }

@@ -92,8 +92,8 @@ public sealed partial class PopupController : Component
             Backdrop.Open();
             panel.Node.Active = true;
             panel.Node.ToFront();
-            panel.Appearing();
             panel.Motion.ClosedRotation = (World.Random.NextSingle() - 0.5f) * 8;
+            panel.Appearing();
             panel.Motion.Set(false);
             panel.Motion.Open();
             yield return Wait.While(() => panel.Motion.IsPlaying);
