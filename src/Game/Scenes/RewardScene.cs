@@ -100,21 +100,20 @@ public static class RewardScene
             panel.Rect.Width = width;
             panel.expandButton.Rect.Place(width - 116, 0, 116, 112);
         }
-        foreach (var words in new[] { screen.PointsTitle, screen.AchievementsBrief })
-        {
-            words.Rect.Place(Inner, -words.Rect.OffsetMax.Y, width - 200, words.Rect.Height);
-            words.ShrinkTo = isWide ? 34 : 0;
-        }
+        foreach (var line in new[] { screen.PointsTitle.Rect, screen.panel_Achievements.Brief!.Rect }) line.Place(Inner, -line.OffsetMax.Y, width - 200, line.Height);
+        screen.PointsTitle.ShrinkTo = isWide ? 34 : 0;
         PlaceLevelBar(screen.LevelBar, inner, isWide);
         var gain = isWide ? (inner - 2 * Gap) / 3 : GainWidth;
         Grid(screen.Gains[0].Node).CellSize = new(gain, GainHeight);
         foreach (var card in screen.Gains)
         {
             var left = isWide ? 146 : 152;
-            card.Points.Size = isWide ? 56 : 64;
-            card.Points.Rect.Place(left, 16, isWide ? gain - left - 8 : 260, 68);
+            var (points, room) = (card.MiniXPBar.XPValue!, gain - left - 22);
+            points.Size = isWide ? 48 : 56;
+            points.Rect.Place(left, isWide ? 6 : 8, room, 60);
+            card.MiniXPBar.progressBar.Rect.Place(left, isWide ? 66 : 72, room, 10);
             // Long ones take two lines there.
-            card.Description.Rect.Place(left, isWide ? 78 : 84, isWide ? gain - left - 8 : 268, isWide ? 54 : 40);
+            card.Description.Rect.Place(left, isWide ? 80 : 88, room + 14, isWide ? 54 : 40);
             card.Description.Wrap = isWide;
         }
         var ladders = Grid(screen.Rows[0].Node);
@@ -265,7 +264,11 @@ public static class RewardScene
             gain.hubDay = Node.Filling("Day", pictures).Add<HUBDay>(day => day.TakesHits = false);
             gain.specialIssue = Node.At("Cover", pictures, 16, 0, 80, 112.5f).Add<HUBSpecialIssue>(cover => cover.TakesHits = false);
             gain.MonthlyImage = Node.At("Month", pictures, 8, 4, MedalSide - 16, MedalSide - 8).Add<MonthLeaf>(leaf => leaf.TakesHits = false);
-            gain.Points = Lay.Words(card, "", 152, 16, 260, 68, 64, Theme.GoldOnColour, Face.Figtree700);
+            gain.MiniXPBar = card.Add<BrightnessBar>(mini =>
+            {
+                mini.XPValue = Lay.Words(card, "", 0, 0, 0, 0, 56, Theme.GoldOnColour, Face.Figtree700);
+                mini.progressBar = Node.At("Bar", card, 0, 0, 0, 0).Add<ProgressBar>(bar => (bar.Color, bar.TakesHits) = (Theme.TrackOnColour, false));
+            });
             gain.Description = Lay.Words(card, "", 152, 84, 268, 40, Theme.Label, Theme.OnColour);
             gain.Description.ShrinkTo = 24;
             gain.FlyingText = flying.Node.Add<AutoFlyAmount>(flight => flight.Enabled = false);
@@ -276,12 +279,22 @@ public static class RewardScene
     private static void FillAchievements(PuzzleCompleted screen, PuzzleComplete_Panel panel)
     {
         Lay.Words(panel.Node, StringTable.Get("ladder_title"), Inner, 26, 900, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        screen.AchievementsBrief = Lay.Words(panel.Node, "", Inner, 106, 1240, 50, Theme.Body, Theme.OnColour);
-        panel.Brief = screen.AchievementsBrief.Node.Add<CanvasGroup>();
+        var brief = Row(panel.Node, "Brief", Inner, 106, 1240, 50, 32, Align.MiddleLeft);
+        screen.AchievementsBrief = Lay.Words(brief, "", 0, 0, 10, 50, Theme.Body, Theme.OnColour);
+        screen.AchievementsBring = Amounts(Row(brief, "Bring", 0, 0, 10, 50, 8, Align.MiddleLeft), 44, Theme.Body);
+        panel.Brief = brief.Add<CanvasGroup>();
         var grid = Node.At("Ladders", panel.Inside.Node, Inner, 100, 1360, 2 * AchievementCard.Height + Gap);
         grid.Add<GridGroup>(group => (group.CellSize, group.Spacing, group.Columns) = (new Vector2(AchievementCard.Width, AchievementCard.Height), new Vector2(20, Gap), 2));
         screen.Rows = [.. Enumerable.Range(0, 3).Select(_ => Ladder(grid))];
     }
+
+    private static AmountsRow Amounts(Node row, float side, float size) => row.Add<AmountsRow>(amounts =>
+    {
+        (amounts.CoinSign, amounts.Coins) = (Lay.RowGlyph(row, "coin", side).Node, Amount());
+        (amounts.TokenSign, amounts.Tokens) = (Lay.RowGlyph(row, "token", side).Node, Amount());
+
+        Text Amount() => Lay.Words(row, "", 0, 0, 10, row.Rect.Height, size, Theme.GoldOnColour, Face.Figtree700);
+    });
 
     private static PuzComplete_AnimateAchievement Ladder(Node grid)
     {
@@ -293,11 +306,7 @@ public static class RewardScene
             (tick.Border, tick.BorderWidth, tick.TakesHits) = (Theme.Paper, 6, false);
             Lay.Glyph(tick.Node, "tick", 13, 13, 40, Theme.OnColour);
             reward.Tick = tick.Node.Add<CanvasGroup>();
-            reward.Paid = Row(row.Node, "Paid", 400, 14, 238, 40, 6);
-            reward.CoinSign = Lay.RowGlyph(reward.Paid, "coin", 34).Node;
-            reward.Coins = Lay.Words(reward.Paid, "", 0, 0, 10, 40, 30, Theme.GoldOnColour, Face.Figtree700);
-            reward.TokenSign = Lay.RowGlyph(reward.Paid, "token", 34).Node;
-            reward.Tokens = Lay.Words(reward.Paid, "", 0, 0, 10, 40, 30, Theme.GoldOnColour, Face.Figtree700);
+            reward.Paid = Amounts(Row(row.Node, "Paid", 400, 14, 238, 40, 6), 34, 30);
             row.nextLevel.Node.ToFront();
         });
     }

@@ -3,7 +3,6 @@ namespace Gridwise.Ui.Motion;
 /// <summary>Keeps one object of a scroll view's content in view, also while that grows.</summary>
 public sealed class cwScrollToEnsureVisible : Component
 {
-    private Node? tracked;
     private bool stopTracking;
 
     /// <summary>The scroll view; the object's own by default.</summary>
@@ -15,19 +14,22 @@ public sealed class cwScrollToEnsureVisible : Component
     /// <summary>The room it leaves around the object.</summary>
     public float Spacing { get; set; } = 24;
 
+    /// <summary>The object that it follows now.</summary>
+    public Node? Tracked { get; private set; }
+
     /// <summary>Follows another object, or none.</summary>
-    public void TrackObject(Node? item) => (tracked, stopTracking) = (item, false);
+    public void TrackObject(Node? item) => (Tracked, stopTracking) = (item, false);
 
     /// <summary>Lets go of the object as soon as it shows whole.</summary>
     public void StopTrackingWhenVisible() => stopTracking = true;
 
     protected override void OnFrame()
     {
-        if (!tracked.IsAlive() || View.Dragging) return;
-        var away = View.WayTo(tracked, Spacing);
+        if (!Tracked.IsAlive() || View.Dragging) return;
+        var away = View.WayTo(Tracked, Spacing);
         if (away.LengthSquared() < 1)
         {
-            if (stopTracking) tracked = null;
+            if (stopTracking) Tracked = null;
             return;
         }
         View.StopMovement();

@@ -71,11 +71,16 @@ public sealed class EventTests
         // Its points come with its own reward, not with that of the last puzzle.
         Assert.Equal((coins + 300, points + PuzzleEvent.RavellyPoints), (GameSaveManager.Coins, GameSaveManager.Stats.XP));
         Assert.False(PuzzleEvents.AnyActive);
+        // From an event the way leads to the special issues.
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 5, "the home screen");
+        Assert.True(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
         driver.AssertNoErrors();
 
         void Solve(int page)
         {
             magazine.OpenLastCell(Magazine.Special, page);
+            // Nobody has suggested it.
+            foreach (var task in GameSaveManager.tasks.ActiveTasks.ToList()) GameSaveManager.tasks.Remove(task);
             driver.Type("1");
             driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzleComplete, 10, "the reward");
             driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the end of the reveal");

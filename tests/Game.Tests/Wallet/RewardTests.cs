@@ -160,6 +160,8 @@ public class RewardTests
             Reach(driver);
             driver.Press(new Vector2(700, 1000));
             driver.StepSeconds(1);
+            // Whoever doesn't wait sees his new levels, too.
+            Assert.True(driver.Find<PuzzleCompleted>().panel_Achievements.IsOpen);
             var gains = string.Join(", ", driver.FindAll<AnimateCompletedXP>().Select(static gain => gain.Description.Value));
             driver.Press("Collect");
             driver.StepUntil(() => Continues(driver) is not null || Magazine.Screen.totallyVisible, 10, "the way on");

@@ -40,15 +40,6 @@ public sealed class Achievement : AchievementRecord
     /// <summary>How many more the next level takes.</summary>
     public int nextLevelIn { get; private set; }
 
-    public string Ladder => CustomType switch
-    {
-        CustomTypes.DailyPages => StringTable.Get("ladder_days"),
-        CustomTypes.Issues => StringTable.Get("ladder_months"),
-        CustomTypes.SpecialIssues => StringTable.Get("ladder_specials"),
-        CustomTypes.SpecialPage => StringTable.Get("ladder_pages"),
-        _ => PuzzleDataManager.GetPuzzleName(Puzzle),
-    };
-
     public string LevelName => PuzzleDataManager.GetAchievementLevelName(CurrentLevel);
 
     public string NextLevelLine => StringTable.Get("ladder_next", StringTable.Count(Unit, nextLevelIn));
@@ -123,7 +114,7 @@ public sealed class Achievement : AchievementRecord
 
     private void Configure(int valueOffset)
     {
-        Title.Value = Ladder;
+        Title.Value = NameOf(Puzzle, CustomType);
         LevelDescription.Value = LevelName;
         LevelIcon.Picture = CustomType switch
         {

@@ -5,6 +5,7 @@ namespace Gridwise.Wallet;
 /// <summary>The level bar: the player's points and level, and how far the next one is. New points fill it up, once round for each level.</summary>
 public sealed class BrightnessBar : Component
 {
+    private const float LargestReward = 1000, SmallestShare = 0.1f;
     private const float FirstFill = 0.4f, FillForEachLevel = 0.3f, LongestFill = 2.5f;
 
     private Routine? animatingCR;
@@ -36,6 +37,26 @@ public sealed class BrightnessBar : Component
     public void AddToPreviousXP(int amount)
     {
         if (GameSaveManager.Stats.XP_Active) GoTo(RewardValue + amount, true);
+    }
+
+    /// <summary>As the bar of a reward: shows what it brings, as long as that hasn't gone to the level.</summary>
+    /// <returns>The words for it.</returns>
+    public string SetRewardAmount(int amount)
+    {
+        if (XPValue is null) return "";
+        RewardValue = amount;
+        progressBar.Node.Active = true;
+        progressBar.Share = amount == 0 ? 0 : Math.Clamp(amount / LargestReward + SmallestShare, SmallestShare, 1);
+        XPValue.Color = Theme.GoldOnColour;
+        return XPValue.Value = $"+{xpToString(amount)}";
+    }
+
+    /// <summary>The reward has gone to the level: its bar is empty, and what it was stays to be read.</summary>
+    public void SetRewardAmountEnd(int amount)
+    {
+        if (XPValue is null) return;
+        progressBar.Node.Active = false;
+        (RewardValue, XPValue.Color, XPValue.Value) = (amount, Theme.Chosen, xpToString(amount));
     }
 
     /// <summary>Large numbers get their commas.</summary>

@@ -6,8 +6,7 @@ namespace Gridwise.Wallet;
 /// <summary>One thing the player has completed, with its points: it turns to gold, and the points fly to the level bar.</summary>
 public sealed class AnimateCompletedXP : Component
 {
-    private const float FadeTime = 0.3f, GoldTime = 0.5f, FlightTime = 0.75f, RestTime = 0.85f;
-
+    private const float FadeTime = 0.3f, GoldTime = 0.5f, FlightTime = 0.75f, CountTime = 0.3f, RestTime = 0.55f;
 
     private Routine? animatingCR;
     private Action<float> turnGolden = static _ => { };
@@ -20,7 +19,9 @@ public sealed class AnimateCompletedXP : Component
     public HUBDay hubDay { get; set; } = null!;
     public HUBSpecialIssue specialIssue { get; set; } = null!;
     public MonthLeaf MonthlyImage { get; set; } = null!;
-    public Text Points { get; set; } = null!;
+
+    /// <summary>Its own points, which empties while they fly off.</summary>
+    public BrightnessBar MiniXPBar { get; set; } = null!;
     public Text Description { get; set; } = null!;
     public AutoFlyAmount FlyingText { get; set; } = null!;
 
@@ -73,7 +74,7 @@ public sealed class AnimateCompletedXP : Component
     {
         rewardPoints = points;
         Description.Value = caption;
-        Points.Value = FlyingText.Node.Get<Text>()!.Value = $"+{BrightnessBar.xpToString(points)}";
+        FlyingText.Node.Get<Text>()!.Value = MiniXPBar.SetRewardAmount(points);
         animatingCR?.Stop();
         FlyingText.Stop();
         SetIconDelta(0);
@@ -94,6 +95,7 @@ public sealed class AnimateCompletedXP : Component
         FlyingText.Stop();
         Group.Alpha = 1;
         SetIconDelta(1);
+        MiniXPBar.SetRewardAmountEnd(rewardPoints);
     }
 
     private IEnumerator Reveal()
@@ -101,8 +103,10 @@ public sealed class AnimateCompletedXP : Component
         yield return Animations.FadeInCanvas(Group, 0, FadeTime);
         Sfx.Play("HintAdd");
         yield return Animations.Steps(GoldTime, share => SetIconDelta(Curve.Ease(share)));
-        FlyingText.Rect.WorldPosition = Points.Rect.WorldPosition;
+        FlyingText.Rect.WorldPosition = MiniXPBar.XPValue!.Rect.WorldPosition;
         FlyingText.Fly(Goal, rewardPoints, FlightTime);
+        yield return Animations.Steps(CountTime, share => MiniXPBar.SetRewardAmount((int)(rewardPoints * (1 - Curve.Ease(share)))));
+        MiniXPBar.SetRewardAmountEnd(rewardPoints);
         yield return Wait.Seconds(RestTime);
     }
 

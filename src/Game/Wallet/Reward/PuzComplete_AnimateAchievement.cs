@@ -14,11 +14,7 @@ public sealed class PuzComplete_AnimateAchievement : Component
     // Set by the scene.
     public Achievement Row { get; set; } = null!;
     public CanvasGroup Tick { get; set; } = null!;
-    public Node Paid { get; set; } = null!;
-    public Node CoinSign { get; set; } = null!;
-    public Text Coins { get; set; } = null!;
-    public Node TokenSign { get; set; } = null!;
-    public Text Tokens { get; set; } = null!;
+    public AmountsRow Paid { get; set; } = null!;
 
     public bool IsAnimating => animateCR is { Done: false };
 
@@ -28,20 +24,12 @@ public sealed class PuzComplete_AnimateAchievement : Component
         animateCR?.Stop();
         (animated, hasReward) = (false, award.IsNew);
         Row.Count(award);
-        Show(CoinSign, Coins, award.Coins);
-        Show(TokenSign, Tokens, award.Tokens);
-        Paid.Active = award.Coins + award.Tokens > 0;
+        Paid.Show(award.Coins, award.Tokens);
         Tick.Node.Active = false;
         if (hasReward) Row.UpdateFromStats_Previous(-1);
         else Row.UpdateFromStats(-1);
         if (hasReward) Row.Description.Value = "";
         Node.Active = true;
-
-        static void Show(Node sign, Text text, int amount)
-        {
-            sign.Active = text.Node.Active = amount > 0;
-            text.Value = BrightnessBar.xpToString(amount);
-        }
     }
 
     /// <summary>False when it has run already.</summary>

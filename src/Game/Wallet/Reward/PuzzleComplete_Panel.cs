@@ -70,7 +70,11 @@ public sealed class PuzzleComplete_Panel : Component
         else OpenIfClosed();
     }
 
-    protected override void OnCreated() => openClosedAnimator.OpenDone += Tracker.StopTrackingWhenVisible;
+    /// <summary>Another panel may have begun to open since.</summary>
+    protected override void OnCreated() => openClosedAnimator.OpenDone += () =>
+    {
+        if (Tracker.Tracked == Node) Tracker.StopTrackingWhenVisible();
+    };
 
     protected override void OnFrame()
     {

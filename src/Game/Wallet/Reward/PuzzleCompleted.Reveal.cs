@@ -7,7 +7,7 @@ namespace Gridwise.Wallet;
 public sealed partial class PuzzleCompleted
 {
     private const float PaperTurn = 2, PaperTime = 0.45f, PartyTime = 1.5f, StampAt = 0.4f, StampTime = 0.16f, StampSize = 2;
-    private const float Looking = 1.75f, Spacing = 16;
+    private const float Looking = 1.75f, Spacing = 16, RowsAfterSkip = 0.5f;
 
     private Routine? animatingPanels, celebration;
 
@@ -30,7 +30,10 @@ public sealed partial class PuzzleCompleted
             return;
         }
         EndReveal();
-        ShowAll();
+        if (panel_Progress.Node.Active) panel_Progress.OpenIfClosed();
+        panel_Rewards.OpenIfClosed();
+        if (HasNewLevels) panel_Achievements.OpenIfClosed();
+        ShowRest(RowsAfterSkip);
     }
 
     /// <summary>The points of a gain have reached the level bar.</summary>
@@ -44,6 +47,8 @@ public sealed partial class PuzzleCompleted
     }
 
     private IEnumerable<PuzzleComplete_Panel> Stacked => Panels.Where(static panel => panel.Node.Active && panel.IsStacked);
+
+    private bool HasNewLevels => panel_Achievements.Node.Active && reward!.Achievements.Any(static award => award.IsNew);
 
     private IEnumerable<PuzzleComplete_Panel> Panels => [panel_Rewards, panel_Progress, panel_Achievements];
 
@@ -79,7 +84,7 @@ public sealed partial class PuzzleCompleted
             }
             yield return Wait.Seconds(0.5f);
         }
-        if (panel_Achievements.Node.Active && reward!.Achievements.Any(static award => award.IsNew))
+        if (HasNewLevels)
         {
             yield return Open(panel_Achievements);
             foreach (var row in Rows)
@@ -88,11 +93,8 @@ public sealed partial class PuzzleCompleted
             }
         }
         animatingPanels = null;
-        OpenWhereRoomIs();
         // Steps within a level hold nobody up.
-        foreach (var row in Rows)
-            if (row.Node.ActiveInTree) row.StartAnimation(Theme.PanelTime);
-        EnableEverything();
+        ShowRest(Theme.PanelTime);
 
         static Wait Open(PuzzleComplete_Panel panel)
         {
@@ -137,17 +139,16 @@ public sealed partial class PuzzleCompleted
         ShowCelebration(PartyTime);
         foreach (var gain in Gains)
             if (gain.Node.Active) gain.SetAnimationComplete();
-        foreach (var row in Rows)
-            if (row.Node.Active) row.StopAnimation();
         if (earnedPoints > 0) LevelBar.UpdateXP(Node.ActiveInTree);
         earnedPoints = 0;
     }
 
-    private void ShowAll()
+    /// <summary>Opens what there is room for, and leaves the achievements to run on their own.</summary>
+    private void ShowRest(float rowsAfter)
     {
-        if (panel_Progress.Node.Active) panel_Progress.OpenIfClosed();
-        panel_Rewards.OpenIfClosed();
         OpenWhereRoomIs();
+        foreach (var row in Rows)
+            if (row.Node.ActiveInTree) row.StartAnimation(rowsAfter);
         EnableEverything();
     }
 

@@ -14,7 +14,7 @@ public sealed partial class PuzzleCompleted : Component
     private PuzzleReward? reward;
     private PuzzleType measuredAs;
     private int earnedPoints, gainsShown, awardsShown;
-    private bool collected, left;
+    private bool collected, left, showedEvent;
 
     // Set by the scene.
     public required Text Praise { get; init; }
@@ -44,6 +44,7 @@ public sealed partial class PuzzleCompleted : Component
     public IReadOnlyList<AnimateCompletedXP> Gains { get; set; } = [];
     public IReadOnlyList<PuzComplete_AnimateAchievement> Rows { get; set; } = [];
     public Text AchievementsBrief { get; set; } = null!;
+    public AmountsRow AchievementsBring { get; set; } = null!;
     public Button continueButton { get; set; } = null!;
     public Text continueLabel { get; set; } = null!;
     public Text CoinsTotal { get; set; } = null!;
@@ -65,7 +66,7 @@ public sealed partial class PuzzleCompleted : Component
     {
         reward = booked;
         measuredAs = PuzzleKinds.MeasuredAs(reward.Type, subType);
-        collected = left = repeated = false;
+        collected = left = repeated = showedEvent = false;
         var startShowingPuzzle = !reward.Paid;
         AppsFlyerAssistant.RecordPuzzlesCompleted();
         // One part that fails leaves the others, and the way on, as they are.
@@ -88,10 +89,12 @@ public sealed partial class PuzzleCompleted : Component
         if (collected) return;
         collected = true;
         EndReveal();
+        foreach (var row in Rows)
+            if (row.Node.Active) row.StopAnimation();
         var (coins, tokens) = Money.Collect(Won.WithPuzzle);
         RewardController.AddCoinReward(CoinsTotalSign, coins);
         RewardController.AddTokenReward(TokensTotalSign, tokens);
-        Analytics.Record_PuzzleRewardCollected(measuredAs, reward!.ID, tokens, coins, [.. reward.Achievements.Where(static award => award.IsNew).Select(static award => award.ForMeasuring)]);
+        Analytics.Record_PuzzleRewardCollected(measuredAs, reward!.ID, tokens, coins, [.. reward.Achievements.Where(static award => award.Pays).Select(static award => award.Description)]);
         continueButton.Interactable = againButton.Interactable = false;
         againFade.Close();
         if (ScreenTransitions.instance?.playerProgressPanel is { } progress)
@@ -116,14 +119,16 @@ public sealed partial class PuzzleCompleted : Component
         if (left) return;
         left = true;
         skipReveal.Node.Active = false;
-        if (PuzzleEvents.Instance is { AnyEventsNeedUpdating: true } events) events.ShowUpdates(ShowSuggestion);
+        showedEvent = PuzzleEvents.Instance is { AnyEventsNeedUpdating: true };
+        if (showedEvent) PuzzleEvents.Instance!.ShowUpdates(ShowSuggestion);
         else ShowSuggestion();
     }
 
     private void ShowSuggestion()
     {
         if (reward?.Task is { } task) Suggestion.Show(task, task.FindNext());
-        else GoOn(Tasks.Task_SlotType.slotUnknown);
+        // From an event the way leads to the special issues.
+        else GoOn(showedEvent ? Tasks.Task_SlotType.slotMax : Tasks.Task_SlotType.slotUnknown);
     }
 
     private static void GoOn(Tasks.Task_SlotType slot) => ScreenTransitions.instance?.HidePuzzleComplete_AndDecideWhatsNext(slot);
@@ -258,6 +263,7 @@ public sealed partial class PuzzleCompleted : Component
             (0, _) => StringTable.Get("reward_ladders.updated", updated),
             _ => StringTable.Get("reward_ladders", achieved, updated),
         };
+        AchievementsBring.Show(awards.Sum(static award => award.Coins), awards.Sum(static award => award.Tokens));
     }
 
     private void ShowTotal()

@@ -14,8 +14,10 @@ public sealed record AchievementAward(PuzzleType Puzzle, AchievementRecord.Custo
         return new(puzzle, ladder, level, true, coins, tokens);
     }
 
-    /// <summary>With the ladder that it stands on.</summary>
-    public string ForMeasuring => $"{(CustomType == default ? Puzzle.ToString() : CustomType.ToString())}:{this}";
+    public bool Pays => Coins + Tokens > 0;
+
+    /// <summary>The ladder and the level by name, as "Sudoku - Novice".</summary>
+    public string Description => $"{AchievementRecord.NameOf(Puzzle, CustomType)} - {PuzzleDataManager.GetAchievementLevelName(Level)}";
 
     /// <summary>As it is measured: "7", a level that stays, or "8:100.5", a new one with its coins and tokens.</summary>
     public override string ToString() => IsNew ? string.Create(CultureInfo.InvariantCulture, $"{Level}:{Coins}.{Tokens}") : Level.ToString(CultureInfo.InvariantCulture);

@@ -16,6 +16,16 @@ public abstract class AchievementRecord : Component
         Total = 14,
     }
 
+    /// <param name="ladder">Counts, where it is one of these, and otherwise the kind of puzzle does.</param>
+    public static string NameOf(PuzzleType puzzle, CustomTypes ladder) => ladder switch
+    {
+        CustomTypes.DailyPages => StringTable.Get("ladder_days"),
+        CustomTypes.Issues => StringTable.Get("ladder_months"),
+        CustomTypes.SpecialIssues => StringTable.Get("ladder_specials"),
+        CustomTypes.SpecialPage => StringTable.Get("ladder_pages"),
+        _ => PuzzleDataManager.GetPuzzleName(puzzle),
+    };
+
     /// <summary>Reads an award of coins and tokens, as "50.5".</summary>
     public static (int Coins, int Tokens) ReadReward(string text)
     {

@@ -79,7 +79,7 @@ public sealed class PuzzleReward
     {
         foreach (var award in Complete(page))
         {
-            if (award.Coins + award.Tokens == 0) continue;
+            if (!award.Pays) continue;
             LevelReached.Tell(award);
             Enter(award, new(award.Coins, award.Tokens), issue, page, Won.Now);
         }
@@ -94,7 +94,7 @@ public sealed class PuzzleReward
             for (var level = Math.Max(ours[(int)type], theirs[(int)type]) + 1; level <= GameSaveManager.Stats.getAchievementLevel(type); level++)
             {
                 var award = AchievementAward.Reached(type, AchievementRecord.CustomTypes.Undefined, level);
-                if (award.Coins + award.Tokens > 0 && Enter(award, new(award.Coins, award.Tokens), null, null, Won.Now)) LevelReached.Tell(award);
+                if (award.Pays && Enter(award, new(award.Coins, award.Tokens), null, null, Won.Now)) LevelReached.Tell(award);
             }
         }
     }
