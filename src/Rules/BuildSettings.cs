@@ -19,6 +19,9 @@ public static class BuildSettings
     /// <summary>The server that this build's games ask; empty for none.</summary>
     public static string ServerAddress { get; } = Read("ServerAddress");
 
+    /// <summary>Where this build's games look for the hosted configuration; empty for nowhere.</summary>
+    public static string HostedAddress { get; } = Read("HostedAddress");
+
     private static string Read(string name) =>
         typeof(BuildSettings).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(setting => setting.Key == name)?.Value
         ?? throw new InvalidOperationException($"The program was built without the setting {name}.");

@@ -90,6 +90,9 @@ public sealed class LoadGridwise : Component
         }
         Live.Value = this;
         DeveloperPages.Register(this);
+        PuzzleDataManager.LoadStep.Listen(this, Log);
+        var log = World.Log;
+        Task.Run(() => log.Info(ComputerClock.Describe()));
     }
 
     protected override void OnStarted() => Run(Start());
@@ -186,7 +189,7 @@ public sealed class LoadGridwise : Component
         State = STATE.Playing;
         AWSConfig.HasWorked();
         if (PuzzleDataManager.instance.RepairNotice is { } notice) WaitingLine.Tell(StringTable.Get("content_title"), notice);
-        PromptForUpdate.Tell();
+        PromptForUpdate.Watch();
         // A player who has solved nothing yet, or not enough for the home screen, begins on the introduction's first page.
         var newcomer = (GameSaveManager.Stats.PuzzlesCompleted == 0 || screens.screen_HUB?.NeedToShowTutorial() == true) && ManageIssues.instance?.HasIntroduction == true;
         screens.StartGame(false, !newcomer, newcomer);

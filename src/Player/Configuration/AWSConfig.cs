@@ -25,15 +25,19 @@ public static class AWSConfig
     /// <summary>Whose words they are: anybody could have changed what crossed a network unprotected.</summary>
     public static By CameBy => Current.Value?.Plain == true ? By.Publisher : By.SurePublisher;
 
-    /// <summary>Where the document is hosted: "config/google.json" below this address. Empty for the file beside the save.</summary>
-    public static string Address { get => World.Current.Preferences.GetString(AddressKey); set => World.Current.Preferences.SetString(AddressKey, value); }
+    /// <summary>Where the document is hosted: "config/google.json" below this address, the player's own or else the build's. Empty for the file beside the save.</summary>
+    public static string Address
+    {
+        get => World.Current.Preferences.GetString(AddressKey) is { Length: > 0 } own ? own : BuildSettings.HostedAddress;
+        set => World.Current.Preferences.SetString(AddressKey, value);
+    }
 
     /// <summary>Reads what came last, or the last good one if that is broken. Where there is no file, the game's own values hold again.</summary>
     public static void Load(string version)
     {
         var isHosted = Address.Length > 0;
         var path = Path.Combine(World.Current.Options.DataFolder, FileName);
-        if (!isHosted && !File.Exists(path))
+        if (!isHosted && !(DeveloperLayer.Included && File.Exists(path)))
         {
             Forget();
             return;
@@ -108,13 +112,11 @@ public static class AWSConfig
         }
     }
 
-    /// <summary>A version by which entries are ordered; what is missing or no number counts as 0.</summary>
+    /// <summary>A version by which entries are ordered; what is missing, or follows something that is no number, counts as 0.</summary>
     private static Version Number(string version)
     {
-        var parts = version.Split('.');
-        return new Version(Part(0), Part(1), Part(2));
-
-        int Part(int index) => index < parts.Length && int.TryParse(parts[index], NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        int[] parts = [.. version.Split('.').TakeWhile(static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out _)).Select(static part => int.Parse(part, CultureInfo.InvariantCulture)), 0, 0, 0];
+        return new Version(parts[0], parts[1], parts[2]);
     }
 
     private sealed record Document(string Text, bool Plain, IReadOnlyDictionary<string, JsonElement> Entry);

@@ -36,7 +36,7 @@ public static class CONFIGPU
         var path = Path.Combine(World.Current.Options.DataFolder, FileName);
         try
         {
-            var text = File.Exists(path) ? File.ReadAllText(path) : World.Current.Preferences.GetString(HostedKey);
+            var text = DeveloperLayer.Included && File.Exists(path) ? File.ReadAllText(path) : World.Current.Preferences.GetString(HostedKey);
             if (text.Length == 0 || JsonSerializer.Deserialize<Record>(text) is not { Enabled: true, Settings: { } settings } test) return;
             GameConfigData.Instance.TakeIn(By.Tester, settings);
             Test.Value = test.TestName ?? "";

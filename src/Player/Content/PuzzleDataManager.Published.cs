@@ -55,7 +55,8 @@ public sealed partial class PuzzleDataManager
     private static (int Major, int Minor)? extractVersion(string? version)
     {
         var parts = version?.Split('.') ?? [];
-        return parts.Length > 0 && int.TryParse(parts[0], out var major) ? (major, parts.Length > 1 && int.TryParse(parts[1], out var minor) ? minor : 0) : null;
+        var minor = 0;
+        return parts.Length > 0 && int.TryParse(parts[0], out var major) && (parts.Length == 1 || int.TryParse(parts[1], out minor)) ? (major, minor) : null;
     }
 
     private static bool IsNewer(PublishedFile file, object? known) => !ContentSchema.TryReadDate(known as string, out var date) || file.PublishedDate > date + SameDate;

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Gridwise.Press.Database;
 using Microsoft.Data.Sqlite;
 
@@ -13,6 +14,9 @@ public sealed partial class PuzzleDataManager : Component
 
     /// <summary>Remembers until the next start that the working copy has to be replaced.</summary>
     private const string DamagedKey = "Content.Damaged";
+
+    /// <summary>What the start is at, for its log.</summary>
+    public static readonly WorldEvent<string> LoadStep = new();
 
     private static readonly LiveComponent<PuzzleDataManager> Live = new();
     private static readonly WorldLocal<bool> Ready = new();
@@ -57,6 +61,7 @@ public sealed partial class PuzzleDataManager : Component
     /// <summary>Opens the working copy and reads all that the game keeps in memory. Damage may show only there; then the copy is replaced at once.</summary>
     public void LoadData()
     {
+        LoadStep.Tell("PDM.LD Setting up Local DB for Remote Content");
         Open();
         Read();
         if (World.Preferences.Has(DamagedKey))
@@ -90,9 +95,14 @@ public sealed partial class PuzzleDataManager : Component
 
     private void Read()
     {
+        LoadStep.Tell("PDM.LD Loading Config Data");
         reloadConfig();
+        LoadStep.Tell("PDM.LD Importing Issues");
         Issues.Clear();
         ImportIssues(null, true);
+        LoadStep.Tell(string.Create(CultureInfo.InvariantCulture, $"PDM - DB Read {Issues.Count} Issues"));
+        LoadStep.Tell(string.Create(CultureInfo.InvariantCulture, $"PDM - DB Read {Issues.Sum(static issue => issue.Pages.Count)} Pages"));
+        LoadStep.Tell("PDM.LD All finished, exiting");
     }
 
     /// <summary>Reads an issue, or all of them, with pages and slots into the catalogue. One that is there already is replaced, and what the publisher has hidden is left out.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using ImGuiNET;
 
@@ -10,6 +11,7 @@ public static class GameSave_Cloud
 
     private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true }, Edited = new(Fields) { WriteIndented = true };
     private static readonly WorldLocal<Dictionary<string, Entry>> Registered = new(() => []);
+    private static readonly WorldLocal<DateTime?> LastWritten = new(static () => null);
 
     /// <summary>A new record of a feature, filled from the save if there is one. A key belongs to one record.</summary>
     public static T PrepareObject<T>(string key) where T : GameSaveObject, new() => PrepareObject<T>(key, out _);
@@ -72,12 +74,14 @@ public static class GameSave_Cloud
         {
             if (!entry.Pending) continue;
             CloudSaveManager.Set(SystemKey(key), Write(entry.Record));
+            LastWritten.Value = DateTime.Now;
             entry.Pending = false;
         }
     }
 
     public static void DrawDeveloperPage()
     {
+        CP.Text(string.Create(CultureInfo.InvariantCulture, $"Last written: {LastWritten.Value:dd/MM/yyyy HH:mm:ss}"));
         if (ImGui.Button("Save all"))
             foreach (var entry in Registered.Value.Values) Save(entry.Record);
         ImGui.SameLine();

@@ -20,6 +20,7 @@ public static class LetterFacts
         facts.AddRange([("Coins", Text(GameSaveManager.Coins)), ("Tokens", Text(GameSaveManager.Tokens)), ("Puzzles Completed", Text(stats.PuzzlesCompleted))]);
         if (history is not null) facts.AddRange([("Day count", Text(history.GetDay())), ("First launch", history.GetFirstLaunch().ToString("dd/MM/yyyy", CultureInfo.InvariantCulture))]);
         facts.AddRange([("Issues Completed", Text(stats.IssuesCompleted)), ("Monthly Issues Completed", Text(stats.XP_Months)), ("Special Issues Completed", Text(stats.IssuesCompleted - stats.XP_Months)), ("Time Played", TimeSpan.FromSeconds(stats.TimePlayed) is var played ? string.Create(CultureInfo.InvariantCulture, $"{(int)played.TotalHours}:{played:mm\\:ss}") : "")]);
+        facts.AddRange([("Local time", ComputerClock.Now), ("Time zone", ComputerClock.Zone)]);
         if (HSX.Instance is { } log) facts.Add(("Launch", HSX.DateOf(log.Launched)));
         if (Firebase_App.Available) facts.Add(("Firebase.Anonymous", YesOrNo(Firebase_Auth.AnonymousAccount)));
         if (Firebase_App.Available) facts.Add(("Firebase.LoadingEnabled", YesOrNo(Firebase_FireStoreV2.IsLoadingEnabled)));

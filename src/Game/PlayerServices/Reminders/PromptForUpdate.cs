@@ -2,21 +2,29 @@ using System.Collections;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Says once that a newer version is out, and leads to its page.</summary>
+/// <summary>Says at each start that a newer version is out, and leads to its page.</summary>
 public static class PromptForUpdate
 {
-    private const string ToldKey = "PromptForUpdate.Told";
+    private static readonly WorldLocal<string?> Told = new(static () => null);
 
-    /// <summary>Tells the player as soon as he is free to hear it, if there is one that he hasn't heard of.</summary>
-    public static void Tell()
+    /// <summary>Tells the player as soon as he is free to hear it, also of one that the publisher names later.</summary>
+    public static void Watch()
     {
-        if (AppUpdates.Latest is { } latest && World.Current.Preferences.GetString(ToldKey) != latest) WaitingLine.Tell(() => ShowAlert(latest));
+        // Its page may come behind it.
+        GameConfigData.Instance.RegisterHandler<string>(Settings.LatestVersion.Name, static (_, _) => World.Current.Post(Tell));
+        Tell();
+    }
+
+    private static void Tell()
+    {
+        if (AppUpdates.Latest is not { } latest || latest == Told.Value) return;
+        Told.Value = latest;
+        WaitingLine.Tell(() => ShowAlert(latest));
     }
 
     internal static Wait? ShowAlert(string latest)
     {
         if (PopupController.Instance is not { } popups) return null;
-        World.Current.Preferences.SetString(ToldKey, latest);
         if (AppUpdates.Page is not { Length: > 0 } page) return popups.ShowMessage(StringTable.Get("prompt_for_update_title"), StringTable.Get("prompt_for_update_message", latest, App.version)).Closed;
         var told = popups.ShowNewerVersion(latest);
         popups.Run(Follow());

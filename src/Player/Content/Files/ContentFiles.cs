@@ -53,6 +53,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
     /// <param name="damaged">It was found to be damaged while it was read.</param>
     public SqliteConnection? OpenWorkingCopy(string version, DateTime now, bool damaged, out bool replaced)
     {
+        log.Info($"PDM.LD Local Content Exists: {File.Exists(working)}");
         replaced = damaged || !File.Exists(working);
         if (!replaced && TryOpen(version, now) is { } connection) return connection;
         replaced = true;
@@ -170,6 +171,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
     private void CopyShipped()
     {
         var next = working + ".next";
+        log.Info("PDM.LD Copying DB locally");
         try
         {
             File.Copy(ShippedPath, next, true);
@@ -184,6 +186,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
             throw;
         }
         foreach (var name in OlderNames) Try(() => File.Delete(Path.Combine(dataFolder, name)));
+        log.Info("PDM.LD Copy Done");
     }
 
     /// <summary>Does what is good to have done and stops nothing.</summary>

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.AppFrame;
@@ -76,7 +77,7 @@ public sealed class QuestionTests
     [InlineData("1.2.2", false)]
     [InlineData("1.2", false)]
     [InlineData("soon", false)]
-    public void A_newer_version_is_told_of_once_and_leads_to_its_page(string latest, bool newer)
+    public void A_newer_version_is_told_of_at_each_start_and_leads_to_its_page(string latest, bool newer)
     {
         using var magazine = Start($$"""{"latest_version":"{{latest}}","update_address":"https://example.org/gridwise"}""", 1);
         var driver = magazine.Driver;
@@ -86,7 +87,12 @@ public sealed class QuestionTests
         driver.StepSeconds(1);
         Assert.Equal("https://example.org/gridwise", driver.World.Browser.LastPage);
         Restart(driver);
+        driver.Press("Later");
+        driver.StepSeconds(4);
         Assert.Null(driver.TryFind("Get it"));
+        GameConfigData.Instance.Set("latest_version", JsonSerializer.SerializeToElement("1.4"));
+        driver.StepSeconds(4);
+        Assert.NotNull(driver.TryFind("Get it"));
     }
 
     /// <summary>A player who has solved so many, on a desktop that shows notes.</summary>

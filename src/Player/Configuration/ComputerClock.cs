@@ -1,0 +1,25 @@
+using System.Globalization;
+
+namespace Gridwise.Player.Configuration;
+
+/// <summary>How this computer tells the time: the first question when somebody has lost a day.</summary>
+public static class ComputerClock
+{
+    public static string Now => DateTimeOffset.Now.ToString("dd/MM HH:mm zzz", CultureInfo.InvariantCulture);
+
+    public static string Zone => TimeZoneInfo.Local.Id;
+
+    /// <summary>With the rules of this year, for the log.</summary>
+    public static string Describe()
+    {
+        var (zone, now) = (TimeZoneInfo.Local, DateTime.UtcNow);
+        var rules = zone.GetAdjustmentRules().Where(rule => rule.DateStart <= now && rule.DateEnd >= now)
+            .Select(static rule => string.Create(CultureInfo.InvariantCulture, $"\n   Rule: Start={rule.DateStart:d}, End={rule.DateEnd:d}, Delta={rule.DaylightDelta}"));
+        return string.Create(CultureInfo.InvariantCulture, $"""
+            ----------
+            Local time {DateTime.Now:dd/MM/yyyy HH:mm:ss}, UTC {now:dd/MM/yyyy HH:mm:ss}
+            Time zone {Zone}: {zone.DisplayName}, {zone.StandardName}, {zone.DaylightName}; daylight saving {zone.SupportsDaylightSavingTime}, offset {zone.BaseUtcOffset}{string.Concat(rules)}
+            ----------
+            """);
+    }
+}
