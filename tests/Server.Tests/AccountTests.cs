@@ -3,6 +3,7 @@ using Gridwise.Platform;
 using Gridwise.Platform.Server;
 using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
+using Microsoft.EntityFrameworkCore;
 using Microsoft.Extensions.DependencyInjection;
 using static Gridwise.Server.Tests.DocumentTests;
 
@@ -24,6 +25,11 @@ public sealed class AccountTests(PostgresCluster postgres)
         var file = File.ReadAllText(Path.Combine(server.Folder, "home", "server.json"));
         File.WriteAllText(Path.Combine(server.Folder, "home", "server.json"), file.Replace("\"DeviceSecret\":\"", "\"DeviceSecret\":\"0"));
         await Refuses("WrongSecret", server.NewGame("home").SignInDevice);
+
+        // A game that is killed again and again asks many times at once.
+        using var caller = new HttpClient();
+        var answers = await Task.WhenAll(Enumerable.Range(0, 30).Select(_ => caller.PostAsJsonAsync($"{server.Address}/accounts/device", new { Id = new string('a', 32), Secret = new string('b', 32) })));
+        Assert.All(answers, static answer => Assert.True(answer.IsSuccessStatusCode));
 
         // A copy of the data folder is another computer.
         Directory.CreateDirectory(Path.Combine(server.Folder, "copy"));
@@ -264,17 +270,15 @@ public sealed class AccountTests(PostgresCluster postgres)
     public async Task Another_service_vouches_for_a_player_in_the_browser()
     {
         using var service = new OtherService();
-        var address = $"http://127.0.0.1:{FreePort.Find()}";
-        await using var server = await TestServer.Start("--Urls", address, "--PublicAddress", address, "--Providers:google:ClientId", "id", "--Providers:google:ClientSecret", "secret",
-            "--Providers:google:AuthorizationEndpoint", service.Address + "ask", "--Providers:google:TokenEndpoint", service.Address + "token", "--Providers:google:UserInformationEndpoint", service.Address + "who");
-        var game = server.NewGame(browse: Visit);
+        await using var server = await TestServer.Start(service.SettingsFor($"http://127.0.0.1:{FreePort.Find()}"));
+        var game = server.NewGame(browse: OtherService.Visit);
         Assert.Equal(["google"], (await game.Offers()).Providers);
 
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
         var account = await game.SignInThrough("google", patience.Token);
 
         Assert.Equal(new Account(account.Id, "Anna", "anna@example.org", "google", true), account);
-        Assert.Equal(account, await server.NewGame(browse: Visit).SignInThrough("google", patience.Token));
+        Assert.Equal(account, await server.NewGame(browse: OtherService.Visit).SignInThrough("google", patience.Token));
         // The same address proves nothing.
         Assert.NotEqual(account.Id, (await game.Register("anna@example.org", "secret1", "Anna")).Id);
         Assert.Equal(["email", "google"], (await game.ProvidersOf("anna@example.org")).Order());
@@ -286,18 +290,46 @@ public sealed class AccountTests(PostgresCluster postgres)
 
         service.Refuses = true;
         await Refuses("Cancelled", () => game.SignInThrough("google", patience.Token));
+    }
 
-        static async void Visit(string page)
+    /// <summary>A server of an earlier version was killed between the account and its link to the service.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task A_first_sign_in_that_was_cut_off_can_be_done_again(bool withPostgres)
+    {
+        // A long name is cut, and not through the middle of a letter.
+        using var service = new OtherService { Name = new string('x', 59) + "\U0001F375" };
+        await using var server = await TestServer.Start([.. service.SettingsFor($"http://127.0.0.1:{FreePort.Find()}"), .. withPostgres ? ["--Database", postgres.NewDatabase()] : Array.Empty<string>()]);
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        var account = await server.NewGame(browse: OtherService.Visit).SignInThrough("google", patience.Token);
+        await using (var scope = server.Services.CreateAsyncScope()) Assert.Equal(1, await scope.ServiceProvider.GetRequiredService<Magazine>().UserLogins.ExecuteDeleteAsync(patience.Token));
+
+        Assert.Equal(account, await server.NewGame(browse: OtherService.Visit).SignInThrough("google", patience.Token));
+        Assert.Equal(new string('x', 59), account.Name);
+    }
+
+    [Fact]
+    public async Task Mails_that_fail_keep_nobody_from_his_account_and_newcomers_use_up_no_others()
+    {
+        using var post = new PostOffice();
+        var address = $"http://127.0.0.1:{FreePort.Find()}";
+        await using var server = await TestServer.Start("--Urls", address, "--PublicAddress", address, "--Mail", post.Address, "--MailFrom", "magazine@example.org");
+        await server.NewPlayer("ben");
+        await using (var scope = server.Services.CreateAsyncScope())
         {
-            using var browser = new HttpClient();
-            try
-            {
-                await browser.GetAsync(page);
-            }
-            catch (HttpRequestException)
-            {
-                // The last page may come when the test is over.
-            }
+            var magazine = scope.ServiceProvider.GetRequiredService<Magazine>();
+            magazine.Mails.AddRange(Enumerable.Range(0, 1_000).Select(one => new SentMail { Address = $"{one}", Sent = server.Clock.GetUtcNow().UtcDateTime }));
+            await magazine.SaveChangesAsync();
         }
+        var game = server.NewGame();
+        await Refuses("MailFailed", () => game.Register("anna@example.org", "secret1", "Anna"));
+        Assert.Equal("Anna", (await game.SignIn("anna@example.org", "secret1")).Name);
+        await game.SendPasswordReset("ben@example.org");
+        Assert.Equal(2, post.Mails.Count);
+
+        // Nobody answers there any more.
+        post.Dispose();
+        server.Clock.Pass(TimeSpan.FromHours(2));
+        await Refuses("MailFailed", () => game.Register("cleo@example.org", "secret1", "Cleo"));
+        await Refuses("MailFailed", () => game.SendPasswordReset("ben@example.org"));
     }
 }

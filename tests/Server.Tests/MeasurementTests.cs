@@ -5,6 +5,8 @@ using Gridwise.Platform;
 using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
 using Microsoft.EntityFrameworkCore;
+using Microsoft.EntityFrameworkCore.Infrastructure;
+using Microsoft.EntityFrameworkCore.Migrations;
 using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests;
@@ -59,6 +61,21 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
         Assert.Equal("2027-03-08|2 2027-03-09|1", await Ask(server, questions[1]));
         Assert.Equal("kakuro|1|0 sudoku|1|1", await Ask(server, questions[2]));
         Assert.Equal("1|5| 2||12", await Ask(server, questions[3]));
+    }
+
+    /// <summary>Earlier versions kept whatever a game sent, and PostgreSQL ends a whole question at one such text.</summary>
+    [Fact]
+    public async Task An_update_takes_away_what_no_question_could_read()
+    {
+        await using var server = await TestServer.Start("--Database", postgres.NewDatabase());
+        var player = await server.NewPlayer();
+        await using var scope = server.Services.CreateAsyncScope();
+        var magazine = scope.ServiceProvider.GetRequiredService<Magazine>();
+        await magazine.Database.GetService<IMigrator>().MigrateAsync("Limits");
+        foreach (var (second, parameters) in new[] { """{"value":"abc"}""", """{"a":"\u0000"}""", """{"a":"\ud800"}""", """{"value":1e-999999999}""", """{"value":"5"}""", """{"a":"\ud83c\udf75","value":1E-05}""" }.Index())
+            await magazine.Database.ExecuteSqlAsync($"""INSERT INTO "Measurements" ("Owner", "Time", "Name", "Parameters", "Received") VALUES ({player.Current!.Id}, {morning.AddSeconds(second)}, 'hub', CAST({parameters} AS json), {morning})""");
+        await magazine.Database.MigrateAsync();
+        Assert.Equal("5.00001", await Ask(server, """SELECT SUM(CAST("Parameters" ->> 'value' AS NUMERIC)) FROM "Measurements" """));
     }
 
     private static Measurement Line(int second, string name, string parameters) => new(morning.AddSeconds(second), name, JsonDocument.Parse(parameters).RootElement);

@@ -8,6 +8,7 @@ using Gridwise.Server.Commands;
 using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
 using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Logging;
 using Npgsql;
 
 namespace Gridwise.Server.Tests;
@@ -115,6 +116,66 @@ public sealed class WearTests(PostgresCluster postgres)
         Assert.Equal(700_000, new FileInfo(Path.Combine(server.Folder, "copy.db")).Length);
     }
 
+    /// <summary>Its readers wait for ever, and those who come later have others.</summary>
+    [Fact]
+    public async Task What_hung_in_the_feed_and_is_gone_holds_up_nothing()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows has no such pipes.");
+        await using var server = await TestServer.Start();
+        var (values, browser) = (Directory.CreateDirectory(Path.Combine(server.Feed, "Values")).FullName, new HttpClient());
+        var (price, pipe) = (Path.Combine(values, "price.json"), Path.Combine(values, "silent.json"));
+        await File.WriteAllTextAsync(price, "5");
+        var publisher = new ServerPublisher(server.NewGame()) { Interval = TimeSpan.Zero };
+        Assert.Equal("5", (await publisher.News("Values", default))!["price"]);
+        using (var making = Process.Start("mkfifo", pipe)) await making.WaitForExitAsync();
+        server.Clock.Pass(TimeSpan.FromSeconds(2));
+        Assert.Null(await publisher.News("Values", default));
+        var files = Enumerable.Range(0, 20).Select(_ => browser.GetAsync($"{server.Address}/files/Values/silent.json")).ToList();
+        await Task.Delay(500);
+
+        File.Delete(pipe);
+        await File.WriteAllTextAsync(price, "75");
+        server.Clock.Pass(TimeSpan.FromMinutes(2));
+
+        using var soon = new CancellationTokenSource(Soon);
+        Assert.Equal("75", await browser.GetStringAsync($"{server.Address}/files/Values/price.json", soon.Token));
+        while (await publisher.News("Values", soon.Token) is not { } news || news["price"] != "75") await Task.Delay(50, soon.Token);
+        browser.CancelPendingRequests();
+        await Task.WhenAll(files).ContinueWith(static _ => { }, TaskScheduler.Default).WaitAsync(Soon);
+    }
+
+    [Fact]
+    public async Task Who_asks_for_a_hundred_saves_at_once_holds_up_the_next_address_by_one()
+    {
+        var work = new LongWork(24);
+        var first = await work.Begin("school", 18, default);
+        using var gone = new CancellationTokenSource();
+        var (given_up, others) = (work.Begin("school", 18, gone.Token), Enumerable.Range(0, 100).Select(_ => work.Begin("school", 18, default)).ToList());
+        var neighbour = work.Begin("home", 20, default);
+        await gone.CancelAsync();
+        first.Dispose();
+
+        (await others[0].WaitAsync(Soon)).Dispose();
+        (await neighbour.WaitAsync(Soon)).Dispose();
+        Assert.True(given_up.IsCanceled);
+        foreach (var other in others[1..]) (await other.WaitAsync(Soon)).Dispose();
+    }
+
+    [Fact]
+    public void However_many_call_too_often_the_log_tells_of_the_server()
+    {
+        var (clock, log) = (new TestClock(), new Notes());
+        var news = new News(clock, log);
+        for (var caller = 0; caller < 2_000; caller++) news.TellOf($"{caller}", "calls too often");
+        Assert.Equal(1_000, log.Count);
+        foreach (var _ in new[] { 1, 2 }) news.Tell("disk", TimeSpan.FromHours(1), "full");
+        Assert.Equal(1_001, log.Count);
+        clock.Pass(TimeSpan.FromDays(1));
+        news.TellOf("2001", "calls too often");
+        news.Tell("disk", TimeSpan.FromHours(1), "full");
+        Assert.Equal(1_003, log.Count);
+    }
+
     [Fact]
     public async Task The_last_of_the_disk_is_for_those_who_play_already()
     {
@@ -141,11 +202,14 @@ public sealed class WearTests(PostgresCluster postgres)
         server.Clock.Pass(TimeSpan.FromDays(1.1));
         await game.Write([new("Letters/x", "Help", 11)], default);
         await ben.Write([new("Letters/1", "Hello", 12)], default);
-        Assert.Equal(12, (await server.Run(new LettersCommand())).Count(static sign => sign == '\n'));
+        // Nobody's letter is buried under another's.
+        Assert.Collection((await server.Run(new LettersCommand())).Split('\n', StringSplitOptions.RemoveEmptyEntries), static line => Assert.EndsWith("Help  (and 10 more)", line), static line => Assert.EndsWith("Hello", line));
+        Assert.StartsWith("   12", await server.Run(new LettersCommand(), "from", "2"));
+        await Assert.ThrowsAsync<Refusal>(() => server.Run(new ForgetCommand(), "1", "13"));
 
-        await server.Run(new ForgetCommand(), game.Current!.Id);
+        await server.Run(new ForgetCommand(), "1-11");
 
-        Assert.EndsWith("Hello\n", Assert.Single((await server.Run(new LettersCommand())).Split('\n', StringSplitOptions.RemoveEmptyEntries)) + "\n");
+        Assert.EndsWith("Hello\n", await server.Run(new LettersCommand()));
         await DocumentTests.Refuses("SignedOut", () => game.Read(0, default));
     }
 
@@ -157,6 +221,17 @@ public sealed class WearTests(PostgresCluster postgres)
         await caller.ConnectAsync(new Uri(server.Address).Host, new Uri(server.Address).Port);
         await caller.SendAsync(Encoding.ASCII.GetBytes($"{question}\r\nHost: here\r\nAuthorization: Bearer {key}\r\n\r\n["));
         return caller;
+    }
+
+    private sealed class Notes : ILogger<News>
+    {
+        public int Count { get; private set; }
+
+        public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter) => Count++;
+
+        public bool IsEnabled(LogLevel logLevel) => true;
+
+        public IDisposable? BeginScope<TState>(TState state) where TState : notnull => null;
     }
 
     private static async Task<int> ReadAll(Socket caller)

@@ -43,7 +43,16 @@ internal static class BrowserSignIn
             GoHome(context, properties, "refused=1");
             return;
         }
-        player ??= await accounts.Make(login, who.FindFirstValue(ClaimTypes.Email), who.FindFirstValue(ClaimTypes.Name));
+        try
+        {
+            player ??= await accounts.Make(login, who.FindFirstValue(ClaimTypes.Email), who.FindFirstValue(ClaimTypes.Name));
+        }
+        catch (Exception problem) when (problem is Refusal or DbUpdateException)
+        {
+            // The game waits for an answer, and a browser can't give it one from here.
+            GoHome(context, properties, "refused=1");
+            return;
+        }
         var code = WebEncoders.Base64UrlEncode(RandomNumberGenerator.GetBytes(CodeBytes));
         var (mark, ends) = (Mark(code, properties.Items[Nonce]!), services.GetRequiredService<TimeProvider>().GetUtcNow().UtcDateTime + CodeLives);
         await services.GetRequiredService<Magazine>().Players.Where(one => one.Id == player.Id)

@@ -55,19 +55,26 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
     /// <summary>A player of another service is found by the id there, never by an address: that may have had another owner.</summary>
     public Task<Player?> Find(UserLoginInfo login) => players.FindByLoginAsync(login.LoginProvider, login.ProviderKey);
 
+    /// <summary>Makes the account and its link to the other service in one: with one of them alone, the player could never sign in.</summary>
     public async Task<Player> Make(UserLoginInfo login, string? email, string? name)
     {
-        var player = new Player
+        if (disk.IsReached) throw Refusal.TryAgain;
+        var wanted = new Player
         {
             UserName = $"{login.LoginProvider} {login.ProviderKey}",
             Email = email is not null && IsAddress(email) ? email : null,
-            Name = name is null ? "" : name[..Math.Min(name.Length, Player.LongestName)],
+            Name = Shorten(name ?? ""),
             Provider = login.LoginProvider,
             Seen = time.GetUtcNow().UtcDateTime,
             Began = time.GetUtcNow().UtcTicks,
         };
-        Refusal.Unless(await players.CreateAsync(player));
+        using var mine = await writing.Take(CancellationToken.None);
+        await using var change = await magazine.Database.BeginTransactionAsync();
+        // An earlier version of the server may have been killed between the two.
+        var player = await players.FindByNameAsync(wanted.UserName) is { } half && half.UserName == wanted.UserName ? half : wanted;
+        if (player == wanted) Refusal.Unless(await players.CreateAsync(player));
         Refusal.Unless(await players.AddLoginAsync(player, login));
+        await change.CommitAsync();
         return player;
     }
 
@@ -112,15 +119,22 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
         var player = new Player { UserName = name, Provider = Account.Device, DeviceKey = key, Seen = time.GetUtcNow().UtcDateTime, Began = time.GetUtcNow().UtcTicks };
         try
         {
-            using (await writing.Take(CancellationToken.None)) Refusal.Unless(await players.CreateAsync(player));
-            return player;
+            using (await writing.Take(CancellationToken.None))
+                if ((await players.CreateAsync(player)).Succeeded) return player;
         }
         catch (DbUpdateException)
         {
-            // The game was killed and asks again, while its first question is still being answered.
             magazine.ChangeTracker.Clear();
-            return await players.FindByNameAsync(name) ?? throw Refusal.TryAgain;
         }
+        // The game was killed and asks again, while its first question is still being answered.
+        return await players.FindByNameAsync(name) ?? throw Refusal.TryAgain;
+    }
+
+    /// <summary>Another service may send any name. PostgreSQL takes neither half a letter nor a zero.</summary>
+    private static string Shorten(string name)
+    {
+        var plain = string.Concat(name.Where(static letter => !char.IsControl(letter))).Trim();
+        return plain.Length <= Player.LongestName ? plain : plain[..(char.IsHighSurrogate(plain[Player.LongestName - 1]) ? Player.LongestName - 1 : Player.LongestName)];
     }
 
     private static bool IsAddress(string text) => text.Length <= LongestAddress && !text.Any(static letter => char.IsWhiteSpace(letter) || char.IsControl(letter)) && MailAddress.TryCreate(text, out var address) && address.Address == text;

@@ -10,18 +10,19 @@ using MimeKit;
 namespace Gridwise.Server.Accounts;
 
 /// <summary>Sends players the few mails they need. None holds anything that somebody typed.</summary>
-internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine, ServerSettings settings, TimeProvider time, News news, ILogger<PlayerMails> log)
+internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine, ServerSettings settings, TimeProvider time, News news)
 {
-    /// <summary>To one address, and to all.</summary>
+    /// <summary>To one address, and to all for one purpose.</summary>
     private const int MostAnHour = 3, MostToAll = 1_000;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+    /// <summary>The game waits a little longer.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(15), Rest = TimeSpan.FromMinutes(10);
 
     public async Task AskForConfirmation(Player player)
     {
         if (!settings.SendsMail) return;
         var link = Link("confirm", player, await players.GenerateEmailConfirmationTokenAsync(player));
-        await Send(player.Email!, "Your Gridwise account", $"Welcome to Gridwise. Open this link to confirm that this address is yours:\n\n{link}\n\nIf you didn't sign up, please ignore this email.");
+        await Send(player.Email!, MailPurpose.Welcome, "Your Gridwise account", $"Welcome to Gridwise. Open this link to confirm that this address is yours:\n\n{link}\n\nIf you didn't sign up, please ignore this email.");
     }
 
     /// <summary>Nobody is told whether there was somebody to write to.</summary>
@@ -30,15 +31,15 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         if (!settings.SendsMail) throw new Refusal("NoMail");
         if (await players.FindByNameAsync(email) is not { Provider: Account.Mail } player) return;
         var link = Link("password", player, await players.GeneratePasswordResetTokenAsync(player));
-        await Send(player.Email!, "A new password for Gridwise", $"Use this link within a day to choose a new password:\n\n{link}\n\nIf you didn't ask for this, please ignore this email. Your old password still works.");
+        await Send(player.Email!, player.EmailConfirmed ? MailPurpose.Password : MailPurpose.PasswordOfStranger, "A new password for Gridwise", $"Use this link within a day to choose a new password:\n\n{link}\n\nIf you didn't ask for this, please ignore this email. Your old password still works.");
     }
 
     private string Link(string page, Player player, string token) =>
         $"{settings.PublicAddress!.TrimEnd('/')}/accounts/{page}?account={Uri.EscapeDataString(player.Id)}&token={Uri.EscapeDataString(token)}";
 
-    private async Task Send(string address, string subject, string words)
+    private async Task Send(string address, MailPurpose purpose, string subject, string words)
     {
-        if (!await MayWrite(address)) return;
+        if (!await MayWrite(address, purpose)) return;
         using var message = new MimeMessage { Subject = subject, Body = new TextPart { Text = words } };
         message.From.Add(MailboxAddress.Parse(settings.MailFrom!));
         message.To.Add(new MailboxAddress("", address));
@@ -49,10 +50,13 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         }
         catch (Exception exception) when (exception is not Refusal)
         {
-            log.LogError("A mail can't be sent: {Problem}", exception.Message);
-            throw new Refusal("MailFailed", StatusCodes.Status503ServiceUnavailable);
+            news.Tell(nameof(SmtpClient), Rest, $"A mail can't be sent: {exception.Message}");
+            throw MailFailed;
         }
     }
+
+    /// <summary>All the rest is done. The server itself is there, so this is no answer that sounds as if it were away.</summary>
+    private static Refusal MailFailed => new("MailFailed", StatusCodes.Status424FailedDependency);
 
     private static async Task Send(MimeMessage message, Uri server, CancellationToken end)
     {
@@ -68,16 +72,24 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
     private static string MailboxOf(string address) => address.IndexOf('+') is > 0 and var plus && address.LastIndexOf('@') is var at && plus < at ? address[..plus] + address[at..] : address;
 
     /// <summary>Notes the mail before it counts: so many who ask at once get no more than others.</summary>
-    private async Task<bool> MayWrite(string address)
+    private async Task<bool> MayWrite(string address, MailPurpose purpose)
     {
         var (to, now) = (MailboxOf(players.NormalizeEmail(address)!), time.GetUtcNow().UtcDateTime);
-        var (hour, mine) = (now.AddHours(-1), new SentMail { Address = to, Sent = now });
+        var (hour, mine) = (now.AddHours(-1), new SentMail { Address = to, Sent = now, Purpose = purpose });
         magazine.Mails.Add(mine);
         await magazine.SaveChangesAsync();
-        var isFlooded = await magazine.Mails.CountAsync(mail => mail.Sent > hour) > MostToAll;
-        if (isFlooded) news.Tell(nameof(PlayerMails), TimeSpan.FromHours(1), $"{MostToAll} mails have gone out within an hour. Further ones wait for the next: somebody may be playing tricks.");
+        var isFlooded = await magazine.Mails.CountAsync(mail => mail.Sent > hour && mail.Purpose == purpose) > MostToAll;
         if (!isFlooded && await magazine.Mails.CountAsync(mail => mail.Address == to && mail.Sent > hour) <= MostAnHour) return true;
         await magazine.Mails.Where(mail => mail.Id == mine.Id).ExecuteDeleteAsync();
-        return false;
+        if (!isFlooded) return false;
+        news.Tell($"{nameof(PlayerMails)} {purpose}", TimeSpan.FromHours(1), $"{MostToAll} mails {Tell(purpose)} have gone out within an hour. Further ones wait for the next: somebody may be playing tricks.");
+        throw MailFailed;
     }
+
+    private static string Tell(MailPurpose purpose) => purpose switch
+    {
+        MailPurpose.Welcome => "that welcome newcomers",
+        MailPurpose.Password => "for new passwords",
+        _ => "for new passwords of unconfirmed addresses",
+    };
 }

@@ -23,13 +23,14 @@ internal sealed class SignIns(SignInManager<Player> doors, Doorsteps steps, Maga
     public Task<IResult> Open(Player player) => Open(player, time.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture), NewVisit(), null);
 
     /// <summary>Renews a token. One from before a new password, of an account that is gone, or of somebody who has signed out, is worth nothing.</summary>
-    /// <param name="isCopy">The game's folder was copied with it. From now on the two sign out each by itself.</param>
+    /// <param name="isCopy">The game's folder was copied with it. From now on the two sign out each by itself, unless the copy is used somewhere else: then it may have been stolen, and ends with the other.</param>
     public async Task<IResult> GoOn(string token, bool isCopy)
     {
         if (Read(token) is not { } ticket || await doors.ValidateSecurityStampAsync(ticket.Principal) is not { } player) throw Refusal.SignedOut;
         var visit = ticket.Principal.FindFirstValue(VisitClaim);
         if (visit is not null && await magazine.EndedVisits.AnyAsync(ended => ended.Id == visit)) throw Refusal.SignedOut;
-        return await Open(player, ticket.Principal.FindFirstValue(SignedInClaim) ?? "0", isCopy || visit is null ? NewVisit() : visit, ticket.Principal.FindFirstValue(PlaceClaim));
+        var place = ticket.Principal.FindFirstValue(PlaceClaim);
+        return await Open(player, ticket.Principal.FindFirstValue(SignedInClaim) ?? "0", visit is null || isCopy && place == steps.Mark(player.Id) ? NewVisit() : visit, place);
     }
 
     /// <summary>Ends the visit that a token belongs to.</summary>

@@ -7,13 +7,15 @@ namespace Gridwise.Server.Commands;
 
 internal sealed class LettersCommand : IServerCommand
 {
+    private const string From = "from";
+
     private const int LineLength = 100, MostAtOnce = 100;
 
     public string Name => "letters";
 
-    public string Words => "[NUMBER]";
+    public string Words => "[NUMBER | from NUMBER]";
 
-    public string Purpose => "lists the letters that wait for an answer, or prints one with all that came with it";
+    public string Purpose => "lists who waits for an answer, or prints a letter with all that came with it";
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
@@ -25,13 +27,14 @@ internal sealed class LettersCommand : IServerCommand
             await output.WriteLineAsync("\nEarlier saves");
             if (!await BackupsCommand.Print(found.Letter.Owner, services, output)) await output.WriteLineAsync("There are none.");
         }
-        else if (words.Length > 0) throw ServerCommands.Misspelt(this);
-        else if (await box.Waiting(MostAtOnce) is { All: > 0 } waiting)
+        else if (words is [] or [From, _])
         {
-            foreach (var letter in waiting.First) await output.WriteLineAsync($"{letter.Number,5}  {PlainText.Date(letter.Written)}  {PlainText.Brief(TextOf(letter.Text), LineLength)}");
-            if (waiting.All > MostAtOnce) await output.WriteLineAsync($"and {waiting.All - MostAtOnce} more");
+            var (found, next) = await box.Waiting(words.Length == 0 ? 0 : ReadNumber(words[1]), MostAtOnce);
+            foreach (var (letter, all) in found) await output.WriteLineAsync($"{letter.Number,5}  {PlainText.Date(letter.Written)}  {PlainText.Brief(TextOf(letter.Text), LineLength)}{(all > 1 ? $"  (and {all - 1} more)" : "")}");
+            if (next is not null) await output.WriteLineAsync($"There are more: {Name} {From} {next}");
+            else if (found.Count == 0) await output.WriteLineAsync("No letter waits for an answer.");
         }
-        else await output.WriteLineAsync("No letter waits for an answer.");
+        else throw ServerCommands.Misspelt(this);
     }
 
     internal static int ReadNumber(string word) => int.TryParse(word, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : throw new Refusal($"\"{word}\" is no letter's number.");

@@ -1,3 +1,4 @@
+using Gridwise.Server.Data;
 using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Commands;
@@ -39,9 +40,12 @@ internal static class ServerCommands
         try
         {
             var command = Array.Find(All, command => command.Name == name) ?? throw new Refusal($"There is no command \"{name}\". There are: {string.Join(", ", All.Select(static command => command.Name))}.");
+            var place = ServerSettings.Read(settings);
+            // To build a server makes its folder, too.
+            if (place.Database is null && !File.Exists(place.DatabasePath)) throw Elsewhere(place);
             await using var server = MagazineServer.Build(settings);
-            await MagazineServer.Prepare(server);
             await using var scope = server.Services.CreateAsyncScope();
+            if (!await Databases.Find(scope.ServiceProvider.GetRequiredService<Magazine>(), place)) throw Elsewhere(place);
             await command.Run(words, scope.ServiceProvider, Console.Out);
             return 0;
         }
@@ -53,6 +57,9 @@ internal static class ServerCommands
     }
 
     public static Refusal Misspelt(IServerCommand command) => new($"Write it like this: {Usage(command)}");
+
+    private static Refusal Elsewhere(ServerSettings place) =>
+        new($"There is no server in {(place.Database is null ? place.Folder : "this database")}, or nobody has played there yet. If yours was started with --Folder or --Database, name that here too.");
 
     private static string Usage(IServerCommand command) => $"{command.Name} {command.Words}";
 }

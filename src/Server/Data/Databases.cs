@@ -83,8 +83,7 @@ internal static class Databases
             var magazine = scope.ServiceProvider.GetRequiredService<Magazine>();
             try
             {
-                if (magazine.Database.IsNpgsql()) await PrepareShared(magazine.Database);
-                else await PrepareFile(magazine.Database, settings);
+                await BringUpToDate(magazine.Database, settings);
                 await NoteLapse(magazine, services.GetRequiredService<TimeProvider>());
                 return;
             }
@@ -95,6 +94,19 @@ internal static class Databases
             }
         }
     }
+
+    /// <summary>Opens a database for a command. One that isn't there, or that nobody has ever played with, is another than the publisher means: nothing is made for it.</summary>
+    public static async Task<bool> Find(Magazine magazine, ServerSettings settings)
+    {
+        if (!await IsThere(magazine.Database, settings)) return false;
+        await BringUpToDate(magazine.Database, settings);
+        return await magazine.Players.AnyAsync();
+    }
+
+    private static Task<bool> IsThere(DatabaseFacade database, ServerSettings settings) =>
+        database.IsNpgsql() ? database.GetService<IRelationalDatabaseCreator>().ExistsAsync() : Task.FromResult(File.Exists(settings.DatabasePath));
+
+    private static Task BringUpToDate(DatabaseFacade database, ServerSettings settings) => database.IsNpgsql() ? PrepareShared(database) : PrepareFile(database, settings);
 
     /// <summary>Since the last version that the database knows of it has given none. Whoever comes with one from in between has it from before a backup was put back.</summary>
     private static async Task NoteLapse(Magazine magazine, TimeProvider time)

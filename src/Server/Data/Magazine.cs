@@ -1,3 +1,4 @@
+using System.Linq.Expressions;
 using Gridwise.Platform;
 using Gridwise.Server.Running;
 using Microsoft.AspNetCore.DataProtection.EntityFrameworkCore;
@@ -36,13 +37,19 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
     public DbSet<DataProtectionKey> DataProtectionKeys => Set<DataProtectionKey>();
 
     /// <summary>Begins a change to a player's documents, in a transaction: all others of the same player wait for it. Gives the version that brings it.</summary>
-    public async Task<long> RaiseVersion(string player, DateTimeOffset now)
+    public Task<long> RaiseVersion(string player, DateTimeOffset now)
     {
         var moment = now.UtcTicks;
-        return await Players.Where(one => one.Id == player).ExecuteUpdateAsync(set => set.SetProperty(static one => one.Version, one => one.Version < moment ? moment : one.Version + 1)) == 1
+        return RaiseVersion(player, one => one.Version < moment ? moment : one.Version + 1);
+    }
+
+    /// <summary>The same for a command of the publisher's, by the smallest step. The server may be at rest, and sees at its next start since when it has given none.</summary>
+    public Task<long> RaiseVersionByOne(string player) => RaiseVersion(player, static one => one.Version < one.Began ? one.Began : one.Version + 1);
+
+    private async Task<long> RaiseVersion(string player, Expression<Func<Player, long>> next) =>
+        await Players.Where(one => one.Id == player).ExecuteUpdateAsync(set => set.SetProperty(static one => one.Version, next)) == 1
             ? await Players.Where(one => one.Id == player).Select(static one => one.Version).SingleAsync()
             : throw Refusal.SignedOut;
-    }
 
     /// <summary>Who is meant by an account's number, or null. The publisher knows a player who has signed in since by the number of the computer's own account.</summary>
     public async Task<string?> FindOwner(string account) =>

@@ -9,7 +9,7 @@ using Microsoft.EntityFrameworkCore.Storage;
 namespace Gridwise.Server.Documents;
 
 /// <summary>Keeps players' documents. Each player has a version of its own, which every batch raises first: so no reader can miss what another process writes meanwhile.</summary>
-internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLine line, WriteTurn turn, DiskReserve disk, TimeProvider time)
+internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLine line, WriteTurn turn, Spool spool, DiskReserve disk, TimeProvider time)
 {
     public const int RoomOfDevice = 5 << 20;
 
@@ -41,6 +41,8 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         var writing = new WrittenBatch(owner, stamp, known, time.GetUtcNow().UtcTicks, batch.Any(Backups.Concerns), disk.IsReached ? RoomInNeed : RoomOfAccount, LastWords(batch));
         // Nearly all are a few parts of a save, and need nothing else.
         if (batch.All(static document => document.Text is not null && Backups.Concerns(document)) && batch.Sum(static document => document.Text!.Length) <= LongestInLine && await line.Write(writing)) return;
+        // Nobody holds a connection while he waits for this.
+        using var packing = writing.IsSave ? await spool.Begin(await SizeToKeep(writing, end), end) : null;
         using var mine = await turn.Take(end);
         await using var change = await magazine.Database.BeginTransactionAsync(end);
         using var writer = WrittenBatch.Through(magazine.Database.GetDbConnection());
@@ -59,6 +61,11 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
             while (await writer.Write([piece], change, end) is [false]) await MakeWay(piece, end);
         if (pieces.Count > 1 && await SizeOf(batch.Owner, end) is var now && now > size && now > await RoomOf(batch, end)) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
     }
+
+    /// <summary>What the first change of a day has packed before.</summary>
+    private async Task<long> SizeToKeep(WrittenBatch batch, CancellationToken end) =>
+        await magazine.Players.Where(player => player.Id == batch.Owner).Select(static player => new { player.Size, player.PlayedUntil, player.DayBegan }).SingleOrDefaultAsync(end) is { } player
+        && Backups.IsNewDay(player.PlayedUntil, player.DayBegan, batch.Now) ? player.Size : 0;
 
     private Task<long> SizeOf(string owner, CancellationToken end) => magazine.Players.Where(player => player.Id == owner).Select(static player => player.Size).SingleOrDefaultAsync(end);
 

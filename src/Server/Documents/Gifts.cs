@@ -35,7 +35,7 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
         await using var change = await magazine.Database.BeginTransactionAsync();
         var owner = await magazine.FindOwner(account) ?? throw new Refusal($"There is no account {account}.");
         var number = NewNumber();
-        await Add(owner, number, record, await magazine.RaiseVersion(owner, time.GetUtcNow()));
+        await Add(owner, number, record, await magazine.RaiseVersionByOne(owner));
         await magazine.SaveChangesAsync();
         await change.CommitAsync();
         return number;

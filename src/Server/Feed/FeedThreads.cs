@@ -8,10 +8,15 @@ internal sealed class FeedThreads : IDisposable
     private const int Count = 8;
 
     private readonly BlockingCollection<Action> work = [];
+    private readonly TimeProvider time;
+    private readonly Lock turn = new();
+    private TimeSpan patience = TimeSpan.FromMinutes(1);
+    private DateTimeOffset moved;
 
-    public FeedThreads()
+    public FeedThreads(TimeProvider time)
     {
-        for (var i = 0; i < Count; i++) new Thread(Work) { IsBackground = true, Name = "feed" }.Start();
+        this.time = time;
+        Start();
     }
 
     /// <summary>Whoever can't wait any longer goes; the work may still be done.</summary>
@@ -19,6 +24,7 @@ internal sealed class FeedThreads : IDisposable
     {
         var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
         if (work.IsAddingCompleted) throw new IOException("The server ends.");
+        ReplaceStuck();
         work.Add(() =>
         {
             if (end.IsCancellationRequested) return;
@@ -36,8 +42,29 @@ internal sealed class FeedThreads : IDisposable
 
     public void Dispose() => work.CompleteAdding();
 
+    private void Start()
+    {
+        moved = time.GetUtcNow();
+        for (var i = 0; i < Count; i++) new Thread(Work) { IsBackground = true, Name = "feed" }.Start();
+    }
+
+    /// <summary>A file can keep its reader for ever, also when it is gone by now. Where that has happened to all threads, others come, each time after a longer wait.</summary>
+    private void ReplaceStuck()
+    {
+        lock (turn)
+        {
+            if (work.Count == 0 || time.GetUtcNow() - moved < patience) return;
+            patience *= 2;
+            Start();
+        }
+    }
+
     private void Work()
     {
-        foreach (var step in work.GetConsumingEnumerable()) step();
+        foreach (var step in work.GetConsumingEnumerable())
+        {
+            lock (turn) moved = time.GetUtcNow();
+            step();
+        }
     }
 }

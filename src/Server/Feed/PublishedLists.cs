@@ -12,7 +12,16 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
     /// <summary>A usual disk has answered after the second one, and what was published a moment ago is told at once. Nobody waits longer for one that is silent.</summary>
     private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1), Patience = TimeSpan.FromSeconds(2), Rest = TimeSpan.FromHours(1);
 
+    /// <summary>A look that takes longer hangs on something, which may be gone when the next one begins.</summary>
+    private static readonly TimeSpan LongestLook = TimeSpan.FromMinutes(1);
+
     private const int Deepest = 20;
+
+    /// <summary>A link can lead out of the feed, and to the whole disk. Games take no longer lists.</summary>
+    private const int MostEntries = 50_000, LongestText = 16 << 20;
+
+    /// <summary>After each failure it waits twice as long, up to so many times.</summary>
+    private const int MostDoublings = 6;
 
     /// <summary>Half of it is quotation marks.</summary>
     private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -20,6 +29,8 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
     private readonly Lock turn = new();
     private Task looking = Task.CompletedTask;
     private DateTimeOffset looked;
+    private volatile int looks;
+    private int failures;
     private Dictionary<string, (string State, string Text)> known = [];
     private volatile Answer? answer;
 
@@ -39,30 +50,50 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         var now = time.GetUtcNow();
         lock (turn)
         {
-            if (!looking.IsCompleted || answer is not null && now - looked < Glance && now >= looked) return answer is null ? looking : null;
+            var isBusy = !looking.IsCompleted;
+            var rest = (isBusy ? LongestLook : Glance) * (1 << Math.Min(failures, MostDoublings));
+            if ((isBusy || answer is not null) && now - looked < rest && now >= looked) return answer is null ? looking : null;
+            if (isBusy) failures++;
             looked = now;
-            return looking = Task.Factory.StartNew(LookAround, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+            var look = ++looks;
+            return looking = Task.Factory.StartNew(() => LookAround(look), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         }
     }
 
-    private void LookAround()
+    private void LookAround(int look)
     {
         try
         {
-            var found = new SortedDictionary<string, (string State, string Text)>(StringComparer.Ordinal);
-            foreach (var (name, file) in Files(new DirectoryInfo(settings.Feed), "", [])) found[name] = Read(name, file);
-            if (answer is not null && found.Count == known.Count && found.All(one => known.TryGetValue(one.Key, out var before) && before.State == one.Value.State)) return;
-            known = new(found);
+            var (found, entries, length) = (new SortedDictionary<string, (string State, string Text)>(StringComparer.Ordinal), 0, 0L);
+            foreach (var (name, file) in Files(new DirectoryInfo(settings.Feed), "", []))
+            {
+                if (look != looks) return;
+                if (++entries > MostEntries || (length += file?.Length ?? 0) > LongestText) throw new IOException("It holds more than lists can. Does a link in it lead to another folder?");
+                if (file is not null) found[name] = Read(name, file);
+            }
+            if (answer is not null && found.Count == known.Count && found.All(one => known.TryGetValue(one.Key, out var before) && before.State == one.Value.State))
+            {
+                Remember(look, known, answer);
+                return;
+            }
             var lists = found.Where(static one => one.Value.Text.Length > 0).GroupBy(static one => Path.GetDirectoryName(one.Key)!.Replace('\\', '/') is { Length: > 0 } list ? list : ".")
                 .ToDictionary(static list => list.Key, static list => list.ToDictionary(static one => Path.GetFileNameWithoutExtension(one.Key), static one => one.Value.Text));
             var text = JsonSerializer.SerializeToUtf8Bytes(lists, Plain);
-            answer = new Answer(text, Pack(text), $"\"{Convert.ToHexStringLower(SHA256.HashData(text))}\"");
+            Remember(look, new(found), new Answer(text, Pack(text), $"\"{Convert.ToHexStringLower(SHA256.HashData(text))}\""));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             // The press is at it, or the folder is away: what was there before holds.
             news.Tell(nameof(PublishedLists), Rest, $"The feed can't be read now: {exception.Message}");
+            lock (turn) failures++;
         }
+    }
+
+    /// <summary>What a look has found that was given up is out of date.</summary>
+    private void Remember(int look, Dictionary<string, (string State, string Text)> found, Answer now)
+    {
+        lock (turn)
+            if (look == looks) (known, answer, failures) = (found, now, 0);
     }
 
     /// <summary>Who writes a file anew empties it first; meanwhile it says what it said before.</summary>
@@ -75,14 +106,13 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         return isKnown && text.Length == 0 ? before : (state, text);
     }
 
-    /// <summary>All JSON files by their way from the feed. Links are followed, but not into a folder that they stand in, nor to where nothing is.</summary>
-    private static IEnumerable<(string Name, FileInfo File)> Files(DirectoryInfo folder, string name, IReadOnlyList<string> above)
+    /// <summary>All JSON files by their way from the feed, and nothing for each entry that is none. Links are followed, but not into a folder that they stand in, nor to where nothing is.</summary>
+    private static IEnumerable<(string Name, FileInfo? File)> Files(DirectoryInfo folder, string name, IReadOnlyList<string> above)
     {
         foreach (var entry in folder.EnumerateFileSystemInfos())
         {
-            if (entry.Name[0] == '.') continue;
-            var target = entry.LinkTarget is null ? entry : Follow(entry);
-            if (target is FileInfo { Exists: true } file && entry.Name.EndsWith(".json", StringComparison.OrdinalIgnoreCase)) yield return (Path.Combine(name, entry.Name), file);
+            var target = entry.Name[0] == '.' ? null : entry.LinkTarget is null ? entry : Follow(entry);
+            yield return (Path.Combine(name, entry.Name), target is FileInfo { Exists: true } file && entry.Name.EndsWith(".json", StringComparison.OrdinalIgnoreCase) ? file : null);
             if (target is not DirectoryInfo { Exists: true } next || above.Count > Deepest || above.Contains(next.FullName) || next.FullName == folder.FullName) continue;
             foreach (var found in Files(next, Path.Combine(name, entry.Name), [.. above, folder.FullName])) yield return found;
         }

@@ -13,12 +13,17 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
     /// <summary>It has to find room on a card.</summary>
     public const int LongestAnswer = 2_000;
 
-    /// <summary>The first letters that wait for an answer, the oldest first, and how many there are.</summary>
-    public async Task<(List<SentLetter> First, int All)> Waiting(int most)
+    /// <summary>Who waits for an answer, the longest first: the first letter of each, with how many there are from him. So nobody buries the others under his own.</summary>
+    /// <param name="from">The lowest number that is wanted.</param>
+    /// <param name="next">The number to go on from, or null.</param>
+    public async Task<(List<(SentLetter Letter, int All)> Found, int? Next)> Waiting(int from, int most)
     {
         await Number();
-        var waiting = magazine.Letters.Where(letter => !letter.Answered && magazine.Documents.Any(document => document.Owner == letter.Owner && document.Path == letter.Path && document.Text != null));
-        return (await Find(waiting.OrderBy(static letter => letter.Number).Take(most)), await waiting.CountAsync());
+        var waiting = await magazine.Letters.Where(letter => !letter.Answered && magazine.Documents.Any(document => document.Owner == letter.Owner && document.Path == letter.Path && document.Text != null))
+            .GroupBy(static letter => letter.Owner).Select(static all => new { First = all.Min(static letter => letter.Number), All = all.Count() })
+            .Where(one => one.First >= from).OrderBy(static one => one.First).Take(most + 1).ToListAsync();
+        var all = waiting.Take(most).ToDictionary(static one => one.First, static one => one.All);
+        return ([.. (await Find(magazine.Letters.Where(letter => all.Keys.Contains(letter.Number)))).Select(letter => (letter, all[letter.Number]))], waiting.Count > most ? waiting[most].First : null);
     }
 
     /// <summary>A letter with all that the same player and the publisher have written to each other.</summary>
@@ -36,7 +41,7 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
         var record = gift is null ? null : Gifts.Read(gift);
         var letter = await magazine.Letters.AsTracking().SingleOrDefaultAsync(letter => letter.Number == number) ?? throw NoLetter(number);
         await using var change = await magazine.Database.BeginTransactionAsync();
-        var (version, id) = (await magazine.RaiseVersion(letter.Owner, time.GetUtcNow()), Gifts.NewNumber());
+        var (version, id) = (await magazine.RaiseVersionByOne(letter.Owner), Gifts.NewNumber());
         magazine.Documents.Add(new StoredDocument { Owner = letter.Owner, Path = string.Create(CultureInfo.InvariantCulture, $"{letter.Path}/{id}"), Text = text, Written = time.GetUtcNow().Ticks, Version = version });
         if (record is not null)
         {

@@ -29,7 +29,7 @@ internal static class CallLimits
         limits.OnRejected = static (refused, _) =>
         {
             var caller = CallerOf(refused.HttpContext);
-            refused.HttpContext.RequestServices.GetRequiredService<News>().Tell(caller, TimeSpan.FromDays(1), $"{caller} calls too often and has to wait. If all players seem to come from there, the proxy doesn't send X-Forwarded-For; a large school needs a higher AccountCalls.");
+            refused.HttpContext.RequestServices.GetRequiredService<News>().TellOf(caller, $"{caller} calls too often and has to wait. If all players seem to come from there, the proxy doesn't send X-Forwarded-For; a large school needs a higher AccountCalls.");
             return ValueTask.CompletedTask;
         };
         limits.AddPolicy(Accounts, context => RateLimitPartition.GetTokenBucketLimiter(CallerOf(context), _ => new TokenBucketRateLimiterOptions

@@ -54,8 +54,11 @@ public static class MagazineServer
     {
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
         var settings = ServerSettings.Read(arguments);
+        settings.MakeFolders();
         // Reset links and sign-in codes stand in addresses, which therefore never reach the log.
         builder.Logging.AddFilter("Microsoft", LogLevel.Warning).AddFilter("System", LogLevel.Warning)
+            // A browser that comes back without its cookie is told of each time, and anybody can do that all day.
+            .AddFilter("Microsoft.AspNetCore.Authentication", LogLevel.Error)
             .AddFilter("Microsoft.AspNetCore.DataProtection", LogLevel.Error).AddFilter("Microsoft.EntityFrameworkCore", LogLevel.None).AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         AddServices(builder.Services, settings);
         if (time is not null) builder.Services.AddSingleton(time);

@@ -55,9 +55,6 @@ public sealed class ServerSettings
         var settings = Read(new ConfigurationBuilder());
         settings = Read(new ConfigurationBuilder().AddJsonFile(Path.GetFullPath(Path.Combine(settings.Folder, SettingsFile)), true));
         settings.Check();
-        Directory.CreateDirectory(settings.Folder);
-        // Another one may be on a computer that is still asleep.
-        if (Path.GetDirectoryName(settings.Feed) == Path.GetDirectoryName(Path.Combine(settings.Folder, FeedFolder))) Directory.CreateDirectory(settings.Feed);
         return settings;
 
         ServerSettings Read(IConfigurationBuilder sources)
@@ -78,6 +75,13 @@ public sealed class ServerSettings
 
         static IEnumerable<string> Unknown<T>(IConfiguration found) =>
             found.GetChildren().Where(static setting => !typeof(T).GetProperties().Any(known => known.CanWrite && known.Name.Equals(setting.Key, StringComparison.OrdinalIgnoreCase))).Select(static setting => setting.Path);
+    }
+
+    public void MakeFolders()
+    {
+        Directory.CreateDirectory(Folder);
+        // Another one may be on a computer that is still asleep.
+        if (Path.GetDirectoryName(Feed) == Path.GetDirectoryName(Path.Combine(Folder, FeedFolder))) Directory.CreateDirectory(Feed);
     }
 
     /// <summary>What was set and does nothing, since something else is missing.</summary>

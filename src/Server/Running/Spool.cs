@@ -1,13 +1,12 @@
 using System.Buffers;
 using System.IO.Compression;
-using System.Threading.RateLimiting;
 using Microsoft.AspNetCore.Http.Metadata;
 using Microsoft.AspNetCore.WebUtilities;
 
 namespace Gridwise.Server.Running;
 
 /// <summary>Whatever is long lies on the disk while it comes and goes. So it costs no memory, and holds up nobody, however slowly somebody sends or reads it.</summary>
-internal sealed class Spool : IDisposable
+internal sealed class Spool
 {
     /// <summary>What is shorter stays in memory; on a full disk, any usual save has to.</summary>
     private const int Short = 1 << 15, ShortInNeed = 1 << 20;
@@ -16,19 +15,23 @@ internal sealed class Spool : IDisposable
 
     private const int Megabyte = 1 << 20, MegabytesAtWork = 24;
 
+    /// <summary>Whoever writes may begin a new day, for which his whole save is packed.</summary>
+    private const int LeastOfWriter = 4;
+
     private readonly string folder;
 
     /// <summary>What has arrived, or is to be sent, is worked on in turn.</summary>
-    private readonly ConcurrencyLimiter work = new(new ConcurrencyLimiterOptions { PermitLimit = MegabytesAtWork, QueueLimit = int.MaxValue });
+    private readonly LongWork work = new(MegabytesAtWork);
 
     private readonly DiskReserve disk;
+    private readonly IHttpContextAccessor current;
     private readonly Lock turn = new();
     private readonly LinkedList<Place> places = [];
     private long taken;
 
-    public Spool(ServerSettings settings, DiskReserve disk)
+    public Spool(ServerSettings settings, DiskReserve disk, IHttpContextAccessor current)
     {
-        this.disk = disk;
+        (this.disk, this.current) = (disk, current);
         folder = Path.Combine(settings.Folder, "spool");
         if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
         else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
@@ -77,7 +80,11 @@ internal sealed class Spool : IDisposable
         }
         body.Position = 0;
         context.Request.Body = body;
-        using (await Begin(body.Length, context.RequestAborted)) await next(context);
+        using (await Begin(body.Length < Megabyte ? 0 : Math.Max(body.Length, LeastOfWriter * Megabyte), context.RequestAborted))
+        {
+            context.Items[work] = body.Length >= Megabyte;
+            await next(context);
+        }
     }
 
     /// <summary>Answers with what is written to a stream, once all of it is there: whatever was needed for it is free by then.</summary>
@@ -92,16 +99,18 @@ internal sealed class Spool : IDisposable
         await answer.DrainBufferAsync(context.Response.BodyWriter, context.RequestAborted);
     }
 
-    /// <summary>A usual save never waits behind long ones.</summary>
-    private async ValueTask<RateLimitLease?> Begin(long size, CancellationToken end) => size < Megabyte ? null : await work.AcquireAsync((int)Math.Min(MegabytesAtWork, size / Megabyte), end);
+    /// <summary>Waits for a turn at long work; null for what needs none. A usual save never waits behind long ones, nor does whoever is at work already.</summary>
+    /// <param name="size">In bytes.</param>
+    public async ValueTask<IDisposable?> Begin(long size, CancellationToken end) =>
+        size < Megabyte || current.HttpContext is { } context && context.Items.TryGetValue(work, out var isAtWork) && isAtWork is true
+            ? null
+            : await work.Begin(CallLimits.PlaceOf(current.HttpContext?.Connection.RemoteIpAddress), (int)Math.Min(MegabytesAtWork, size / Megabyte), end);
 
     /// <summary>A process that was killed has left them.</summary>
     public void CleanUp(TimeSpan age)
     {
         foreach (var file in new DirectoryInfo(folder).EnumerateFiles().Where(file => file.LastWriteTimeUtc < DateTime.UtcNow - age)) file.Delete();
     }
-
-    public void Dispose() => work.Dispose();
 
     /// <summary>What one caller takes of the room. When there is none left, whoever has been at it longest has to go: others need seconds.</summary>
     private sealed class Place : IDisposable
