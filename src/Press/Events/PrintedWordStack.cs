@@ -47,7 +47,7 @@ public sealed class PrintedWordStack : PrintedEvent
             if (chosen.Count < WordsAStack || builder.Build(chosen) is not { } words) continue;
             var cells = words.SelectMany(static word => word.Cells).ToArray();
             var puzzle = new StackPuzzle(theme.Title, boxes, days, cells.Max(static cell => cell.Column) + 1, cells.Max(static cell => cell.Row) + 1, words);
-            if (chosen.Count(word => puzzle.Stack().Find(word).Any()) <= FewOpen + tries / 4) return puzzle;
+            if (puzzle.Stack() is var stack && chosen.Count(word => stack.Find(word).Any()) <= FewOpen + tries / 4 && StackBuilder.StaysClean(stack, chosen)) return puzzle;
         }
     }
 

@@ -61,7 +61,8 @@ public sealed class LetterStack
     }
 
     /// <summary>Whether these words can all be taken out, in whatever order and wherever they are read, by chance too.</summary>
-    public bool AnyOrderClears(IReadOnlyList<string> words)
+    /// <param name="isFine">Asked of the stack, and of all that can be left of it on the way.</param>
+    public bool AnyOrderClears(IReadOnlyList<string> words, Predicate<LetterStack>? isFine = null)
     {
         var known = new HashSet<string>();
         return Clears(this, (1 << words.Count) - 1);
@@ -69,6 +70,7 @@ public sealed class LetterStack
         bool Clears(LetterStack stack, int left)
         {
             if (left == 0 || !known.Add($"{(char)left}{string.Join('|', stack.columns)}")) return true;
+            if (isFine?.Invoke(stack) == false) return false;
             var hasWay = false;
             for (var word = 0; word < words.Count; word++)
             {

@@ -44,6 +44,17 @@ public sealed class StackBuilder(SeededRandom random)
         return [.. words.Zip(cells)];
     }
 
+    /// <summary>Whether no rude word can be read in any of the four ways that words run, whatever was taken out before.</summary>
+    public static bool StaysClean(LetterStack stack, IReadOnlyList<string> words) => stack.AnyOrderClears(words, static left =>
+    {
+        Span<char> lines = stackalloc char[2 * (Width + 1) * (Height + 1)];
+        lines.Fill(' ');
+        foreach (var (x, column) in left.Columns.Index())
+            for (var y = 0; y < column.Length; y++) lines[x * (Height + 1) + y] = lines[(Width + 1) * (Height + 1 + y) + x] = column[y];
+        return !RudeWords.AreInEither(lines);
+    });
+
+    /// <summary>A quick look while the words are piled up, as one reads: down, and to the right.</summary>
     private static bool IsRude(LetterStack stack) =>
         stack.Columns.Any(static column => RudeWords.AreIn(string.Concat(column.Reverse())))
         || Enumerable.Range(0, stack.Height).Any(y => RudeWords.AreIn(string.Concat(stack.Columns.Select(column => y < column.Length ? column[y] : ' '))));
