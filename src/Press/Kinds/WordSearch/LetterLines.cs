@@ -8,9 +8,6 @@ public sealed class LetterLines
 {
     private const int Break = -1;
 
-    /// <summary>Not on the list of rude words: other puzzles may mix the letters of NIGHT.</summary>
-    private const string Slur = "NIG";
-
     /// <summary>The cells of all lines, one after the other, with a break behind each; and for each of these places the number of its line.</summary>
     private readonly int[] cells, lineOf;
 
@@ -38,13 +35,10 @@ public sealed class LetterLines
     public IEnumerable<(string Word, ArraySegment<int> Cells)> Find(char[] letters, IReadOnlyList<string> words) => Find(Read(letters), words);
 
     /// <summary>Rude words that no word of the list holds. GRASS may be there, and nobody will mind.</summary>
-    /// <param name="strictly">Special issues that are out were filled without this, and stay as they are.</param>
-    public IEnumerable<ArraySegment<int>> FindRude(char[] letters, IReadOnlyList<HiddenWord> words, bool strictly)
+    public IEnumerable<ArraySegment<int>> FindRude(char[] letters, IReadOnlyList<HiddenWord> words)
     {
         var text = Read(letters);
-        var rude = RudeWords.AreIn(text) ? RudeWords.All : [];
-        if (strictly && text.Contains(Slur, StringComparison.Ordinal)) rude = [.. rude, Slur];
-        return Find(text, rude).Select(static found => found.Cells).Where(found => !words.Any(word => word.Holds(found)));
+        return Find(text, RudeWords.AreAmong(text) ? RudeWords.AmongLetters : []).Select(static found => found.Cells).Where(found => !words.Any(word => word.Holds(found)));
     }
 
     private string Read(char[] letters) => string.Create(cells.Length, (cells, letters), static (text, of) =>

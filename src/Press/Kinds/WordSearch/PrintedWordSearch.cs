@@ -47,7 +47,7 @@ public sealed class PrintedWordSearch : CardKind<Theme>
     {
         for (var tries = 0; tries < Tries; tries++)
         {
-            if (Choose(theme, size, desk.Random) is { } words && WordHide.Hide(words, size.Side, desk.Demand, desk.Random, !desk.IsSpecial) is { } hide && hide.Words.SelectMany(static word => word.Cells).Distinct().Count() * LeastRoom >= hide.Letters.Length) return Set(theme, size, hide);
+            if (Choose(theme, size, desk.Random) is { } words && WordHide.Hide(words, size.Side, desk.Demand, desk.Random) is { } hide && hide.Words.SelectMany(static word => word.Cells).Distinct().Count() * LeastRoom >= hide.Letters.Length) return Set(theme, size, hide);
         }
         return null;
     }

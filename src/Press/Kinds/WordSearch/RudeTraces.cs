@@ -69,7 +69,7 @@ public sealed class RudeTraces(char[] letters, int side)
     private static Node Lay()
     {
         var root = new Node();
-        foreach (var word in RudeWords.All)
+        foreach (var word in RudeWords.AmongLetters)
         {
             for (var met = 0; met < word.Length; met++)
             {

@@ -36,12 +36,11 @@ public sealed class WordHide
     public double Hardness { get; private set; }
 
     /// <param name="demand">0 to 1: more words go backwards, and more beginnings of words lead nowhere.</param>
-    /// <param name="strictly">The letters between the words may hurt nobody, not even by a part of a rude word.</param>
     /// <returns>Null when these words don't go together.</returns>
-    public static WordHide? Hide(IReadOnlyList<string> words, int side, double demand, SeededRandom random, bool strictly)
+    public static WordHide? Hide(IReadOnlyList<string> words, int side, double demand, SeededRandom random)
     {
         var hide = new WordHide(side, random);
-        return words.OrderByDescending(static word => word.Length).All(word => hide.Place(word, demand)) && hide.Fill(demand, strictly) ? hide : null;
+        return words.OrderByDescending(static word => word.Length).All(word => hide.Place(word, demand)) && hide.Fill(demand) ? hide : null;
     }
 
     /// <summary>Puts a word where it goes a way that few others go, and crosses some of them.</summary>
@@ -87,7 +86,7 @@ public sealed class WordHide
     }
 
     /// <summary>Fills up with the words' own letters, so that the eye finds no rest, and changes those that say too much.</summary>
-    private bool Fill(double demand, bool strictly)
+    private bool Fill(double demand)
     {
         var lines = linesOf[side] ??= new(side);
         string[] texts = [.. words.Select(static word => HiddenWord.LettersOf(word.Word))];
@@ -100,7 +99,7 @@ public sealed class WordHide
         for (var repairs = 0; repairs < MostRepairs; repairs++)
         {
             var wrong = lines.Find(letters, texts).Where(found => !words[Array.IndexOf(texts, found.Word)].Cells.SequenceEqual(found.Cells)).Select(static found => found.Cells)
-                .Concat(lines.FindRude(letters, words, strictly)).FirstOrDefault();
+                .Concat(lines.FindRude(letters, words)).FirstOrDefault();
             if (wrong.Array is null) return true;
             var open = wrong.Where(cell => taken[cell] == 0).ToArray();
             if (open.Length == 0) return false;
