@@ -10,6 +10,9 @@ public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPat
     /// <summary>A grid of this size has two phrases or names, since they are what one talks about.</summary>
     private const int LargeSide = 13, Talked = 2;
 
+    /// <summary>An answer of so many letters is seen wherever another one holds it.</summary>
+    private const int Seen = 4;
+
     /// <summary>Short words that cross well would come every day: of so many fillings, the freshest is printed.</summary>
     private const int Fillings = 6;
 
@@ -31,8 +34,8 @@ public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPat
             var weave = new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, most);
             // Where the first one fails, others hardly ever do better.
             var best = Enumerable.Range(0, Fillings).Select(_ => weave.Fill(desk.Random)).TakeWhile(static cards => cards is not null)
-                .Where(cards => IsFine(size, [.. cards!.Select(card => answers[card])]) && !pattern.ShowsRude(pattern.Fill(cards!.Select(card => index.Words[card]))))
-                .MinBy(cards => cards!.Sum(card => costs[card] * costs[card]));
+                .OrderBy(cards => cards!.Sum(card => costs[card] * costs[card]))
+                .FirstOrDefault(cards => IsFine(size, [.. cards!.Select(card => (answers[card], season.ClueOf(answers[card])))]) && !pattern.ShowsRude(pattern.Fill(cards!.Select(card => index.Words[card]))));
             if (best is null) continue;
             int[] clues = [.. best.Select(card => season.ClueOf(answers[card]))];
             foreach (var card in best) desk.Note(index.Words[card]);
@@ -41,12 +44,19 @@ public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPat
         return null;
     }
 
-    private static bool IsFine(PrintedSize size, ClueAnswer[] answers)
+    /// <summary>Whether the answers are fit to stand together, and no clue names another one.</summary>
+    private static bool IsFine(PrintedSize size, (ClueAnswer Answer, int Clue)[] entries)
     {
         var stems = new HashSet<string>();
-        return answers.All(answer => WordStem.OfAll(answer.Text).Distinct().ToArray() is var own && own.All(stems.Add))
-            && (size.Side < LargeSide || answers.Count(answer => answer.IsPhrase || !Lexicon.Contains(answer.Letters)) >= Talked);
+        if (!entries.All(entry => WordStem.OfAll(entry.Answer.Text).Distinct().ToArray() is var own && own.All(stems.Add))) return false;
+        if (size.Side >= LargeSide && entries.Count(static entry => entry.Answer.IsPhrase || !Lexicon.Contains(entry.Answer.Letters)) < Talked) return false;
+        var named = entries.SelectMany(static entry => WordStem.RootsOf(entry.Answer.Text), static (entry, root) => (root, entry.Answer)).ToLookup(static name => name.root, static name => name.Answer);
+        return !entries.Any(entry => WordStem.RootsIn(entry.Answer.Clues[entry.Clue]).Any(root => named[root].Any(answer => answer != entry.Answer)) || entries.Any(other => IsSeenIn(entry.Answer.Letters, other.Answer.Letters)));
     }
+
+    /// <summary>Whether an answer is a part of another one that an eye meets: WORD in PASSWORD, or ARM in ARMREST, where another word is left.</summary>
+    private static bool IsSeenIn(string answer, string other) => answer.Length < other.Length && (answer.Length >= Seen ? other.Contains(answer, StringComparison.Ordinal)
+        : other.StartsWith(answer, StringComparison.Ordinal) && Lexicon.Contains(other.AsSpan(answer.Length), WordRank.Common) || other.EndsWith(answer, StringComparison.Ordinal) && Lexicon.Contains(other.AsSpan(0, other.Length - answer.Length), WordRank.Common));
 
     private PrintedPuzzle Set(GridPattern pattern, ClueAnswer[] answers, int[] chosen)
     {
