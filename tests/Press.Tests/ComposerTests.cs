@@ -74,6 +74,16 @@ public sealed class ComposerTests : IDisposable
         Assert.Equal([new(year, month, day)], shown.Select(page => page.Date!.Value));
     }
 
+    [Fact]
+    public void No_hidden_word_returns_within_a_year()
+    {
+        var months = Enumerable.Range(0, 13).Select(new DateOnly(2027, 9, 1).AddMonths).ToArray();
+        var issues = months.Select(static month => MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint)).Concat(months.SelectMany(static month => SpecialPlanner.PlanMonth(month, PrintedKinds.InPrint)));
+        string[] words = [.. issues.SelectMany(static issue => issue.Pages).SelectMany(static page => page.Slots).Where(static slot => slot.Order.Kind.Type == PuzzleType.WordGuess).Select(static slot => slot.Card!.Deck.TitleOf(slot.Card.Card))];
+        Assert.InRange(words.Length, 150, 400);
+        Assert.Equal(words.Length, words.Distinct().Count());
+    }
+
     /// <summary>Equal orders of a month are handed to its pages by their hardness.</summary>
     [Theory]
     [InlineData(2027, 12, 25)]

@@ -30,10 +30,15 @@ public class PrintedWordGamesTests
             var board = kind.Print(kind.Sizes[0], desk).Describe();
             var (side, letters) = ((int)board["size"]!, (string)board["solution"]!);
             var clues = $"{board["across"]}|{board["down"]}".Split('|');
-            foreach (var (place, run) in WordRun.Find(side, side, cell => char.IsAsciiLetterUpper(letters[cell])).Index())
+            var runs = WordRun.Find(side, side, cell => char.IsAsciiLetterUpper(letters[cell]));
+            string[] words = [.. runs.Select(run => string.Concat(run.Cells.Select(cell => letters[cell])))];
+            foreach (var (place, run) in runs.Index())
             {
+                // Nobody is told an answer by another one, nor by its clue.
+                Assert.DoesNotContain(words, other => other.Length > words[place].Length && words[place].Length > 3 && other.Contains(words[place]));
+                Assert.Empty(clues[place * 3 + 2].ToUpperInvariant().Split(' ', ',', '.', '-', '?', '!', '"').Intersect(words.Where((_, other) => other != place)));
                 // Every run is an answer, with its length and one of its clues.
-                var answer = answers[string.Concat(run.Cells.Select(cell => letters[cell]))];
+                var answer = answers[words[place]];
                 Assert.Equal(answer.LengthText, clues[place * 3 + 1]);
                 Assert.Contains(clues[place * 3 + 2], answer.Clues);
                 if (ClueAnswer.IsSharp(answer.Clues.Index().First(clue => clue.Item == clues[place * 3 + 2]).Index)) sharp[puzzle % 2]++;

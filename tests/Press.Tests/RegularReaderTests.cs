@@ -34,7 +34,8 @@ public class RegularReaderTests
     public void Special_issues_have_long_words_and_pictures_for_themselves()
     {
         var from = new DateOnly(2026, 10, 1);
-        var specials = RegularReader.Read(from, from.AddMonths(6).AddDays(-1)).Where(static showing => showing.IsSpecial).ToLookup(static showing => showing.Thing);
+        var shown = RegularReader.Read(from, from.AddMonths(6).AddDays(-1));
+        var specials = shown.Where(static showing => showing.IsSpecial).ToLookup(static showing => showing.Thing);
         // Who finds a word that an issue has twice has both.
         Assert.DoesNotContain(specials[ShownThing.Answer].Where(static showing => showing.Name.Length >= WordStock.LongAnswer).CountBy(static showing => (showing.Issue.Id, showing.Name)), static word => word.Value > 1);
         var pictures = specials[ShownThing.Picture].DistinctBy(static showing => (showing.Issue.Id, showing.Name)).CountBy(static showing => showing.Name).ToArray();
@@ -42,5 +43,8 @@ public class RegularReaderTests
         Assert.InRange(pictures.Count(static picture => picture.Value > 1), 0, pictures.Length / 100);
         // What comes with the game is played side by side.
         Assert.DoesNotContain(specials[ShownThing.Clue].Where(showing => showing.Day == from).CountBy(static showing => showing.Name), static clue => clue.Value > 1);
+        // What comes later is played beside the daily pages of these weeks.
+        var daily = shown.Where(static showing => showing.Thing == ShownThing.Clue && !showing.IsSpecial).ToLookup(static showing => showing.Name, static showing => showing.Day);
+        Assert.DoesNotContain(specials[ShownThing.Clue].Where(showing => showing.Day > from), showing => daily[showing.Name].Any(day => Math.Abs(day.DayNumber - showing.Day.DayNumber) < 31));
     }
 }

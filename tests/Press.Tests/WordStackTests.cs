@@ -1,4 +1,5 @@
 using Gridwise.Press.Events;
+using Gridwise.Rules.Words;
 using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Press.Tests;
@@ -7,7 +8,7 @@ public class WordStackTests
 {
     /// <summary>Tried by taking letters out of a plain grid, with no help from what the press proves it with.</summary>
     [Fact]
-    public void A_printed_stack_can_be_taken_apart_in_any_order()
+    public void A_printed_stack_can_be_taken_apart_in_any_order_and_is_never_rude()
     {
         StackPuzzle[] stacks = [.. Enumerable.Range(0, 40).Select(static number => PrintedWordStack.PrintStack(number, 3, 2))];
         foreach (var stack in stacks)
@@ -26,6 +27,7 @@ public class WordStackTests
     private static void Clear(char[,] grid, string[] words, HashSet<string> known)
     {
         if (words.Length == 0 || !known.Add(string.Concat(grid.Cast<char>()) + string.Join(',', words))) return;
+        Assert.False(RudeWords.AreInEither(Lines(grid)), Lines(grid));
         var ways = 0;
         foreach (var word in words)
             for (var x = 0; x < grid.GetLength(0); x++)
@@ -41,6 +43,13 @@ public class WordStackTests
                         Clear(Fall(left), [.. words.Where(other => other != word)], known);
                     }
         Assert.True(ways > 0, $"No way on with {string.Join(", ", words)}");
+    }
+
+    /// <summary>All columns and rows, as somebody reads them who looks for words.</summary>
+    private static string Lines(char[,] grid)
+    {
+        var (columns, rows) = (Enumerable.Range(0, grid.GetLength(0)), Enumerable.Range(0, grid.GetLength(1)));
+        return string.Join(' ', columns.Select(x => string.Concat(rows.Select(y => grid[x, y]))).Concat(rows.Select(y => string.Concat(columns.Select(x => grid[x, y])))));
     }
 
     private static char[,] Fall(char[,] grid)

@@ -1,4 +1,5 @@
 using Gridwise.Press.Kinds;
+using Gridwise.Press.Words;
 
 namespace Gridwise.Press.Composer;
 
@@ -14,7 +15,8 @@ internal static class IssueRow
     /// <summary>What comes out with a month, its own issue first; without a month, the special issues that come with the game.</summary>
     public static IReadOnlyList<DealtIssue> Of(DateOnly? month, IReadOnlyList<PrintedKind> kinds)
     {
-        var rows = new StockRows(kinds);
+        var (rows, hidden) = (new StockRows(kinds), WordStock.HiddenBefore);
+        rows.Pass((deck, card) => deck is Deck<ClueAnswer> && hidden.Contains(deck.TitleOf(card)), 0);
         var next = MonthPlanner.FirstPublished;
         IReadOnlyList<DealtIssue> issues = [.. SpecialPlanner.DealFirst(rows, kinds)];
         if (month is not { } asked) return issues;
@@ -26,7 +28,7 @@ internal static class IssueRow
         {
             if (KeptMonth.Find(next) is { } kept)
             {
-                rows.Pass(kept, MonthPlanner.TurnOf(next));
+                rows.Pass(kept.Has, MonthPlanner.TurnOf(next));
                 foreach (var page in kept.Pages) desk.Pass(page);
                 // Who asks for it all the same gets one that nobody will see.
                 issues = [MonthPlanner.Deal(next, MonthPlanner.NewDesk(kinds), new(kinds), kinds)];

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Text;
 using Gridwise.Press.Kinds;
+using Gridwise.Press.Words;
 using Gridwise.Rules;
 
 namespace Gridwise.Press.Composer;
@@ -41,7 +42,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
             return new Task(slot, turn, desk);
         })];
 
-        PrintDesk NewDesk(string? stock) => new(issue.TurnIn(stock), issue.Month is null);
+        PrintDesk NewDesk(string? stock) => new(issue.TurnIn(stock), issue.Month is null) { ComesWith = issue.ComesWith };
     }
 
     /// <summary>Each desk is one core's work, done in order. The longest come first, so that no core is left alone with one at the end.</summary>
@@ -50,8 +51,8 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         var queue = Partitioner.Create(tasks.GroupBy(task => task.Desk).OrderByDescending(desk => desk.Sum(task => task.Order.Size.Side)).ToArray(), loadBalance: true);
         Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = cores, CancellationToken = cancellation }, desk =>
         {
-            // Few words fit the smallest grids: they choose first. Then the pages that want all clues plain, or all sharp.
-            foreach (var task in desk.OrderBy(static task => task.Order.Size.Side)) Draw(task);
+            // A word that was dealt comes before all grids, so that none of them gives it away. Then the smallest choose, as few words fit them.
+            foreach (var task in desk.OrderBy(static task => task.Card?.Deck is Deck<ClueAnswer> ? 0 : task.Order.Size.Side)) Draw(task);
         });
     }
 

@@ -58,7 +58,7 @@ public static class SpecialPlanner
         return new(number, pages, laidOut =>
         {
             var cover = new ShelfCover(shelf, place);
-            return new(number, RunOf(number), cover.Title, $"#TAG:{shelf.Code}", Month: null, cover.Paint, laidOut) { TurnIn = stock => TurnIn(stock, shelf, place) };
+            return new(number, RunOf(number), cover.Title, $"#TAG:{shelf.Code}", Month: null, cover.Paint, laidOut) { TurnIn = stock => TurnIn(stock, shelf, place), ComesWith = month };
         });
     }
 

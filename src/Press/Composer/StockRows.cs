@@ -1,4 +1,5 @@
 using Gridwise.Press.Kinds;
+using Gridwise.Press.Words;
 
 namespace Gridwise.Press.Composer;
 
@@ -17,10 +18,13 @@ internal sealed class StockRows
     {
         var subjects = new Dictionary<string, Subject>(StringComparer.OrdinalIgnoreCase);
         rows = kinds.OfType<ICardKind>().SelectMany(static kind => ((PrintedKind)kind).Sizes, static (kind, size) => kind.DeckOf(size)).Distinct()
-            .ToDictionary(static deck => deck, deck => Enumerable.Range(0, deck.Count).Select(card => new Card(SubjectOf(deck.NameOf(card)), GreatDays.Of(deck, card), card - deck.Count)).ToArray());
+            .ToDictionary(static deck => deck, deck => Enumerable.Range(0, deck.Count).Select(card => new Card(SubjectOf(deck, card), GreatDays.Of(deck, card), card - deck.Count)).ToArray());
 
-        Subject SubjectOf(string name)
+        Subject SubjectOf(Deck deck, int card)
         {
+            // The word CAMEL keeps no picture of one away.
+            if (deck is Deck<ClueAnswer>) return new();
+            var name = deck.NameOf(card);
             if (!subjects.TryGetValue(name, out var subject)) subjects[name] = subject = new();
             subject.Left++;
             return subject;
@@ -40,7 +44,7 @@ internal sealed class StockRows
         for (var number = 0; number < row.Length; number++)
         {
             var rank = row[number].Rank(issue, month, isSpecial, greatDay);
-            if (rank < least && kind.Suits(number, order.Size, demand)) (chosen, least) = (number, rank);
+            if (rank < least && kind.Suits(number, order.Size, demand) && kind.IsFor(number, order.Size, month, isSpecial)) (chosen, least) = (number, rank);
         }
         if (chosen < 0) return null;
         var round = row[chosen].Shown;
@@ -54,12 +58,12 @@ internal sealed class StockRows
             .OrderBy(place => GreatDays.Place(row[place.Item].KeptFor, greatDay, month))
             .ThenBy(place => Math.Abs(place.Index - row.Length / 2) + ((place.Item + month) % 3 == 0 ? 0 : row.Length / 3)).Select(static place => place.Item);
 
-    /// <summary>Notes what a month showed that was printed before there were these rows: it comes last in the first round.</summary>
-    public void Pass(KeptMonth kept, int month)
+    /// <summary>Notes what was shown before there were these rows: it comes last in the first round.</summary>
+    public void Pass(Func<Deck, int, bool> wasShown, int month)
     {
         foreach (var (deck, row) in rows)
             for (var number = 0; number < row.Length; number++)
-                if (kept.Has(deck, number)) row[number].Pass(month, ++dealt);
+                if (wasShown(deck, number)) row[number].Pass(month, ++dealt);
     }
 
     /// <summary>When any drawing of it was shown last.</summary>

@@ -18,6 +18,9 @@ public sealed class PrintDesk(int turn, bool isSpecial = false)
 
     public bool IsSpecial => isSpecial;
 
+    /// <summary>The month that a special issue comes with, counted from the first one; below 0 for what comes with the game.</summary>
+    public int ComesWith { get; init; } = -1;
+
     /// <summary>New for every puzzle.</summary>
     public SeededRandom Random { get; set; } = new(turn);
 

@@ -40,8 +40,9 @@ public sealed class AnswerSeason(PrintDesk desk)
     /// <summary>What the answers of a grid may cost, one try after the other. Short ones that are kept for the other row of issues come in soon, those whose clue doesn't suit the page only where it can't be helped.</summary>
     public static IReadOnlyList<int> Levels(bool isPressed) => isPressed ? [Unsuited, Unsuited, Unsuited] : [Suited, Suited, InSeason, InSeason, InSeason];
 
-    /// <summary>Whether nobody has met it for long, nor will soon again. Only long ones are remembered.</summary>
-    public bool IsFresh(ClueAnswer answer) => answer.Letters.Length < WordStock.LongAnswer || CostOf(answer) <= InSeason;
+    /// <summary>Whether an answer may be shown by itself. Special issues have others than months, and a long one rests in the crosswords before and after.</summary>
+    public static bool IsFor(ClueAnswer answer, int month, bool isSpecial) =>
+        IsForSpecials(answer) == isSpecial && (isSpecial || answer.Letters.Length < WordStock.LongAnswer || SeasonsOf(answer).Contains(MonthOf(answer, month)));
 
     /// <summary>How little an answer is wanted together with its clue: 0 for the best.</summary>
     public int CostWithClue(ClueAnswer answer)
@@ -61,6 +62,7 @@ public sealed class AnswerSeason(PrintDesk desk)
         {
             // Those that come together would have the same clue for a short one that has a single pair: it is for every second issue.
             if (!isLong && answer.Clues.Count == two.Length && desk.Turn % 2 != 0) return LongOfOthers;
+            if (ClueInSpecial(answer) < 0) return LongOfOthers;
             if (isOfOthers) return (isLong ? LongOfOthers : ShortOfOthers) + Level / 2 * times;
             return (int)((isLong ? FarLong : FarShort) * Fraction(answer.Lot / 65536.0 - desk.Turn * Step)) + Short * times;
         }
@@ -83,12 +85,8 @@ public sealed class AnswerSeason(PrintDesk desk)
     /// <summary>The number of the clue that has rested longest, and will rest longest.</summary>
     public int ClueOf(ClueAnswer answer)
     {
+        if (desk.IsSpecial) return ClueInSpecial(answer);
         var times = desk.TimesPrinted(answer.Letters);
-        if (desk.IsSpecial)
-        {
-            // Neither the next issue nor the next of the same series has the same pair.
-            return (WantsSharp(answer) ? 1 : 0) + 2 * (Math.Abs(desk.Turn + desk.Turn / 2 + times) % (answer.Clues.Count / 2));
-        }
         var (month, seasons) = (MonthOf(answer), SeasonsOf(answer));
         return Enumerable.Range(0, seasons.Length).OrderByDescending(RestOf).ElementAt(times % seasons.Length);
 
@@ -99,6 +97,20 @@ public sealed class AnswerSeason(PrintDesk desk)
         }
     }
 
+    /// <summary>The number of the clue that a special issue has for an answer; -1 when there is none left.</summary>
+    private int ClueInSpecial(ClueAnswer answer)
+    {
+        var (times, pairs, kind) = (desk.TimesPrinted(answer.Letters), answer.Clues.Count / 2, WantsSharp(answer) ? 1 : 0);
+        // Neither the next issue nor the next of the same series begins with the same pair.
+        for (var pair = 0; pair < pairs; pair++)
+            if (2 * (Math.Abs(desk.Turn + desk.Turn / 2 + pair) % pairs) + kind is var clue && !IsOnDailyPages(answer, clue) && times-- == 0) return clue;
+        return -1;
+    }
+
+    /// <summary>Whether daily pages can ask for an answer with this clue while a special issue is new.</summary>
+    private bool IsOnDailyPages(ClueAnswer answer, int clue) =>
+        desk.ComesWith >= 0 && answer.Letters.Length < WordStock.LongAnswer && Math.Abs((SeasonsOf(answer)[clue] - MonthOf(answer, desk.ComesWith) + Round + Round / 2) % Round - Round / 2) <= 1;
+
     /// <summary>The more demanding a page is, the more of its answers have a sharp clue.</summary>
     private bool WantsSharp(ClueAnswer answer) => answer.IsAmong(0.04 + 0.92 * desk.Demand);
 
@@ -108,7 +120,9 @@ public sealed class AnswerSeason(PrintDesk desk)
     private static int[] SeasonsOf(ClueAnswer answer) => answer.Clues.Count > 2 ? four : two;
 
     /// <summary>The issue's month in the answer's own round.</summary>
-    private int MonthOf(ClueAnswer answer) => ((desk.Turn + answer.Lot) % Round + Round) % Round;
+    private int MonthOf(ClueAnswer answer) => MonthOf(answer, desk.Turn);
+
+    private static int MonthOf(ClueAnswer answer, int month) => ((month + answer.Lot) % Round + Round) % Round;
 
     private static double Fraction(double number) => number - Math.Floor(number);
 }

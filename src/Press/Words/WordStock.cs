@@ -68,6 +68,9 @@ public static class WordStock
     /// <summary>Each with its name, its dates and the titles that are kept for it.</summary>
     public static IEnumerable<string[]> GreatDays => Lines("great-days");
 
+    /// <summary>What Word Guess hid before its words were dealt in turn. Players have these issues.</summary>
+    public static IReadOnlyCollection<string> HiddenBefore => Text("hidden-words").Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries).ToHashSet();
+
     internal static Stream Open(string name) =>
         typeof(WordStock).Assembly.GetManifestResourceStream(name) ?? throw new InvalidOperationException($"The press was built without {name}.");
 

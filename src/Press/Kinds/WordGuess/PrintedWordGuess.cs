@@ -4,21 +4,20 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Kinds.WordGuess;
 
-/// <summary>A hidden word that everybody knows, from the answers of the crosswords.</summary>
-public sealed class PrintedWordGuess : PrintedKind
+/// <summary>A hidden word that everybody knows, from the answers of the crosswords. Special issues have a part of them for themselves.</summary>
+public sealed class PrintedWordGuess : CardKind<ClueAnswer>
 {
-    /// <summary>About how many words of one length a month takes.</summary>
     private const int PerMonth = 5;
 
-    /// <summary>How many of the next words are compared for the one that fits the page's demand.</summary>
-    private const int Choice = 4;
+    /// <summary>How hard the words of the most demanding page are, and how far one may be from what its page wants.</summary>
+    private const double Hardest = 0.6, Near = 0.25;
 
     private const string Common = "ETAOINSRLDHCU", Odd = "JQXZVKWY";
 
-    private static readonly LaidOut<Dictionary<int, Deck<ClueAnswer>>> decks = new(() => WordStock.Answers
-        .Where(answer => !answer.IsPhrase && IsGuessable(answer.Letters))
-        .GroupBy(answer => answer.Letters.Length)
-        .ToDictionary(words => words.Key, words => new Deck<ClueAnswer>($"hidden words {words.Key}", words, word => word.Letters, PerMonth * Choice, words.Key)));
+    private static readonly LaidOut<Dictionary<int, Deck<ClueAnswer>>> decks = new(static () => WordStock.Answers
+        .Where(static answer => !answer.IsPhrase && IsGuessable(answer.Letters))
+        .GroupBy(static answer => answer.Letters.Length)
+        .ToDictionary(static words => words.Key, static words => new Deck<ClueAnswer>($"hidden words {words.Key}", words, static word => word.Letters, PerMonth, words.Key)));
 
     public override PuzzleType Type => PuzzleType.WordGuess;
 
@@ -26,13 +25,15 @@ public sealed class PrintedWordGuess : PrintedKind
 
     public override string Stock => WordStock.AnswersName;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    protected override Deck<ClueAnswer> DeckOf(PrintedSize size) => decks.Value[size.Side];
+
+    protected override bool Suits(ClueAnswer word, PrintedSize size, double demand) => Math.Abs(Hardness(word.Letters) - Hardest * demand) < Near;
+
+    protected override bool IsFor(ClueAnswer word, int month, bool isSpecial) => AnswerSeason.IsFor(word, month, isSpecial);
+
+    protected override PrintedPuzzle Print(ClueAnswer answer, PrintedSize size, PrintDesk desk)
     {
-        var deck = decks.Value[size.Side];
-        var season = new AnswerSeason(desk);
-        var word = desk.From(deck).Select(card => deck[card]).Where(answer => season.IsFresh(answer) && desk.TimesPrinted(answer.Letters) == 0).Take(Choice)
-            .DefaultIfEmpty(deck[desk.Random.Next(deck.Count)]).Select(static answer => answer.Letters).MinBy(word => Math.Abs(Hardness(word) - desk.Demand))!;
-        desk.Note(word);
+        var word = answer.Letters;
         return new([new("Word", word), new("Length", (long)word.Length)], "", Hardness(word))
         {
             Describe = () => new() { ["size"] = word.Length, ["solution"] = word },
