@@ -64,6 +64,12 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
         Board.Repaint();
     }
 
+    protected override void InkChanged(TModel model)
+    {
+        base.InkChanged(model);
+        PieceTool?.Sign.Repaint();
+    }
+
     protected override void ClearSelection() => EndStroke();
 
     /// <summary>The stroke ends here: what the hand still draws would belong to no step.</summary>

@@ -19,6 +19,9 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
 
     private Color[] palette = [];
 
+    /// <summary>The difficulty whose paths lie on the grid.</summary>
+    private PuzzleDifficulty laidFor;
+
     /// <summary>The player has been told that what he had joined was right.</summary>
     public bool LockedCells { get; set; }
 
@@ -160,12 +163,12 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         if (longest > 0) PrepareReveal(() => Fill(longest));
     }
 
-    /// <summary>How much is drawn isn't measured: a look at the board tells.</summary>
+    /// <summary>Of all squares but the single ones, which are filled from the start.</summary>
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
-        var drawn = Math.Max(1, solution.Values.Where(static path => path.Length > 1).Sum(static path => path.Length));
-        filledPercentage = ActivePaths.Sum(static path => path.Length) * 100f / drawn;
-        errorPercentage = ActivePaths.Where(path => !IsCorrect(path)).Sum(static path => path.Length) * 100f / drawn;
+        int[] cells = [.. Enumerable.Range(0, Grid.Length).Where(cell => !IsSingle(cell))];
+        filledPercentage = cells.Count(IsFilled) * 100f / Math.Max(1, cells.Length);
+        errorPercentage = ActivePaths.Where(path => !IsCorrect(path)).Sum(static path => path.Length) * 100f / Math.Max(1, cells.Length);
     }
 
     /// <summary>Reads the paths of the difficulty.</summary>
@@ -174,6 +177,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         if (!PathContent.TryRead(compressedPuzzleData, width, height, Difficulty, out var ground, out var colors, out Grid)) return false;
         BackgroundColor = ColorOf(ground);
         palette = Array.ConvertAll(colors, ColorOf);
+        laidFor = Difficulty;
         solution = Enumerable.Range(0, Grid.Length).Where(cell => Grid[cell].Path != 0).GroupBy(cell => (int)Grid[cell].Path)
             .ToDictionary(static path => path.Key, path => path.OrderBy(cell => Grid[cell].Position).ToArray());
         return true;
@@ -206,11 +210,8 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
     protected override bool TryRestore(byte[] save)
     {
         if (save.Length < 8 || save[0] > (byte)PuzzleDifficulty.Hard) return false;
-        if (save[0] != (byte)Difficulty)
-        {
-            Difficulty = (PuzzleDifficulty)save[0];
-            buildGrid();
-        }
+        Difficulty = (PuzzleDifficulty)save[0];
+        if (Difficulty != laidFor) buildGrid();
         LockedCells |= save[1] != 0;
         var at = 2;
         if (!Word(save, out var count) || save.Length < at + 2 * count) return false;

@@ -3,6 +3,7 @@ using Gridwise.Content;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Player.Wallet;
 using Gridwise.Player.Words;
 using Gridwise.Press.Composer;
@@ -10,6 +11,7 @@ using Gridwise.Press.Kinds;
 using Gridwise.Puzzles.Framework;
 using Gridwise.Rules;
 using Gridwise.Scenes;
+using SkiaSharp;
 
 namespace Gridwise.Game.Tests.Games;
 
@@ -164,6 +166,69 @@ public sealed class EveryKindTests
         player.AssertNoErrors();
     }
 
+    /// <summary>Difficulties differ in what they print and give away, and some in the whole board.</summary>
+    [Theory, MemberData(nameof(InPrint))]
+    public void A_puzzle_that_is_begun_elsewhere_at_another_difficulty_goes_on_here(PuzzleType type)
+    {
+        const PuzzleDifficulty difficulty = PuzzleDifficulty.Medium;
+        var begun = Print(type);
+        begun.SetDifficultyLevel(difficulty);
+        begun.PerformDifficultyReveal();
+        begun.LeaveLastMove();
+        var save = begun.GetSave();
+        var reopened = Print(type, save, difficulty);
+        reopened.TakeNotes(begun.GetNotes());
+        var expected = Look(reopened);
+        foreach (var here in new[] { PuzzleDifficulty.NotSpecified, PuzzleDifficulty.Easy })
+        {
+            var model = Print(type);
+            if (here == PuzzleDifficulty.NotSpecified) model.MarkAsUncomplete();
+            else model.SetDifficultyLevel(here);
+            Assert.True(expected.SequenceEqual(Look(model, takesOver: true)), $"Where it stood at {here}, it looks otherwise.");
+            Assert.Equal(save, model.GetSave());
+            Assert.Equal((difficulty, false), (model.Difficulty, model.Completed));
+        }
+
+        byte[] Look(PuzzleData model, bool takesOver = false)
+        {
+            using var player = Open(type, model, out var screen);
+            if (takesOver)
+            {
+                model.RemoteSaveChanged(save, -(int)difficulty, false);
+                model.TakeNotes(begun.GetNotes());
+                screen.Tick();
+            }
+            screen.OnEntered();
+            return Picture(player);
+        }
+    }
+
+    [Theory, MemberData(nameof(InPrint))]
+    public void Another_ink_colors_all_that_it_would_color_from_the_start(PuzzleType type)
+    {
+        var model = Print(type);
+        model.LeaveLastMove();
+        var others = Look(3, 3).Zip(Look(1, 3)).Count(static bytes => Math.Abs(bytes.First - bytes.Second) > 40);
+        Assert.True(others < 20, "Something keeps the old ink.");
+
+        byte[] Look(int ink, int other)
+        {
+            using var player = Open(type, model, out var screen, ink: ink);
+            screen.OnEntered();
+            player.StepSeconds(1);
+            // What nobody repaints stays in the window as it was.
+            var (width, height) = player.World.Window.Value;
+            using var window = SKSurface.Create(new SKImageInfo(width, height));
+            using var painter = new FramePainter(player.World);
+            painter.Paint(window, width, height);
+            GameSaveManager.InkColor_Index = other;
+            ((dynamic)screen.puzzleRenderer!).GlobalSettingsChanged(GameSaveManager.SettingsChanged.InkColor);
+            player.StepSeconds(1);
+            painter.Paint(window, width, height);
+            return window.PeekPixels().GetPixelSpan().ToArray();
+        }
+    }
+
     [Theory, MemberData(nameof(InPrint))]
     public void Turning_the_window_in_the_middle_of_a_puzzle_keeps_all_of_it(PuzzleType type)
     {
@@ -189,15 +254,6 @@ public sealed class EveryKindTests
             player.AssertNoErrors();
             return player;
         }
-
-        byte[] Picture(Driver player)
-        {
-            player.StepSeconds(0.5);
-            var (width, height) = player.World.Window.Value;
-            using var all = Snapshot.Take(player.World, width, height);
-            using var data = all.Encode();
-            return data.ToArray();
-        }
     }
 
     [Fact]
@@ -207,14 +263,23 @@ public sealed class EveryKindTests
         Assert.Equal(ready.Order(), Kinds.All.Where(static kind => kind.InPrint).Select(static kind => kind.Type).Order());
     }
 
-    private static PuzzleData Print(PuzzleType type)
+    private static PuzzleData Print(PuzzleType type, byte[]? save = null, PuzzleDifficulty difficulty = PuzzleDifficulty.Hard)
     {
         var kind = PrintedKinds.All.First(kind => kind.Type == type);
-        return PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(kind.Print(kind.Sizes[0], PrintDesk.ForOne(1)).Columns), null, -(int)PuzzleDifficulty.Hard)!;
+        return PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(kind.Print(kind.Sizes[0], PrintDesk.ForOne(1)).Columns), save, -(int)difficulty)!;
+    }
+
+    private static byte[] Picture(Driver player)
+    {
+        player.StepSeconds(1);
+        var (width, height) = player.World.Window.Value;
+        using var all = Snapshot.Take(player.World, width, height);
+        using var data = all.Encode();
+        return data.ToArray();
     }
 
     /// <summary>Opens a puzzle with the content behind it.</summary>
-    private static Driver Open(PuzzleType type, PuzzleData model, out PuzzleScreen screen, (int, int)? window = null)
+    private static Driver Open(PuzzleType type, PuzzleData model, out PuzzleScreen screen, (int, int)? window = null, int ink = 1)
     {
         PuzzleScreen opened = null!;
         var player = new Driver(new DriverOptions
@@ -225,6 +290,7 @@ public sealed class EveryKindTests
                 AllScenes.Register();
                 world.LoadScene("Puzzle Data");
                 PuzzleDataManager.instance!.LoadData();
+                GameSaveManager.InkColor_Index = ink;
                 opened = PuzzleKinds.Find(type)!.MakeScreen(world.Show(Node.Filling("Table")));
                 opened.puzzleRenderer!.puzzleType = type;
                 ((dynamic)opened.puzzleRenderer).PlayGame(model.ID, (dynamic)model);

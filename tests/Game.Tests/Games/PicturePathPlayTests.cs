@@ -44,10 +44,13 @@ public sealed class PicturePathPlayTests : IDisposable
         Assert.Equal(2, Model.ActivePaths.Count);
         table.Stroke(9, 10);
         Assert.False(Game.announcedCompleted);
-        // As fast as a hand can be.
+        // As fast as a hand can be, and closely looked at: the board then glides back.
+        Game.Zoom!.ZoomAt((table.Middle(12) + table.Middle(15)) / 2, 1.2f);
         table.Stroke(8, 12, 15);
         Assert.True(Game.announcedCompleted);
+        Assert.InRange(Game.Zoom.currentZoom, 1.05f, 1.2f);
         table.Player.StepSeconds(3);
+        Assert.Equal(1, Game.Zoom.currentZoom);
         Assert.All(Enumerable.Range(0, 16), cell => Assert.Equal(1, ((PicturePath_Cell)Game.Board[cell]).Turned));
     }
 
@@ -87,6 +90,8 @@ public sealed class PicturePathPlayTests : IDisposable
         var again = Puzzle();
         again.restoreSave(Model.GetSave());
         Assert.Equal(2, again.ActivePaths.Count);
+        again.GetProgressForAnalytics(out var filled, out var wrong);
+        Assert.Equal((53, 53), ((int)filled, (int)wrong));
 
         Game.Clicked_HelpMe();
         Assert.Empty(Model.CompletedPaths);
@@ -105,6 +110,8 @@ public sealed class PicturePathPlayTests : IDisposable
             Game.Clicked_HelpMe();
             table.Player.StepSeconds(4);
         }
+        Model.GetProgressForAnalytics(out filled, out wrong);
+        Assert.Equal((100, 0), (filled, wrong));
     }
 
     [Fact]
