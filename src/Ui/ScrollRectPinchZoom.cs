@@ -11,6 +11,9 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
     /// <summary>Fingers that move side by side pan; those whose ways differ by less than this don't zoom, in degrees.</summary>
     private const float SideBySide = 25;
 
+    private const float BackTime = 0.2f;
+
+    private Routine? back;
     private float lastMultiTouchDistance;
     private Vector2 lastMidPoint;
 
@@ -31,14 +34,20 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
     /// <summary>A board glides on only a little, so that the player finds again what he has looked at.</summary>
     public ScrollRectPinchZoom() => (Horizontal, Glide) = (true, 0.0015f);
 
-    /// <summary>Back to the whole board, as when a puzzle is opened, restarted or solved.</summary>
+    /// <summary>Back to the whole board at once, as when a puzzle is opened or restarted.</summary>
     public void ResetZoom()
     {
-        if (Content is not { } content) return;
-        StopMovement();
-        content.Rect.Scale = new Vector2(minZoom);
-        ScrollTo(default, 0);
-        Zooming = false;
+        back?.Stop();
+        GoBack(minZoom, default);
+    }
+
+    /// <summary>Back to the whole board before the player's eyes, as when a puzzle is solved.</summary>
+    public void GlideBack()
+    {
+        back?.Stop();
+        var (zoom, position) = (currentZoom, Position);
+        if (zoom == minZoom) GoBack(minZoom, default);
+        else back = Run(Animations.Steps(BackTime, share => GoBack(float.Lerp(zoom, minZoom, Curve.Ease(share)), position * (1 - Curve.Ease(share)))));
     }
 
     /// <summary>Lets a board that is larger than the view be seen whole.</summary>
@@ -54,7 +63,7 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 
     public void DisableScrolling()
     {
-        ResetZoom();
+        GlideBack();
         Disabled = true;
     }
 
@@ -62,6 +71,7 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
     public void ZoomAt(Vector2 point, float zoom)
     {
         if (Disabled || Content is not { } content) return;
+        back?.Stop();
         var below = content.Rect.FromCanvas(point);
         content.Rect.Scale = new Vector2(Math.Clamp(zoom, minZoom, maxZoom));
         var moved = Viewport.Rect.FromCanvas(point) - Viewport.Rect.FromCanvas(content.Rect.ToCanvas(below));
@@ -95,6 +105,7 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
             return;
         }
         // The board may have taken the press, so that nothing has stopped yet.
+        back?.Stop();
         StopMovement();
         base.OnBeginDrag(pointer);
     }
@@ -129,6 +140,14 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
             Zooming = false;
             EndedZoom?.Invoke();
         }
+    }
+
+    private void GoBack(float zoom, Vector2 position)
+    {
+        if (Content is not { } content) return;
+        content.Rect.Scale = new Vector2(zoom);
+        ScrollTo(position, 0);
+        Zooming = false;
     }
 
     private void Pinch(Pointer first, Pointer second)

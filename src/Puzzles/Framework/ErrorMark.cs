@@ -5,17 +5,28 @@ namespace Gridwise.Puzzles.Framework;
 /// <summary>The red cross on a white disc that marks a wrong cell where no digit or letter could turn red.</summary>
 public static class ErrorMark
 {
+    private const float Turn = 60;
+
     /// <param name="shown">How far it has come up, 0 to 1.</param>
-    public static void Paint(Painter painter, Vector2 middle, float cellSide, float shown)
+    public static void Paint(Painter painter, Vector2 middle, float cellSide, float shown) => Paint(painter, middle, cellSide * (0.6f + 0.4f * shown), shown, 0);
+
+    /// <summary>One that grows from nothing and turns upright, from one side in even cells and from the other in odd ones.</summary>
+    public static void PaintTurning(Painter painter, CellBoard board, int cell, float shown) =>
+        Paint(painter, board.MiddleOf(cell), board.CellSide * shown, shown, (cell % 2 == 0 ? Turn : -Turn) * (1 - shown));
+
+    private static void Paint(Painter painter, Vector2 middle, float size, float shown, float turned)
     {
         if (shown <= 0) return;
-        var (canvas, radius) = (painter.Canvas, cellSide * 0.25f * (0.6f + 0.4f * shown));
+        var (canvas, radius) = (painter.Canvas, size * 0.25f);
         var arm = radius * 0.4f;
         canvas.DrawCircle(middle.X, middle.Y, radius, painter.Fill(Color.White.Fade(shown)));
         canvas.DrawCircle(middle.X, middle.Y, radius, painter.Stroke(Theme.Wrong.Fade(shown), radius * 0.16f));
         var stroke = painter.Stroke(Theme.Wrong.Fade(shown), radius * 0.22f);
         stroke.StrokeCap = SkiaSharp.SKStrokeCap.Round;
+        canvas.Save();
+        canvas.RotateDegrees(turned, middle.X, middle.Y);
         canvas.DrawLine(middle.X - arm, middle.Y - arm, middle.X + arm, middle.Y + arm, stroke);
         canvas.DrawLine(middle.X - arm, middle.Y + arm, middle.X + arm, middle.Y - arm, stroke);
+        canvas.Restore();
     }
 }

@@ -138,7 +138,7 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     protected override void ShowErrors(TModel model)
     {
         // All of them come into view.
-        Zoom?.ResetZoom();
+        Zoom?.GlideBack();
         var errors = WrongCells(model).ToArray();
         World.Random.Shuffle(errors);
         for (var i = 0; i < errors.Length; i++) Grid[errors[i]].ShowError(ErrorDelay(i, errors.Length));

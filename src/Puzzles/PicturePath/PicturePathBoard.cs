@@ -32,7 +32,7 @@ public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
         for (var cell = 0; cell < Count; cell++)
         {
             if (Cells[cell].Number > 0) PaintNumber(painter, Cells[cell], AreaOf(cell));
-            ErrorMark.Paint(painter, MiddleOf(cell), CellSide, Cells[cell].Wrong);
+            ErrorMark.PaintTurning(painter, this, cell, Cells[cell].Wrong);
         }
         if (!Miniature)
             foreach (var line in Lines) PaintBadge(painter, line);

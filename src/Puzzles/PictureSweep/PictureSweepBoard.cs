@@ -30,7 +30,7 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
         {
             var (shown, area) = (Cells[cell], AreaOf(cell));
             if (shown.Number > 0) PaintNumber(painter, shown, area);
-            ErrorMark.Paint(painter, MiddleOf(cell), CellSide, shown.Wrong);
+            ErrorMark.PaintTurning(painter, this, cell, shown.Wrong);
         }
         if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), 0);
     }

@@ -124,7 +124,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     {
         if (!FindCertain(model, out var cell, out var state)) return false;
         Mark(model, cell, state);
-        Zoom?.ResetZoom();
+        Zoom?.GlideBack();
         AfterMove(cell);
         CallLater(SettleMarks, SettleAfterHelp);
         return true;
