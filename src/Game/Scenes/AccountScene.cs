@@ -58,7 +58,7 @@ public static class AccountScene
     {
         if (SignIn_Manager.OtherGame is not { } words) return top;
         var button = PushButton.Build(page.Node, words, Padding, top, Inner, Theme.PaperShade);
-        button.Node.GetBelow<Text>()!.Size = Theme.Caption;
+        button.Node.GetBelow<Text>()!.Size = Theme.Label;
         button.Clicked += page.OtherGamePressed;
         return top + Step;
     }
@@ -66,8 +66,9 @@ public static class AccountScene
     private static float Address(SignIn_Manager page)
     {
         Who(page, StringTable.Get("account_signin"), StringTable.Get("account_nobody"), null, NoFace);
-        var keepsCopy = Firebase_FireStoreV2.KeepsCopy;
-        var top = Paragraph(page, StringTable.Get(CloudSaveManager.Owners.OpenIsOfAccount ? "account_why.again" : keepsCopy ? "account_why" : "account_why.alone"), WhoTop + WhoHeight + 36, 162, Theme.Body).Bottom + 32;
+        var (isOfAccount, keepsCopy) = (CloudSaveManager.Owners.OpenIsOfAccount, Firebase_FireStoreV2.KeepsCopy);
+        var why = !Firebase_FireStoreV2.Available ? "account_why.none" : isOfAccount ? "account_why.again" : keepsCopy ? "account_why" : "account_why.alone";
+        var top = Paragraph(page, StringTable.Get(why), WhoTop + WhoHeight + 36, 162, Theme.Body).Bottom + 32;
         page.Email = Email(page, top);
         top += EntryHeight + Note;
         page.Submit = Next(page, "button_continue", top);
@@ -86,6 +87,12 @@ public static class AccountScene
             top += 100 + PushButton.Height;
         }
         top = Other(page, top + 36);
+        if (isOfAccount || !Firebase_FireStoreV2.Available)
+        {
+            // Nothing of this game is copied into the computer's own account.
+            Wide(page, "account_privacy", top, Theme.PaperShade).Clicked += page.PrivacyPressed;
+            return top + Foot;
+        }
         var copy = PushButton.Build(page.Node, StringTable.Get(page.IsDeletingCopy ? "account_wait" : keepsCopy ? "account_copy.delete" : "account_copy.keep"), Padding, top, Half, Theme.PaperShade);
         copy.Interactable = !page.IsDeletingCopy;
         copy.Clicked += page.CopyPressed;
@@ -134,14 +141,18 @@ public static class AccountScene
         var player = Firebase_Auth.Player!;
         var top = WhatIsKept(page, player);
         if (player is { Provider: Account.Mail, Verified: false } && page.Offers.Mail && !Firebase_FireStoreV2.IsRefused) top = Paragraph(page, StringTable.Get("account_unverified"), top, 96, 36, Theme.OnActionPale).Bottom + 36;
-        Heading(page, "account_others", top);
-        var on = Firebase_FireStoreV2.Loading_LocallyEnabled;
-        Choice(page, "account_off", Padding, top + 80, !on).Clicked += () => page.OthersPressed(false);
-        Choice(page, "account_on", Padding + Half + Gap, top + 80, on).Clicked += () => page.OthersPressed(true);
-        var state = Firebase_FireStoreV2.IsRefused ? "account_others.ended" : !Firebase_FireStoreV2.Available ? "account_others.none" : !on ? "account_others.off" : CloudSaveManager.IsInUse() ? "account_others.on" : "account_others.lost";
-        top = Paragraph(page, StringTable.Get(state), top + 224, 96, 36).Bottom + 24;
-        var goes = Firebase_FireStoreV2.IsRefused ? "account_signout.ended" : CloudSaveManager.Owners.ComputerHasPlayed ? "account_signout.back" : "account_signout.new";
-        top = Paragraph(page, StringTable.Get(goes), top, 96, 36).Bottom + 48;
+        var (keeps, on) = (Firebase_FireStoreV2.Available, Firebase_FireStoreV2.Loading_LocallyEnabled);
+        if (keeps)
+        {
+            Heading(page, "account_others", top);
+            Choice(page, "account_off", Padding, top + 80, !on).Clicked += () => page.OthersPressed(false);
+            Choice(page, "account_on", Padding + Half + Gap, top + 80, on).Clicked += () => page.OthersPressed(true);
+            top += 224;
+        }
+        var state = Firebase_FireStoreV2.IsRefused ? "ended" : !keeps ? "none" : !on ? "off" : CloudSaveManager.IsInUse() ? "on" : "lost";
+        top = Paragraph(page, StringTable.Get($"account_others.{state}"), top, 96, 36).Bottom + 24;
+        var goes = state == "ended" ? state : state is "none" or "lost" ? "lost" : CloudSaveManager.Owners.ComputerHasPlayed ? "back" : "new";
+        top = Paragraph(page, StringTable.Get($"account_signout.{goes}"), top, 96, 36).Bottom + 48;
 
         const float narrow = (Inner - 2 * Gap) / 3.4f, wide = narrow * 1.4f;
         var signOut = PushButton.Build(page.Node, StringTable.Get(page.IsLeaving ? "account_signout.busy" : "account_signout"), Padding, top, narrow, Theme.PaperShade);

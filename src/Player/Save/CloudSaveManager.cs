@@ -57,7 +57,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     public static bool BeginsBesideLater => Now.BeginsBeside;
 
     /// <summary>Which of the saves on this computer is whose.</summary>
-    public static SaveOwners Owners => new(Mirror);
+    public static SaveOwners Owners => new(Mirror, Firebase_Auth.CanSignIn);
 
     /// <summary>Shares the save through this folder from now on, or with "" through none. False for a folder that can't be written to.</summary>
     public static async Task<bool> ShareThrough(string folder)
@@ -120,7 +120,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         Now.Files = meets && !inAccount ? new FolderFiles(Path.Combine(SharedFolder, "issues")) : null;
         IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder, Mirror.GetString(ReachedFolderKey) != SharedFolder);
         Now.Values = Open(Place, store);
-        Now.Copy = Status == STATUS.Disabled || inAccount || account is null || player is null && !Firebase_FireStoreV2.KeepsCopy ? null : new SafetyCopy(account, Now.Values);
+        Now.Copy = Status == STATUS.Disabled || inAccount || account is null || !LeavesCopy ? null : new SafetyCopy(account, Now.Values);
         if (Status != STATUS.Disabled && isFirst && Mirror.IsOlder) Now.Values.GoOnAsCopy();
         if (isFirst) (Now.BeginsBeside, Now.Meanwhile) = (Place != currentPlayerIdentifier && !OwnValues(Place).Any(), [.. PlacesOf(Place).Skip(1).TakeWhile(static place => OwnValues(place).Any())]);
         Now.Values.Complete(ReadBeside().Concat(Now.Meanwhile.Select(static place => Open(place, null).AtRest())));
@@ -264,7 +264,10 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         Now.Meanwhile = [];
     }
 
-    private static (string, string?, bool) ToFollow => (SharedPlace, Firebase_FireStoreV2.Account?.Id, Firebase_FireStoreV2.KeepsCopy);
+    private static (string, string?, bool) ToFollow => (SharedPlace, Firebase_FireStoreV2.Account?.Id, LeavesCopy);
+
+    /// <summary>In the computer's own account somebody else would find the copy of a game that belongs to another.</summary>
+    private static bool LeavesCopy => Firebase_Auth.Player is not null || Firebase_FireStoreV2.KeepsCopy && !Owners.OpenIsOfAccount;
 
     private static Task<bool> LeaveCopy(Task saved) => Now.Copy is { } copy && Now.Values.Kept is { } kept ? copy.Leave(kept, saved, World.Outside) : Task.FromResult(true);
 

@@ -35,7 +35,7 @@ public static class SavedGame
         computer.StepUntil(() => sending.IsCompleted, 10, "the others");
     }
 
-    private static void Load(World world)
+    internal static void Load(World world)
     {
         CloudSaveManager.Initialize(false);
         world.LoadScene("Puzzle Data");

@@ -21,7 +21,7 @@ public sealed class SignInRequest : Component
     /// <summary>The time since the last one. A clock that was ahead can't put it off for years.</summary>
     private static TimeSpan Since => DateTime.TryParse(Kept.GetString(LastKey), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var last) && GameSaveManager.TimeNow() - last is { Ticks: >= 0 } since ? since : TimeSpan.MaxValue;
 
-    private static bool CanRequest => Settings.AsksToSignIn.Value && Firebase_Auth.AnonymousAccount && SignIn_Manager.Offered && Firebase_App.Server is { } server && Downloader.IsReachable(server.Address.Place)
+    private static bool CanRequest => Settings.AsksToSignIn.Value && Firebase_Auth.AnonymousAccount && Firebase_FireStoreV2.Available && Firebase_App.Server is { } server && Downloader.IsReachable(server.Address.Place)
         && Today < MostADay && Since >= Pause;
 
     /// <summary>Somebody has signed in by hand, perhaps because he was invited.</summary>

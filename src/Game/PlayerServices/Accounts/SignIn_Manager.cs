@@ -44,8 +44,8 @@ public sealed partial class SignIn_Manager : PopupHandler
     /// <summary>The player is signing out, and waits for that.</summary>
     public bool IsLeaving { get; private set; }
 
-    /// <summary>An account would have something for the player.</summary>
-    public static bool Offered => Firebase_AutoSetup.HasAccounts && Firebase_FireStoreV2.Available;
+    /// <summary>An account would have something for the player: what the server keeps, or a game on this computer.</summary>
+    public static bool Offered => Firebase_AutoSetup.HasAccounts && (Firebase_FireStoreV2.Available || CloudSaveManager.Owners.Accounts.Count > 0);
 
     /// <summary>As a publisher names another service, so players read it.</summary>
     public static string NameOf(string provider) => provider == Account.Mail ? StringTable.Get("account_Email") : provider.Length == 0 ? "" : char.ToUpperInvariant(provider[0]) + provider[1..];
@@ -143,9 +143,9 @@ public sealed partial class SignIn_Manager : PopupHandler
     /// <summary>An account that has ended may have left a game here.</summary>
     private async Task LookForGames()
     {
-        var before = OtherGame;
+        var before = (OtherGame, CloudSaveManager.Owners.OpenIsOfAccount);
         await Firebase_Auth.LookForEnded();
-        if (OtherGame != before && popup.IsOpen && View is AccountView.Address or AccountView.Alone) Refresh();
+        if (before != (OtherGame, CloudSaveManager.Owners.OpenIsOfAccount) && popup.IsOpen && View is AccountView.Address or AccountView.Alone) Refresh();
     }
 
     /// <summary>The page is there at once; what the server has to say of itself comes when it does.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using Gridwise.Platform;
 
@@ -6,10 +7,15 @@ namespace Gridwise.Player.PlayerServices;
 /// <summary>Who plays, as the server knows it. Each computer has an account of its own, which nobody is asked about; a player can sign in with another.</summary>
 public sealed class Firebase_Auth : Component
 {
+    private const string SilentKey = "ServerSilentSince";
+
     private static readonly LiveComponent<Firebase_Auth> Live = new();
 
-    /// <summary>How long the server may take to get what was played last before the player goes.</summary>
+    /// <summary>How long the server may take to get what was played last before the player goes, and to say which accounts are no more before somebody comes.</summary>
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(3);
+
+    /// <summary>A server that can't be reached for so long counts as gone, until it answers again.</summary>
+    private static readonly TimeSpan LongestSilence = TimeSpan.FromDays(30);
 
     private bool signingIn;
 
@@ -34,6 +40,10 @@ public sealed class Firebase_Auth : Component
 
     /// <summary>Who has signed in, known from the start on and without a network too; null while the computer plays by itself.</summary>
     public static Account? Player => Firebase_AutoSetup.HasAccounts && Firebase_App.Server?.Current is { Provider: not Account.Device } player ? player : null;
+
+    /// <summary>There is a server with accounts, as far as this computer can tell. Without one, no game here needs an account.</summary>
+    public static bool CanSignIn => Firebase_AutoSetup.HasAccounts
+        && !(DateTime.TryParse(World.Current.Preferences.GetString(SilentKey), CultureInfo.InvariantCulture, out var since) && World.Current.Clock.Date - since > LongestSilence);
 
     public static string PlayerName => Instance?.User?.Name is { Length: > 0 } name ? name : StringTable.Get("account_player");
 
@@ -63,9 +73,10 @@ public sealed class Firebase_Auth : Component
         signingIn = true;
         try
         {
-            var looking = LookForEnded();
+            // The game of an ended account is to go along into a new one, also if this one is killed on the way.
+            await Task.WhenAny(LookForEnded(), Task.Delay(Farewell, World.Outside));
+            await KeepOwners();
             var account = await way();
-            await looking;
             // Whoever only shows once more who he is keeps what he has chosen.
             if (account.Provider != Account.Device && account.Id != User?.Id) Firebase_FireStoreV2.Loading_LocallyEnabled = true;
             AuthStateChanged(account);
@@ -92,22 +103,25 @@ public sealed class Firebase_Auth : Component
     {
         if (Firebase_App.Server is not { } server || Player is not { } player) return;
         await server.Delete(password);
-        await LookForEnded();
+        CloudSaveManager.Owners.Note(player.Id, hasEnded: true);
         await KeepOwners();
         SignOut(player);
     }
 
-    /// <summary>Finds out which games on this computer no account leads to any more: it was deleted, the server has lost it, or there are no accounts now. Without an answer all stays as it is.</summary>
+    /// <summary>Finds out which games on this computer no account leads to any more: it was deleted, or the server has lost it. Without an answer all stays as it is, and it is asked again when somebody opens the account page, signs in or signs out.</summary>
     public static async Task LookForEnded()
     {
-        if (CloudSaveManager.Owners.Accounts is not { Count: > 0 } accounts) return;
+        var (owners, kept) = (CloudSaveManager.Owners, World.Current.Preferences);
+        if (!Firebase_AutoSetup.HasAccounts || owners.Accounts is not { Count: > 0 } accounts) return;
         try
         {
-            CloudSaveManager.Owners.NoteEnded(Firebase_AutoSetup.HasAccounts ? await Firebase_App.Server!.Ended(accounts) : accounts);
+            var ended = await Firebase_App.Server!.Ended(accounts);
+            foreach (var account in accounts) owners.Note(account, ended.Contains(account));
+            kept.Delete(SilentKey);
         }
-        catch (ServerException)
+        catch (ServerException problem)
         {
-            // It is asked again when somebody opens the account page, signs in or signs out.
+            if (problem.OutOfReach && !kept.Has(SilentKey)) kept.SetString(SilentKey, World.Current.Clock.Date.ToString("O", CultureInfo.InvariantCulture));
         }
     }
 
