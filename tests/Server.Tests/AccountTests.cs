@@ -77,6 +77,10 @@ public sealed class AccountTests(PostgresCluster postgres)
         var (game, other) = (server.NewGame(), await server.NewPlayer());
         var anna = await game.Register("other@example.org", "secret1", "Anna");
         Assert.Empty(await other.Ended([anna.Id, other.Current!.Id]));
+        // A service that vouched for a player isn't offered any more.
+        await using (var scope = server.Services.CreateAsyncScope())
+            await scope.ServiceProvider.GetRequiredService<Magazine>().Players.Where(player => player.Id == anna.Id).ExecuteUpdateAsync(static player => player.SetProperty(static one => one.Provider, "google"));
+        Assert.Equal([anna.Id], await other.Ended([anna.Id, other.Current!.Id]));
         await game.Delete(null);
         var never = Guid.NewGuid().ToString();
         Assert.Equal([anna.Id, never], await server.NewGame().Ended([anna.Id, other.Current!.Id, never]));

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -7,7 +8,7 @@ namespace Gridwise.Platform.Server;
 /// <summary>What a server knows this computer and its player by. It lies in a file that only its owner can read.</summary>
 /// <param name="Server">Nobody else is shown any of it.</param>
 /// <param name="Place">The computer and the file it was made as. A copy, on this computer or another, is another computer; a folder that was moved isn't, nor is a computer with a new name.</param>
-internal sealed record Credentials(string Server, string Place, string DeviceId, string DeviceSecret, Account? Account = null, Tokens? Tokens = null)
+internal sealed partial record Credentials(string Server, string Place, string DeviceId, string DeviceSecret, Account? Account = null, Tokens? Tokens = null)
 {
     private const int SecretBytes = 32, IdBytes = 16;
 
@@ -56,13 +57,24 @@ internal sealed record Credentials(string Server, string Place, string DeviceId,
         const string linux = "/etc/machine-id", windows = @"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography";
         try
         {
-            return (OperatingSystem.IsWindows() ? Microsoft.Win32.Registry.GetValue(windows, "MachineGuid", null) as string : File.Exists(linux) ? File.ReadAllText(linux) : null) ?? Environment.MachineName;
+            var id = OperatingSystem.IsWindows() ? Microsoft.Win32.Registry.GetValue(windows, "MachineGuid", null) as string : OperatingSystem.IsMacOS() ? MacId() : File.Exists(linux) ? File.ReadAllText(linux) : null;
+            return string.IsNullOrWhiteSpace(id) ? Environment.MachineName : id;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or System.Security.SecurityException)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or System.Security.SecurityException or DllNotFoundException or EntryPointNotFoundException)
         {
             return Environment.MachineName;
         }
     }
+
+    private static string? MacId()
+    {
+        var id = new byte[IdBytes];
+        // A second's patience, in seconds and nanoseconds.
+        return GetHostUuid(id, [1, 0]) == 0 && id.Any(static part => part > 0) ? Convert.ToHexStringLower(id) : null;
+    }
+
+    [LibraryImport("libSystem", EntryPoint = "gethostuuid")]
+    private static partial int GetHostUuid(Span<byte> id, ReadOnlySpan<long> patience);
 
     private static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
 

@@ -10,7 +10,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Accounts;
 
 /// <summary>Finds, makes and ends the accounts of players.</summary>
-internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn, WriteTurn writing, Doorsteps steps, DiskReserve disk, Magazine magazine, TimeProvider time)
+internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn, WriteTurn writing, Doorsteps steps, DiskReserve disk, Magazine magazine, ServerSettings settings, TimeProvider time)
 {
     private const int LongestAddress = 200, ShortestKey = 16, LongestKey = 100, MostNumbers = 1000;
 
@@ -84,11 +84,12 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
         return magazine.Players.Where(player => player.NormalizedEmail == address).Select(static player => player.Provider).Distinct().ToListAsync();
     }
 
-    /// <summary>Those that nobody can sign in to any more. Their games go on without them.</summary>
+    /// <summary>Those that nobody can sign in to any more: they are gone, or the service that vouched for the player isn't offered now. Their games go on without them.</summary>
     public async Task<IEnumerable<string>> Ended(string[] accounts)
     {
+        string[] ways = [Account.Mail, Account.Device, .. Providers.Offered(settings)];
         if (accounts.Length > MostNumbers || !accounts.All(static account => Guid.TryParse(account, out _))) throw new Refusal("InvalidNumbers");
-        return accounts.Except(await magazine.Players.Where(player => accounts.Contains(player.Id)).Select(static player => player.Id).ToListAsync());
+        return accounts.Except(await magazine.Players.Where(player => accounts.Contains(player.Id) && ways.Contains(player.Provider)).Select(static player => player.Id).ToListAsync());
     }
 
     public async Task Delete(Player player, string? password, DateTimeOffset signedIn)

@@ -5,7 +5,6 @@ using Gridwise.Player.Configuration;
 using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
 using Gridwise.Scenes;
-using Gridwise.Server.Data;
 using Gridwise.Server.Tests.Stage;
 using Microsoft.EntityFrameworkCore;
 using Microsoft.Extensions.DependencyInjection;
