@@ -2,31 +2,33 @@ using SkiaSharp;
 
 namespace Gridwise.Ui;
 
-/// <summary>The golden medal of what is finished: a scalloped rim around a lighter face.</summary>
+/// <summary>The medal of what is finished: a scalloped rim around a lighter face. It is golden, unless there are others to tell it from.</summary>
 public sealed class Rosette : Graphic
 {
     private const int Scallops = 20;
     private const float Radius = 100;
 
-    private static readonly Gradient RimGold = Gradient.Down(Color.Bytes(255, 216, 110), Color.Bytes(232, 164, 36));
-    private static readonly Gradient FaceGold = Gradient.Down(Color.Bytes(255, 226, 142), Color.Bytes(250, 200, 84));
-    private static readonly Color Line = Color.Bytes(214, 150, 30);
     private static readonly SKPath Rim = DrawRim();
 
+    private Metal metal = Metal.Gold;
+
+    public Metal Metal { get => metal; set => Set(ref metal, value); }
+
     /// <summary>Paints one around a point.</summary>
-    public static void Paint(Painter painter, float x, float y, float radius, float alpha = 1)
+    public static void Paint(Painter painter, float x, float y, float radius, float alpha = 1, Metal? metal = null)
     {
+        metal ??= Metal.Gold;
         var canvas = painter.Canvas;
         canvas.Save();
         canvas.Translate(x - radius, y - radius);
         canvas.Scale(radius / Radius);
-        canvas.DrawPath(Rim, painter.Fill(RimGold, new SKSize(2 * Radius, 2 * Radius), alpha));
-        canvas.DrawCircle(Radius, Radius, Radius * 0.76f, painter.Fill(FaceGold, new SKSize(2 * Radius, 2 * Radius), alpha));
-        canvas.DrawCircle(Radius, Radius, Radius * 0.76f, painter.Stroke(Line.Fade(alpha), 3));
+        canvas.DrawPath(Rim, painter.Fill(metal.Rim, new SKSize(2 * Radius, 2 * Radius), alpha));
+        canvas.DrawCircle(Radius, Radius, Radius * 0.76f, painter.Fill(metal.Face, new SKSize(2 * Radius, 2 * Radius), alpha));
+        canvas.DrawCircle(Radius, Radius, Radius * 0.76f, painter.Stroke(metal.Line.Fade(alpha), 3));
         canvas.Restore();
     }
 
-    protected override void OnPaint(Painter painter, SKSize size) => Paint(painter, size.Width / 2, size.Height / 2, Math.Min(size.Width, size.Height) / 2, Color.A);
+    protected override void OnPaint(Painter painter, SKSize size) => Paint(painter, size.Width / 2, size.Height / 2, Math.Min(size.Width, size.Height) / 2, Color.A, metal);
 
     private static SKPath DrawRim()
     {

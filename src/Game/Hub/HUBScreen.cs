@@ -134,6 +134,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     public void Open(HUBPanel panel)
     {
         if (panel.PanelOpened) return;
+        if (panel_Monthly.PanelOpened) monthlyCalendar.CancelSearch();
         ActivePanel?.Close();
         panel.Open();
         PanelHasOpened(panel, true);

@@ -74,17 +74,17 @@ public sealed class APage : Graphic
             Rosette.Paint(painter, below.MidX, below.MidY, 52);
             PuzzleMark.Paint(painter, below.MidX, below.MidY, 34, true, false, Theme.Done);
         }
-        else if (open && day == Today && !pageDef!.Puzzles.Exists(static puzzle => puzzle.cache_Completed || puzzle.cache_InProgress)) PaintNew(painter, below);
+        else if (open && day == Today && !pageDef!.Puzzles.Exists(static puzzle => puzzle.cache_Completed || puzzle.cache_InProgress)) PaintNew(painter, below.MidX, below.MidY);
         var width = active ? 6 : day == Today ? 5 : 2;
         canvas.DrawRoundRect(SKRect.Inflate(paper, -width / 2f, -width / 2f), Theme.RadiusSmall, Theme.RadiusSmall, painter.Stroke(open && (active || day == Today) ? bar : Tile, width));
         canvas.Restore();
     }
 
-    /// <summary>Nothing of today's page is begun.</summary>
-    private static void PaintNew(Painter painter, SKRect room)
+    /// <summary>The sign of what nobody has begun, around a point.</summary>
+    public static void PaintNew(Painter painter, float x, float y)
     {
         const float width = 96, height = 46;
-        var sign = SKRect.Create(room.MidX - width / 2, room.MidY - height / 2, width, height);
+        var sign = SKRect.Create(x - width / 2, y - height / 2, width, height);
         painter.Canvas.DrawRoundRect(sign, height / 2, height / 2, painter.Fill(Theme.Action));
         painter.Write(StringTable.Get("suggestion_new"), sign, 28, Theme.OnColour, Face.Figtree700);
     }

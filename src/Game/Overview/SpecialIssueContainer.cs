@@ -44,7 +44,11 @@ public sealed class SpecialIssueContainer : Component
     public void AssignIssue(Issue issue, bool instant)
     {
         ActiveIssue = ActiveIssue == issue ? null : issue;
-        foreach (var (other, frame) in frames) frame.Color = other == ActiveIssue ? Theme.Chosen : Color.Clear;
+        foreach (var (other, frame) in frames)
+        {
+            frame.Color = other == ActiveIssue ? Theme.Chosen : Color.Clear;
+            frame.Node.GetBelow<HUBSpecialIssue>()!.Chosen = other == ActiveIssue;
+        }
         if (Opened) ShowPages(issue);
         resizing?.Stop();
         var size = new Vector2(Rect.Width, Opened ? OpenedHeight : ClosedHeight);

@@ -247,7 +247,7 @@ public static class CalendarScene
     private static IssueGameButton Kind(Node open, PuzzleType type, string name, float left, float top)
     {
         var ground = Lay.Area(open, name, left, top, KindWidth, KindHeight, Raised, Theme.RadiusMedium);
-        var icon = Lay.Glyph(ground.Node, PuzzleDataManager.GetPuzzleIcon(type), (KindWidth - 64) / 2, 14, 64);
+        var icon = Lay.Glyph(ground.Node, PuzzleDataManager.GetPuzzleIcon(type), (KindWidth - 64) / 2, 14, 64, Theme.OnColour);
         var title = Lay.Words(ground.Node, name, 8, 84, KindWidth - 16, 32, Theme.Caption, Theme.OnColour, align: TextAlign.Centre);
         title.ShrinkTo = 24;
         title.LetterSpacing = -0.6f;

@@ -157,7 +157,7 @@ public static class OverviewScene
             container.MakeCover = (row, issue) =>
             {
                 var ground = Lay.Area(row, issue.GetDisplayTitle(), 20, 4, coverWidth + 2 * frame, coverHeight + 2 * frame, Color.Clear, Theme.RadiusMedium);
-                var cover = Node.At("Cover", ground.Node, frame, frame, coverWidth, coverHeight).Add<HUBSpecialIssue>(cover => cover.TakesHits = false);
+                var cover = Node.At("Cover", ground.Node, frame, frame, coverWidth, coverHeight).Add<HUBSpecialIssue>(static cover => (cover.Numbered, cover.TakesHits) = (true, false));
                 cover.Configure(issue);
                 ground.Node.Add<Button>(button => (button.Target, button.Interactable) = (cover, !issue.Locked)).Clicked += () =>
                 {

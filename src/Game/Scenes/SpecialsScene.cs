@@ -169,12 +169,12 @@ public static class SpecialsScene
         var label = Lay.Area(pile, "Award", (HUBSpecialIssue.Width - labelWidth) / 2 + 10, Edge + HUBSpecialIssue.Height - labelHeight - 8, labelWidth, labelHeight, Theme.Paper, Theme.RadiusMedium);
         (label.TakesHits, label.Shadow, label.ShadowBlur) = (false, Theme.PaperShadow, 28);
         var medal = Node.At("Medal", label.Node, labelWidth - 94, -72, 92, 92);
-        medal.Add<Rosette>().TakesHits = false;
-        Lay.Glyph(medal, "trophy", 22, 22, 48, Theme.OnGold);
         var stack = pile.Add<HUBCompletedSpecialsStack>(stack =>
         {
             stack.Spread = Node.Filling("Spread", pile).Add<Tween>(tween => tween.Duration = Theme.PanelTime);
             (stack.Top, stack.MakeCover, stack.infoPanel) = (Edge, node => PressedCover(specials, node), label.Node);
+            stack.medal = medal.Add<Rosette>(gold => gold.TakesHits = false);
+            stack.Trophy = Lay.Glyph(medal, "trophy", 22, 22, 48);
             stack.infoTitle = Lines(label.Node, 10, Theme.Ink, Face.Figtree700);
             stack.infoAmount = Lines(label.Node, 90, Theme.InkSoft, Face.Figtree600);
         });

@@ -6,6 +6,8 @@ namespace Gridwise.Hub;
 /// <summary>A page as a small round cell: its day, and a ring with one arc for each puzzle. A medal takes the ring's place when all are solved.</summary>
 public sealed class HUBDay : Graphic
 {
+    private const int MarkWobbles = 3;
+    private const float MarkWidth = 4, MarkSwell = 5;
     private const float Wobble = 0.4f, WobbleSwell = 0.4f, Faded = 0.15f, ArcShare = 0.9f, RingGoes = 0.9f;
 
     private static readonly Color OnMedal = Color.Bytes(148, 105, 42), OnFadedMedal = Color.Bytes(84, 46, 0).Fade(0.8f);
@@ -14,7 +16,8 @@ public sealed class HUBDay : Graphic
     private readonly List<Segment> segments = [];
     private bool highlighted, available, wobbles, anyInProgress;
     private PuzzleOnAPage? pointedAt;
-    private float gold = 1, medal = 1;
+    private Routine? wobbling;
+    private float gold = 1, medal = 1, mark;
 
     /// <summary>The measures it is drawn by; set by the scene.</summary>
     public DayLook Look { get; set; } = DayLook.Calendar;
@@ -62,7 +65,19 @@ public sealed class HUBDay : Graphic
         UpdateProgess();
     }
 
-    public void SetHighlight(bool show) => Set(ref highlighted, show);
+    /// <summary>Marks the day that was chosen. The mark wobbles for a moment, and then lets the screen rest.</summary>
+    public void SetHighlight(bool show)
+    {
+        if (highlighted == show) return;
+        Set(ref highlighted, show);
+        wobbling?.Stop();
+        mark = 0;
+        if (show && Node.ActiveInTree) wobbling = Run(Animations.Steps(MarkWobbles * Wobble, share =>
+        {
+            mark = MathF.Pow(MathF.Sin(share * MarkWobbles * MathF.PI), 2);
+            Repaint();
+        }));
+    }
 
     /// <summary>Asks anew what is solved.</summary>
     public void UpdateProgess()
@@ -123,6 +138,8 @@ public sealed class HUBDay : Graphic
     /// <summary>The colour of an arc that stands for a puzzle.</summary>
     public static Color ColorOf(PuzzleOnAPage puzzle, Color notBegun) => puzzle.cache_InProgress ? Theme.Going : puzzle.cache_Completed ? Theme.Done : notBegun;
 
+    protected override float Overhang => MarkSwell;
+
     protected override void OnFrame()
     {
         // Half the frames are enough for a small wobble, and there may be a month full of them.
@@ -154,7 +171,7 @@ public sealed class HUBDay : Graphic
             canvas.DrawCircle(sun, sun, sun, painter.Fill(SunShine, new SKSize(2 * sun, 2 * sun)));
             canvas.Restore();
         }
-        if (highlighted) canvas.DrawCircle(x, y, (rim + 4.5f) * scale, painter.Stroke(Theme.Chosen, 4));
+        if (highlighted) canvas.DrawCircle(x, y, (rim + 4.5f) * scale, painter.Stroke(Theme.Chosen, MarkWidth + MarkSwell * mark));
         if (!Completed || ShowingSearch || anyInProgress || medal < RingGoes) Ring();
         if (Completed) Number(Look.Number * 1.09f, ShowingSearch ? OnFadedMedal : Color.Lerp(ink, OnMedal, medal), Face.Figtree700);
         else Number(Look.Number, IsToday ? Theme.OnColour : ink, Face.Figtree700);

@@ -27,11 +27,10 @@ public sealed class HUBStatPieChart : Graphic
             Seen(Math.Max(0, issue.GetPuzzlesCompletedToDay(true, totalDays, count.Type, Issue.AllSizes)), LeastSeen)))]);
     }
 
-    /// <summary>All that the player has solved: equal slices, compared with the kind solved most. A newcomer sees what there is to solve.</summary>
+    /// <summary>All kinds in equal slices, golden by how much of each the player has solved, compared with the kind solved most.</summary>
     public void ShowGameStats(Statistics stats)
     {
         var kinds = PuzzleKinds.Playable.Order().ToList();
-        if (kinds.Exists(kind => stats.GetPuzzleCount(kind) > 0)) kinds.RemoveAll(kind => stats.GetPuzzleCount(kind) == 0);
         var scale = (Math.Max(10, kinds.Max(stats.GetPuzzleCount)) + 9) / 10 * 10;
         Show([.. kinds.Select(kind => (Kind: kind, Count: stats.GetPuzzleCount(kind))).Select(kind => new Slice(
             PuzzleDataManager.GetPuzzleName(kind.Kind), PuzzleDataManager.GetPuzzleIcon(kind.Kind), 1f / kinds.Count,
@@ -119,10 +118,11 @@ public sealed class HUBStatPieChart : Graphic
             canvas.Translate(0, -reach + side / 2);
             canvas.RotateDegrees(-angle);
             World.Pictures[slice.Sign].Drawing?.Paint(painter, new SKRect(-side / 2, -side / 2, side / 2, side / 2), Theme.Ink);
-            canvas.RotateDegrees(angle);
-            canvas.Translate(0, side);
-            canvas.RotateDegrees(-angle);
-            painter.Write(slice.Count, new SKRect(-side, -side, side, side), LetterSize - 4, Theme.Ink, Face.Figtree700);
+            // A long count needs more room beside its sign than below it.
+            const float size = LetterSize - 4;
+            var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
+            var away = side / 2 + 4 + MathF.Abs(cos) * size / 2 + MathF.Abs(sin) * PaintedWords.WidthOf(slice.Count, size, Face.Figtree700) / 2;
+            painter.Write(slice.Count, SKRect.Create(-sin * away - side, cos * away - side, 2 * side, 2 * side), size, Theme.Ink, Face.Figtree700);
         }
         else
         {

@@ -3,6 +3,8 @@ namespace Gridwise.Hub;
 /// <summary>Searches the month for one kind of puzzle; pressed again, it ends the search.</summary>
 public sealed class IssueGameButton : Component, IKindButton
 {
+    private const float ColorTime = 0.15f;
+
     private bool selected;
 
     // Set by the scene.
@@ -17,11 +19,11 @@ public sealed class IssueGameButton : Component, IKindButton
         get => selected;
         set
         {
+            if (selected == value) return;
             selected = value;
-            Ground.Color = value ? Theme.Chosen : Unselected;
-            titleText.Color = value ? Theme.Ink : Theme.OnColour;
+            Ground.GlideTo(value ? Theme.Chosen : Unselected, ColorTime);
+            foreach (var written in new Graphic[] { titleText, icon }) written.GlideTo(value ? Theme.Ink : Theme.OnColour, ColorTime);
             titleText.Face = value ? Face.Figtree700 : Face.Figtree600;
-            icon.Color = titleText.Color;
             icon.Accent = value ? Theme.OnColour : null;
         }
     }

@@ -7,7 +7,14 @@ public sealed class HUBCompletedSpecialsStack : Component
 {
     private const float PiledStep = 20, SpreadStep = 200, PiledScale = 0.9f, SpreadScale = 0.8f, SpreadEnd = 24;
 
-    private static readonly string[] Awards = ["specials_award.bronze", "specials_award.silver", "specials_award.gold", "specials_award.platinum", "specials_award.opal", "specials_award.onyx", "specials_award.amber", "specials_award.amethyst", "specials_award.topaz", "specials_award.ruby"];
+    /// <summary>What so many completed issues are called, and what the medal for them is made of. Beyond these it is a mystery.</summary>
+    internal static readonly (string Name, Metal Metal)[] Awards =
+    [
+        ("bronze", Metal.Bronze), ("silver", Metal.Silver), ("gold", Metal.Gold), ("platinum", Metal.Platinum),
+        ("opal", Metal.Stone(Color.Bytes(255, 238, 246), Color.Bytes(150, 226, 214), Color.Bytes(46, 96, 104))), ("onyx", Metal.Stone(Color.Bytes(92, 96, 112), Color.Bytes(24, 26, 36))),
+        ("amber", Metal.Stone(Color.Bytes(255, 160, 52), Color.Bytes(196, 84, 8))), ("amethyst", Metal.Stone(Color.Bytes(176, 128, 236), Color.Bytes(104, 56, 172))),
+        ("topaz", Metal.Stone(Color.Bytes(96, 190, 250), Color.Bytes(16, 112, 196))), ("ruby", Metal.Stone(Color.Bytes(240, 84, 104), Color.Bytes(164, 12, 44))),
+    ];
 
     /// <summary>How the covers of a pile lie, from the top one down: moved right and up, turned, and in which light.</summary>
     private static readonly (float X, float Y, float Rotation, float Light)[] Lying =
@@ -26,6 +33,8 @@ public sealed class HUBCompletedSpecialsStack : Component
     public Node infoPanel { get; set; } = null!;
     public Text infoTitle { get; set; } = null!;
     public Text infoAmount { get; set; } = null!;
+    public Rosette medal { get; set; } = null!;
+    public Icon Trophy { get; set; } = null!;
 
     /// <summary>Where covers stand, from the top.</summary>
     public float Top { get; set; }
@@ -52,7 +61,9 @@ public sealed class HUBCompletedSpecialsStack : Component
             covers[i].Node.ToFront();
         }
         infoPanel.ToFront();
-        infoTitle.Value = StringTable.Get("specials_award", count > 0 && count <= Awards.Length ? StringTable.Get(Awards[count - 1]) : StringTable.Get("specials_award.mystery"));
+        infoTitle.Value = StringTable.Get("specials_award", StringTable.Get($"specials_award.{(count > 0 && count <= Awards.Length ? Awards[count - 1].Name : "mystery")}"));
+        medal.Metal = Awards[Math.Clamp(count, 1, Awards.Length) - 1].Metal;
+        Trophy.Color = medal.Metal.Ink;
         infoAmount.Value = StringTable.Count("specials_pile", count);
         Locate();
     }

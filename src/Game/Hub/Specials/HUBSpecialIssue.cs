@@ -15,9 +15,14 @@ public sealed class HUBSpecialIssue : Graphic
 
     private const float MarkX = 204, MarkY = 308, RingRadius = 36, RingThickness = 7, Blur = 28, Fall = 10;
 
+    private const int Rays = 12;
+    private const float GoldenFrom = 0.25f, CardSide = 150, CardY = 196;
+
+    private static readonly Gradient GoldenGround = Gradient.Down(Color.Bytes(255, 226, 136), Color.Bytes(232, 158, 40));
+    private static readonly SKPath Ray = SKPath.ParseSvgPathData("M0 0L-42 -320L42 -320Z");
     private static readonly Color Locked = Color.Bytes(18, 28, 56).Fade(0.5f);
 
-    private bool plain, showZeroProgress;
+    private bool plain, showZeroProgress, numbered, chosen;
     private float completion = 1, found;
     private EventTileContainer? eventTiles;
     private Texture? print;
@@ -30,6 +35,12 @@ public sealed class HUBSpecialIssue : Graphic
 
     /// <summary>Draws the disc also while no puzzle was begun.</summary>
     public bool ShowZeroProgress { get => showZeroProgress; set => Set(ref showZeroProgress, value); }
+
+    /// <summary>Has its number also before it is completed, and says that it is new.</summary>
+    public bool Numbered { get => numbered; set => Set(ref numbered, value); }
+
+    /// <summary>Its number is that of the issue in use.</summary>
+    public bool Chosen { get => chosen; set => Set(ref chosen, value); }
 
     /// <summary>How far the medal of a completed issue has come up.</summary>
     public float Completion { get => completion; set => Set(ref completion, value); }
@@ -48,11 +59,11 @@ public sealed class HUBSpecialIssue : Graphic
         if (issue != shown)
         {
             DropPrint();
+            issue = shown;
             // A shelf is configured shortly before it comes into view.
             var width = PixelsAcross;
-            reading = (width, Task.Run(() => shown.ReadCover(width)));
+            if (!IsGolden) reading = (width, Task.Run(() => shown.ReadCover(width)));
         }
-        issue = shown;
         ShowEventTiles();
         Repaint();
     }
@@ -85,14 +96,16 @@ public sealed class HUBSpecialIssue : Graphic
         var shape = new SKRect(0, 0, Width, Height);
         // Before the scale: so shadow and cover are copied, not sampled.
         painter.DrawShadow(SKRect.Create(0, Fall * scale, size.Width, Height * scale), Theme.RadiusSmall * scale, Blur * scale, Theme.PaperShadow);
-        var cover = Print(issue, PixelsAcross);
+        var cover = IsGolden ? null : Print(issue, PixelsAcross);
         if (cover is not null) painter.DrawTexture(cover, new SKRect(0, 0, cover.Width, cover.Height), new SKRect(0, 0, size.Width, Height * scale), Color);
         canvas.Save();
         canvas.Scale(scale);
-        if (cover is null) PaintKind(painter, shape);
+        if (IsGolden) PaintGolden(painter, shape);
+        else if (cover is null) PaintKind(painter, shape);
         if (!plain && issue.Locked) canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Locked));
         if (found > 0) canvas.DrawRoundRect(SKRect.Inflate(shape, FoundFrame / 2, FoundFrame / 2), Theme.RadiusSmall + FoundFrame / 2, Theme.RadiusSmall + FoundFrame / 2, painter.Stroke(Theme.Chosen.Fade(found), FoundFrame));
         if (!plain) PaintMark(painter, issue, MarkX, MarkY, showZeroProgress, completion);
+        if (numbered && issue.PercentComplete < 100) PaintNumber(painter, issue);
         canvas.Restore();
     }
 
@@ -125,11 +138,60 @@ public sealed class HUBSpecialIssue : Graphic
         return print;
     }
 
+    /// <summary>A completed issue has the golden cover of its kind.</summary>
+    private bool IsGolden => !plain && completion > GoldenFrom && issue is { PercentComplete: >= 100 };
+
+    private void PaintGolden(Painter painter, SKRect shape)
+    {
+        var canvas = painter.Canvas;
+        canvas.Save();
+        canvas.ClipRoundRect(shape, Theme.RadiusSmall);
+        canvas.DrawRect(shape, painter.Fill(GoldenGround, shape.Size));
+        canvas.Translate(shape.MidX, CardY);
+        for (var ray = 0; ray < Rays; ray++)
+        {
+            canvas.DrawPath(Ray, painter.Fill(Color.White.Fade(0.2f)));
+            canvas.RotateDegrees(360f / Rays);
+        }
+        canvas.RotateDegrees(-7);
+        canvas.DrawRoundRect(-CardSide / 2, -CardSide / 2, CardSide, CardSide, 12, 12, painter.Fill(Theme.Paper));
+        Sign(painter, KindSign, 0, 0, CardSide * 0.74f, Theme.Ink);
+        canvas.Restore();
+        WriteTitle(painter, issue!.GetDisplayTitle());
+        // Gold on gold wouldn't stand out.
+        canvas.DrawCircle(MarkX - 8, MarkY - 8, MarkRadius + 14, painter.Fill(Theme.Paper.Fade(completion)));
+        // In a pile it lies in the shade of those above.
+        if (Color != Color.White) canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Color.Black.Fade(1 - Color.R)));
+    }
+
+    /// <summary>The kind large and the rest below it, as on any cover. What doesn't begin with its kind parts near its middle.</summary>
+    private void WriteTitle(Painter painter, string title)
+    {
+        const float room = Width - 24;
+        var kind = PuzzleDataManager.GetPuzzleName(issue!.puzzleType_Icon);
+        var end = title.StartsWith(kind + " ", StringComparison.Ordinal) ? kind.Length : Enumerable.Range(0, title.Length).Where(i => title[i] == ' ').Append(title.Length).MinBy(i => Math.Abs(i - title.Length / 2));
+        Write(title[..end], 12, 54, 46, Face.Fraunces700);
+        Write(title[end..].Trim(), 64, 34, 30, Face.Figtree700);
+
+        void Write(string words, float top, float height, float size, Face face) =>
+            painter.Write(words, SKRect.Create(12, top, room, height), Math.Min(size, size * room / PaintedWords.WidthOf(words, size, face)), Theme.OnGold, face);
+    }
+
     /// <summary>Stands in for a cover that was not printed.</summary>
     private void PaintKind(Painter painter, SKRect shape)
     {
         painter.Canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Theme.Action * Color));
-        Sign(painter, PuzzleDataManager.GetPuzzleIcon(issue!.puzzleType_Icon) is { Length: > 0 } kind ? kind : "star", shape.MidX, shape.MidY, 120);
+        Sign(painter, KindSign, shape.MidX, shape.MidY, 120, Theme.OnColour);
+    }
+
+    private string KindSign => PuzzleDataManager.GetPuzzleIcon(issue!.puzzleType_Icon) is { Length: > 0 } kind ? kind : "star";
+
+    private void PaintNumber(Painter painter, Issue issue)
+    {
+        const float radius = 32, x = Width - MarkX;
+        painter.Canvas.DrawCircle(x, MarkY, radius, painter.Fill(chosen ? Theme.Chosen : Theme.Action));
+        painter.Write(Numbers.Text(HUBSpecialIssueContainer.NumberOf(issue)), new SKRect(x - radius, MarkY - radius, x + radius, MarkY + radius), 36, chosen ? Theme.Ink : Theme.OnColour, Face.Figtree700);
+        if (issue is { PercentComplete: < 0, Locked: false }) APage.PaintNew(painter, MarkX - 8, MarkY);
     }
 
     /// <summary>How far the player is with an issue: a disc with a ring that closes, a lock, or a medal with its number.</summary>
@@ -150,7 +212,7 @@ public sealed class HUBSpecialIssue : Graphic
         canvas.DrawCircle(x, y, MarkRadius, painter.Fill(Theme.Ink));
         if (issue.Locked)
         {
-            Sign(painter, "lock", x, y, 48);
+            Sign(painter, "lock", x, y, 48, Theme.OnColour);
             return;
         }
         var percent = Math.Max(0, issue.PercentComplete);
@@ -160,8 +222,6 @@ public sealed class HUBSpecialIssue : Graphic
         painter.Write(string.Create(CultureInfo.InvariantCulture, $"{percent}%"), place, 25, Theme.OnColour, Face.Figtree700);
     }
 
-    private static void Sign(Painter painter, string name, float x, float y, float side)
-    {
-        World.Current.Pictures[name].Drawing?.Paint(painter, new SKRect(x - side / 2, y - side / 2, x + side / 2, y + side / 2), Theme.OnColour);
-    }
+    private static void Sign(Painter painter, string name, float x, float y, float side, Color color) =>
+        World.Current.Pictures[name].Drawing?.Paint(painter, new SKRect(x - side / 2, y - side / 2, x + side / 2, y + side / 2), color);
 }

@@ -110,8 +110,6 @@ public sealed class HUBChallenges : Component, ISuggestions
     {
         // What was begun gives way to the other reasons to play a puzzle.
         var card = shown.Where(card => card.AssignedTask!.puzzleType == type && card.AssignedTask.puzzleID == id).MinBy(static card => card.AssignedTask!.slotType == Tasks.Task_SlotType.slot6);
-        // A page points at one puzzle at a time.
-        if (card is not null && shown.Find(other => other.AssignedTask!.issue == card.AssignedTask!.issue && other.AssignedTask.pageNumber == card.AssignedTask.pageNumber) != card) card = null;
         (suggestionColor, titleColor) = card is null ? (Color.White, Color.Black) : (card.Color, Theme.OnColour);
         return card is not null;
     }

@@ -29,6 +29,7 @@ public static class RewardGallery
         AddReward("Reward.Again", static (_, _, puzzle) => puzzle.Awarded = true);
         AddSuggestion("Reward.Suggestion", 9, null);
         AddSuggestion("Reward.Prize", 15, "DR.30");
+        SceneList.Add("Level.Badges", ShowBadges);
         AddProgress("Level.Strip", static _ => { });
         AddProgress("Level.Opened", static progress => progress.ClickedStrip());
         AddProgress("Level.Statistics", static progress =>
@@ -41,6 +42,26 @@ public static class RewardGallery
             progress.ClickedStrip();
             progress.achievements[0].Clicked();
         });
+    }
+
+    /// <summary>The badges of all levels, and below them the medals for completed special issues.</summary>
+    private static Node ShowBadges()
+    {
+        const float step = 300;
+        var scene = Node.Filling("Badges");
+        scene.Add<Panel>().Color = Color.Bytes(47, 71, 116);
+        for (var level = 1; level <= LevelBadge.Highest + 5; level++)
+        {
+            var badge = Node.At("Badge", scene, 60 + (level - 1) % 5 * step, 60 + (level - 1) / 5 * step, 200, 200).Add<LevelBadge>();
+            (badge.Level, badge.Sign) = (level, "sudoku");
+        }
+        foreach (var (rank, (_, metal)) in HUBCompletedSpecialsStack.Awards.Index())
+        {
+            var medal = Node.At("Medal", scene, 110 + rank % 5 * step, 1000 + rank / 5 * 160, 92, 92);
+            medal.Add<Rosette>().Metal = metal;
+            Lay.Glyph(medal, "trophy", 22, 22, 48, metal.Ink);
+        }
+        return scene;
     }
 
     private static void AddProgress(string name, Action<PlayerProgress> show) => SceneList.Add(name, () =>
@@ -112,6 +133,7 @@ public static class RewardGallery
         foreach (var other in issue.Pages)
             if (other != page) GameSaveManager.Stats.Recompute_StorePageComplete(Statistics.PageCode(issue, other));
         FinishOthers(page);
+        issue.SetPercentageComplete(100);
     }
 
     /// <param name="prepare">What the player has done before the last move.</param>

@@ -16,14 +16,15 @@ public sealed class Achievement : AchievementRecord
     public Text Description { get; set; } = null!;
     public Text MinText { get; set; } = null!;
     public Text MaxText { get; set; } = null!;
-    public Icon LevelIcon { get; set; } = null!;
-    /// <summary>The medal, which stays pale until there is something to show for it.</summary>
-    public CanvasGroup Badge { get; set; } = null!;
+
+    /// <summary>The badge. It stays pale until there is something to show for it.</summary>
+    public LevelBadge LevelIcon { get; set; } = null!;
     public ProgressBar ProgressBar { get; set; } = null!;
     public Button Button { get; set; } = null!;
 
     /// <summary>The box with the next level and what it brings.</summary>
     public Tween nextLevel { get; set; } = null!;
+    public LevelBadge nextLevelIcon { get; set; } = null!;
     public Text nextLevelDescription { get; set; } = null!;
     public Text nextLevelAmount { get; set; } = null!;
 
@@ -115,15 +116,16 @@ public sealed class Achievement : AchievementRecord
     private void Configure(int valueOffset)
     {
         Title.Value = NameOf(Puzzle, CustomType);
-        LevelDescription.Value = LevelName;
-        LevelIcon.Picture = CustomType switch
+        (LevelDescription.Value, LevelDescription.Color) = (LevelName, LevelBadge.TintOf(CurrentLevel));
+        (LevelIcon.Level, nextLevelIcon.Level) = (CurrentLevel, CurrentLevel + 1);
+        LevelIcon.Sign = nextLevelIcon.Sign = CustomType switch
         {
             CustomTypes.Undefined => PuzzleDataManager.GetPuzzleIcon(Puzzle),
             CustomTypes.DailyPages => "calendar",
             CustomTypes.SpecialPage => "star",
             _ => "trophy",
         };
-        Badge.Alpha = Completed > 0 ? 1 : 0.35f;
+        LevelIcon.Alpha = Completed > 0 ? 1 : 0.35f;
         MinText.Value = Numbers.Text(lowest);
         MaxText.Value = Numbers.Text(highest);
         Description.Value = NextLevelLine;
