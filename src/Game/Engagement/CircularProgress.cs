@@ -3,6 +3,10 @@ namespace Gridwise.Engagement;
 /// <summary>The way to the next prize: a ring with an arc for each suggestion to follow.</summary>
 public sealed class CircularProgress : Component
 {
+    private const float ShakeTime = 0.5f;
+
+    private int? shown;
+
     // Set by the scene.
     public Ring Fill { get; set; } = null!;
     public Text Words { get; set; } = null!;
@@ -10,8 +14,13 @@ public sealed class CircularProgress : Component
     /// <summary>The colour of the arcs that are still to come.</summary>
     public Color Track { get; set; } = Theme.Track;
 
+    /// <summary>Shakes the ring when it grows.</summary>
+    public cwAutoShake autoShake { get; set; } = null!;
+
     public void Show(int done)
     {
+        if (shown is not null && shown != done) autoShake.Shake(ShakeTime);
+        shown = done;
         Fill.SetSegments([.. Enumerable.Range(0, Tasks.totalTasksToGetAPrize).Select(place => new RingSegment(place < done ? Theme.Done : Track))]);
         Words.Value = StringTable.Get("suggestion_ring", done, Tasks.totalTasksToGetAPrize);
     }

@@ -6,7 +6,7 @@ namespace Gridwise.Engagement;
 /// <summary>Follows the reward when a suggestion was finished: it is ticked off, the ring to the next bonus card grows, and there is something new to play.</summary>
 public sealed class SuggestionCompleted : Component
 {
-    private const float TickTime = 0.25f, GrowTime = 0.4f, CardTime = 0.45f, NextAfter = 0.3f;
+    private const float TickTime = 0.25f, GrowTime = 0.4f, CardTime = 0.45f, NextAfter = 0.3f, ShakeTime = 0.5f;
     private const float RingEnd = 930, TicketHeight = 300, CardsHeight = 340, FootHeight = 200;
 
     private FinishedTask finished = null!;
@@ -128,7 +128,7 @@ public sealed class SuggestionCompleted : Component
         yield return Grow(Tick, 2.2f, 1, TickTime);
         Sfx.Play("PuzzleFinishedPopup1");
         Progress.Show(finished.Done);
-        yield return Grow(Progress.Fill.Node, 1.12f, 1, GrowTime);
+        yield return Wait.Seconds(ShakeTime);
         if (finished.Prize is not null)
         {
             yield return Grow(Present, 1, 1.4f, GrowTime);
@@ -145,7 +145,7 @@ public sealed class SuggestionCompleted : Component
     private void Finish()
     {
         Tick.Active = true;
-        Tick.Rect.Scale = Progress.Fill.Rect.Scale = Card.Rect.Scale = Vector2.One;
+        Tick.Rect.Scale = Card.Rect.Scale = Vector2.One;
         Progress.Show(finished.Done);
         if (finished.Prize is not null) ShowPrize();
         NewGroup.Alpha = 1;

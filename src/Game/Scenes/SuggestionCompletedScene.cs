@@ -52,7 +52,7 @@ public static class SuggestionCompletedScene
         panel.Burst = Node.At("Burst", sheet, left, RingTop, RingSide, RingSide).Add<ParticleBurst>(burst => (burst.Colors, burst.PieceSize) = ([Theme.Done, Theme.Chosen, Theme.Going, Theme.Action], 26));
         panel.Present = Lay.Glyph(sheet, "present", left + 115, RingTop + 105, 190).Node;
         var words = Lay.Words(sheet, "", 0, RingTop + RingSide + 16, Width, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
-        panel.Progress = ring.Node.Add<CircularProgress>(progress => (progress.Fill, progress.Words) = (ring, words));
+        panel.Progress = ring.Node.Add<CircularProgress>(progress => (progress.Fill, progress.autoShake, progress.Words) = (ring, SuggestionsScene.Shaking(ring), words));
         // It lies over the whole ring.
         var card = Lay.Card(sheet, "Bonus card", (Width - 620) / 2, RingTop - 10, 620, 436, Theme.RadiusLarge);
         panel.Card = card.Node;

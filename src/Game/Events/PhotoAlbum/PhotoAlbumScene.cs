@@ -171,6 +171,10 @@ public static class PhotoAlbumScene
         snap.Add<Panel>(panel => (panel.Color, panel.Radius, panel.Shadow, panel.ShadowBlur, panel.TakesHits) = (Theme.Paper, 12, Theme.PopupShadow, 70, false));
         var words = Lay.Words(snap, "", 40, height + 50, width, 130, 76, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
         words.ShrinkTo = 48;
+        // Its point writes, and it comes from the side and goes back there.
+        var pen = Lay.Glyph(words.Node, "lying-pencil", 0, 0, 260).Node;
+        pen.Rect.Hang(new Vector2(0.5f), new Vector2(0, 0.36f), default, new Vector2(260));
+        pen.Rect.Rotation = 24;
 
         // The wide sheet has a larger camera.
         const float larger = 1.25f;
@@ -191,7 +195,10 @@ public static class PhotoAlbumScene
             (taking.shutterTop, taking.shutterBottom, taking.handWobble) = (top, bottom, camera.Node.Add<cwAutoHandWobble>(wobble => wobble.Enabled = false));
             (taking.photoSnap, taking.photoSnapCG, taking.whiteOut) = (snap, snap.Add<CanvasGroup>(), flash.Add<CanvasGroup>(group => group.BlocksHits = false));
             taking.Print = Node.At("Picture", snap, 40, 40, width, height).Add<RawImage>(image => image.TakesHits = false);
-            (taking.descriptionText, taking.teletypeText) = (words, words.Node.Add<cwAutoTeletype>());
+            (taking.descriptionText, taking.animateHandwriting) = (words, words.Node.Add<cwAnimator>(writing => writing.OpenDuration = 1.4f));
+            taking.teletypeText = words.Node.Add<cwAnimateTeletypeText>(writing => (writing.Flow, writing.AttachedPen, writing.PenOffScreenPosition) = (Curve.Linear, pen, new Vector2(2400, -300)));
+            // The pencil passes over the picture.
+            words.Node.ToFront();
             taking.shutterButton = shutter.Node.Add<Button>(button => button.Target = shutter);
         });
         taking.shutterButton.Clicked += taking.TakeSnapshot;

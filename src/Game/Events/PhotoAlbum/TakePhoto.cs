@@ -27,7 +27,10 @@ public sealed class TakePhoto : Component
     public CanvasGroup photoSnapCG { get; set; } = null!;
     public RawImage Print { get; set; } = null!;
     public Text descriptionText { get; set; } = null!;
-    public cwAutoTeletype teletypeText { get; set; } = null!;
+
+    /// <summary>Writes the words with its pen, as far as the animator leads it.</summary>
+    public cwAnimateTeletypeText teletypeText { get; set; } = null!;
+    public cwAnimator animateHandwriting { get; set; } = null!;
 
     public void Show(Photo photo, Action done)
     {
@@ -37,7 +40,8 @@ public sealed class TakePhoto : Component
         sceneRI.Texture = campicRI.Texture = Print.Texture = photo.LargeTexture;
         campicLRRI.Texture = photo.SmallTexture;
         descriptionText.Value = Text.Escape(photo.Description);
-        teletypeText.SetToStart();
+        animateHandwriting.SetToStart();
+        teletypeText.SetPenOffScreen();
         (Camera.Active, photoSnap.Active, campicLRRI.Node.Active, shutterButton.Node.Active) = (true, false, true, true);
         (photoSnap.Rect.Rotation, photoSnap.Rect.Scale, photoSnap.Rect.AnchoredPosition, photoSnapCG.Alpha) = (0, Vector2.One, Vector2.Zero, 1);
         shutterButton.Interactable = collectedPhoto = false;
@@ -102,8 +106,10 @@ public sealed class TakePhoto : Component
         handWobble.StopShaking(true);
         (Camera.Active, photoSnap.Active) = (false, true);
         yield return Animations.Steps(0.4f, share => photoSnap.Rect.Scale = new Vector2(float.Lerp(0.6f, 1, Curve.Landing.At(share))));
-        teletypeText.Commence(0.8f);
+        animateHandwriting.Open();
         yield return Wait.Until(() => collectedPhoto);
+        animateHandwriting.SetToEnd();
+        teletypeText.SetPenOffScreen();
         yield return Animations.Steps(1.5f, share =>
         {
             var left = 1 - Curve.Ease(share);

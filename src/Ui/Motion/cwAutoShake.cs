@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Ui.Spare;
+namespace Gridwise.Ui.Motion;
 
 /// <summary>Shakes its object for a while when asked, and from time to time if it has a rhythm.</summary>
 public sealed class cwAutoShake : Component

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Gridwise.Ui.Spare;
+namespace Gridwise.Ui.Motion;
 
 /// <summary>Writes the object's words letter by letter, with a pen that follows if there is one.</summary>
 public sealed class cwAnimateTeletypeText : cwAnimate
