@@ -95,11 +95,13 @@ public sealed partial class ScreenTransitions
     }
 
     /// <summary>Opens a page of the web in the player's browser.</summary>
-    public static void ShowWebPage(string url)
+    /// <returns>False when no browser has opened it. Then the player is told the address.</returns>
+    public static bool ShowWebPage(string url)
     {
-        if (World.Browser.Open(url)) return;
+        if (World.Browser.Open(url)) return true;
         if (WebBrowser.FindPage(url) is { } page) WaitingLine.Tell(StringTable.Get("trouble_browser"), StringTable.Get("trouble_browser.page", Text.Escape(page.AbsoluteUri)));
         else World.Log.Warn("An address that leads to no web page was left alone.");
+        return false;
     }
 
     public void HideIssueUpdating()

@@ -109,14 +109,31 @@ public static class PopupsScene
 
     private static AchievementEarned Award(Node layer)
     {
-        var panel = PopupFrame.Build<AchievementEarned>(layer, "New level", 840);
+        const float height = 840, gap = 20, width = PopupFrame.Width - 2 * Theme.PopupPadding;
+        var panel = PopupFrame.Build<AchievementEarned>(layer, "New level", height);
         PopupFrame.Title(panel, StringTable.Get("reward_ladder.reached"));
         PopupFrame.Paragraph(panel, StringTable.Get("ladder_earned"), 146, 60);
         var ground = Lay.Area(panel.Node, "Desk", Theme.PopupPadding, 230, PopupFrame.Width - 2 * Theme.PopupPadding, AchievementCard.Height + 48, Theme.RewardBlue, Theme.RadiusMedium);
         panel.row = AchievementCard.Build(ground.Node);
         panel.row.Rect.Place((ground.Rect.Width - AchievementCard.Width) / 2, 24, AchievementCard.Width, AchievementCard.Height);
         panel.rewardLabel = PopupFrame.Paragraph(panel, "", 560, 80);
-        PopupFrame.Buttons(panel, (StringTable.Get("button_continue"), Theme.Action, panel.Clicked_Continue));
+        var next = PopupFrame.Buttons(panel, (StringTable.Get("button_continue"), Theme.Action, panel.Clicked_Continue))[0];
+        panel.Shares = [.. Enumerable.Range(0, 2).Select(network =>
+        {
+            var share = EarnButton.Build(panel.Node, "", Theme.PopupPadding, 0, width, "external", "coin", Theme.ActionPale);
+            share.Title.ShrinkTo = Theme.Caption;
+            share.Button.Clicked += () => panel.Clicked_Share(network);
+            return share;
+        })];
+        panel.Arrange = () =>
+        {
+            const float first = height - Theme.PopupPadding - PushButton.Height, step = PushButton.Height + gap;
+            var shown = 0;
+            foreach (var share in panel.Shares)
+                if (share.IsOffered) share.Rect.Place(Theme.PopupPadding, first + shown++ * step, width, PushButton.Height);
+            next.Rect.Place(Theme.PopupPadding, first + shown * step, width, PushButton.Height);
+            PopupFrame.Place(panel, height + shown * step);
+        };
         return panel;
     }
 

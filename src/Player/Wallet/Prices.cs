@@ -30,6 +30,9 @@ public static class Prices
 
     public static int FoundWord(PuzzleType priceKind) => Printed("CoinRewardWordFound", priceKind);
 
+    /// <summary>Coins for telling a network of a new level; 0 where the publisher doesn't pay for it.</summary>
+    public static int Share(string network) => Printed($"{network}PostReward", PuzzleType.Undefined);
+
     /// <summary>Tokens for a puzzle of today's page, of another day's, and of a special issue that isn't free.</summary>
     public static int OnToday => Tokens(Settings.TodaysPuzzle);
 

@@ -50,6 +50,8 @@ public static partial class Transactions
         ["rA"] = new(trans_type.Reward_Achievement, "pltc", 2),
         ["rD"] = new(trans_type.Daily_Reward, "mtcs", 1),
         ["pI"] = new(trans_type.Purchase, "ditc", 2, MayBeLonger: true),
+        // It has no number among the kinds: but for its coins, nothing follows from it.
+        ["rS"] = new(trans_type.Unknown, "dmc", 2),
         // Nobody writes these any more. They still come from computers that were long asleep.
         ["dS"] = new(trans_type.Debug_Sync, "*", 0, MayBeLonger: true),
         ["rB"] = new(trans_type.Reward_BonusCard, "nd", 1),
@@ -135,7 +137,7 @@ public static partial class Transactions
             var (puzzle, gained) = (Line($"{puzzleType}:{puzzleID}"), Line($"rCoins:{Math.Abs(coins)}, rTokens:{Math.Abs(tokens)}"));
             return type switch
             {
-                trans_type.Unknown => "Unknown",
+                trans_type.Unknown when coins == 0 => "Unknown",
                 trans_type.Debug_Sync => "Debug Sync",
                 trans_type.NewDay => Line($"New Day: {date:ddd dd-MMM-yy}"),
                 trans_type.Added_BonusCard => $"Added Bonus Card: {payload}",

@@ -108,6 +108,15 @@ public static partial class Transactions
         return Money.Do(Line($"{identity}t{tokens};c{coins}"), won);
     }
 
+    /// <summary>Telling others of a success pays once a day on each network: false when it has.</summary>
+    /// <param name="type">The network, as "FB".</param>
+    public static bool Awarded_Social(string type, int coins, Node? from = null) =>
+        !WasShared(type) && Money.Do(Line($"{Shared_Today(type)}c{coins}"), from: from);
+
+    public static bool WasShared(string type) => findTransaction(Shared_Today(type));
+
+    private static string Shared_Today(string type) => Line($"rS;d{type};m{UniversalTime.DayOfYear}.{UniversalTime.Year};");
+
     /// <summary>The reward of a new day: of the player's own, as two of those can lie in the same universal one.</summary>
     public static void Awarded_Daily(int coins, int tokens, Won won = Won.Now)
     {

@@ -173,7 +173,7 @@ public sealed class RecordsTests : IDisposable
     [InlineData("rP;p9;i57;d9022024;t0;c50", trans_type.Unknown, 0, 0, "rP;p9;i57;d9022024;t0;c50", "Unknown")]
     [InlineData("rX;p9;i57;t2;cmany", trans_type.Unknown, 0, 0, "rX;p9;i57;t2;cmany", "Unknown")]
     [InlineData("sU;;i57;t15;s0", trans_type.Unknown, 0, 0, "sU;;i57;t15;s0", "Unknown")]
-    [InlineData("rS;dFB;m61.2024;c25", trans_type.Unknown, 0, 0, "rS;dFB;m61.2024;c25", "Unknown")]
+    [InlineData("rS;dFB;m61.2024;c25", trans_type.Unknown, 25, 0, "rS;dFB;m61.2024;", "Unknown:rS;dFB;m61.2024;c25")]
     public void A_line_is_read_whole_or_not_at_all(string line, trans_type type, int coins, int tokens, string identity, string words)
     {
         var read = new Transactions.transaction_to_process(line);

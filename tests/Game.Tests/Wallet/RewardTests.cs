@@ -7,8 +7,10 @@ using Gridwise.Player.Configuration;
 using Gridwise.Player.Content;
 using Gridwise.Player.Save;
 using Gridwise.Player.Wallet;
+using Gridwise.Press.Database;
 using Gridwise.Puzzles.Sudoku;
 using Gridwise.Rules;
+using Gridwise.Ui.Popups;
 using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Wallet;
@@ -199,6 +201,31 @@ public class RewardTests
         Transactions.Awarded_PuzzleCompleted(UsualCoins, 0, 0, PuzzleType.Sudoku, 901, 0);
         Assert.False(PuzzleReward.Book(SudokuSamples.SolvedSudoku(), PuzzleType.Sudoku, 901, null, null).Paid);
         Assert.Equal(default, Money.Collect(Won.WithPuzzle));
+    }
+
+    /// <summary>The publisher pays on one network, and has no page for the other.</summary>
+    [Fact]
+    public void Sharing_a_new_level_pays_once_a_day_where_it_is_offered()
+    {
+        using var magazine = new Magazine();
+        var (driver, content, before) = (magazine.Driver, PuzzleDataManager.instance!, GameSaveManager.Coins);
+        foreach (var network in new[] { "Facebook", "Twitter" }) content.Database!.Run("INSERT INTO Config_int VALUES (0, ?, 25)", network + "PostReward");
+        content.Database!.Run("INSERT INTO Config_text VALUES (0, 'FacebookPostPage', ?)", "https://example.org/share?text={0}");
+        content.reloadConfig();
+        for (var time = 0; time < 2; time++)
+        {
+            PopupController.Instance!.ShowAwardReceived(AchievementAward.Reached(PuzzleType.Sudoku, default, 2));
+            driver.StepSeconds(1);
+            Assert.Equal(1 - time, driver.FindAll<StoreItem>().Count());
+            if (time == 0) driver.Press("Share on example.org");
+            driver.StepSeconds(1);
+            Assert.Empty(driver.FindAll<StoreItem>());
+            driver.Press("Continue");
+            driver.StepSeconds(1);
+        }
+        Assert.EndsWith("Sudoku%20-%20Novice", driver.World.Browser.LastPage, StringComparison.Ordinal);
+        Assert.Equal(before + 25, GameSaveManager.Coins);
+        driver.AssertNoErrors();
     }
 
     [Fact]

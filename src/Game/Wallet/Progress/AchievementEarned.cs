@@ -7,6 +7,9 @@ public sealed class AchievementEarned : PopupHandler
 {
     private const float BarAfter = 0.5f, BarTime = 0.75f;
 
+    /// <summary>The networks by their names in the ledger and in the content.</summary>
+    private static readonly (string Type, string Name)[] Networks = [("FB", "Facebook"), ("TW", "Twitter")];
+
     private static readonly WorldLocal<Queue<AchievementAward>> Waiting = new(static () => []);
 
     private AchievementAward award = null!;
@@ -14,6 +17,12 @@ public sealed class AchievementEarned : PopupHandler
     // Set by the scene.
     public Text rewardLabel { get; set; } = null!;
     public Achievement row { get; set; } = null!;
+
+    /// <summary>A button for each network, as far as the publisher offers it.</summary>
+    public IReadOnlyList<StoreItem> Shares { get; set; } = [];
+
+    /// <summary>Makes room for those that show.</summary>
+    public Action Arrange { get; set; } = null!;
 
     /// <summary>Keeps a new level until the player is free to hear of it.</summary>
     public static void Announce(AchievementAward reached)
@@ -29,16 +38,40 @@ public sealed class AchievementEarned : PopupHandler
 
     public void SetAward(AchievementAward reached) => award = reached;
 
+    /// <summary>Opens the network's own page with the player's success. It pays once, and the button goes.</summary>
+    public void Clicked_Share(int network)
+    {
+        var (type, name) = Networks[network];
+        if (PageOf(name) is not { } page || !ScreenTransitions.ShowWebPage(page.AbsoluteUri)) return;
+        Transactions.Awarded_Social(type, Prices.Share(name), Shares[network].Node);
+        Shares[network].Configure(0);
+    }
+
     public override void Setup(Popup popup)
     {
         row.Count(award);
         row.UpdateFromStats_Previous(-1);
         rewardLabel.Value = StringTable.Get("ladder_earned.reward", StringTable.Count("count_coins", award.Coins), StringTable.Count("count_tokens", award.Tokens));
+        foreach (var (place, (type, name)) in Networks.Index())
+        {
+            var page = Transactions.WasShared(type) ? null : PageOf(name);
+            Shares[place].Title.Value = StringTable.Get("ladder_earned.share", Text.Escape((page?.Host ?? "").Replace("www.", "", StringComparison.Ordinal)));
+            Shares[place].Configure(page is null ? 0 : Prices.Share(name));
+        }
+        Arrange();
     }
 
     public override void TotallyVisible() => Run(Reveal());
 
     public void Clicked_Continue() => Close(PopupButton.Continue);
+
+    /// <summary>A network's page for sharing, as the content has it, with the success in the place of {0}.</summary>
+    private Uri? PageOf(string network)
+    {
+        var words = StringTable.Get("ladder_earned.post", award.Description);
+        var address = PuzzleDataManager.instance?.GetConfigString($"{network}PostPage")?.Replace("{0}", Uri.EscapeDataString(words), StringComparison.Ordinal);
+        return address is { Length: > 0 } ? WebBrowser.FindPage(address) : null;
+    }
 
     private IEnumerator Reveal()
     {
