@@ -1,17 +1,21 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Gridwise.Platform;
 
 /// <summary>Reads what somebody wrote by hand as JSON, and tells where to look for the mistake.</summary>
 public static class JsonTrouble
 {
-    /// <param name="fault">Why there is none.</param>
+    private static readonly ConcurrentDictionary<JsonSerializerOptions, JsonSerializerOptions> StrictForms = [];
+
+    /// <param name="fault">Why there is none, or which name in it means nothing: it may be misspelt, and what stands there is missing.</param>
     public static T? Read<T>(string text, out string fault, JsonSerializerOptions? form = null) where T : class
     {
         try
         {
             var read = JsonSerializer.Deserialize<T>(text, form);
-            fault = read is null ? "It is empty." : "";
+            fault = read is null ? "It is empty." : FindUnknown<T>(text, form ?? JsonSerializerOptions.Default) is { } name ? $"No game knows its \"{name}\"." : "";
             return read;
         }
         catch (JsonException exception)
@@ -21,7 +25,23 @@ public static class JsonTrouble
         }
     }
 
-    public static string Tell(Exception exception) => exception is JsonException { LineNumber: { } line, Path: var path }
-        ? $"Look at line {line + 1}{(path is { Length: > 2 } ? $", \"{path[1..].TrimStart('.')}\"" : "")}."
+    public static string Tell(Exception exception) => exception is JsonException { LineNumber: { } line } problem
+        ? $"Look at line {line + 1}{(PlaceOf(problem) is { } place ? $", \"{place}\"" : "")}."
         : exception.Message;
+
+    private static string? PlaceOf(JsonException problem) => problem.Path is { Length: > 2 } path ? path[1..].TrimStart('.') : null;
+
+    /// <summary>Reads once more what could be read, and takes nothing that it has no use for.</summary>
+    private static string? FindUnknown<T>(string text, JsonSerializerOptions form)
+    {
+        try
+        {
+            JsonSerializer.Deserialize<T>(text, StrictForms.GetOrAdd(form, static form => new(form) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow }));
+            return null;
+        }
+        catch (JsonException problem)
+        {
+            return PlaceOf(problem);
+        }
+    }
 }

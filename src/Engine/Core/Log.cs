@@ -52,9 +52,16 @@ public sealed class Log : IDisposable
     /// <summary>Hears of each exception once, on whichever thread it came.</summary>
     public event Action<string, Exception>? Failed;
 
+    /// <summary>Hears of each warning, on whichever thread it came.</summary>
+    public event Action<string>? Warned;
+
     public void Info(string text) => Write("info ", text);
 
-    public void Warn(string text) => Write("warn ", text);
+    public void Warn(string text)
+    {
+        Write("warn ", text);
+        Warned?.Invoke(text);
+    }
 
     /// <summary>Warns of something that would otherwise be repeated each time it is met.</summary>
     public void WarnOnce(string text)

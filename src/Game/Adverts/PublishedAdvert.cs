@@ -64,10 +64,15 @@ public sealed class PublishedAdvert
     [JsonIgnore]
     public double RestsUntil { get; private set; }
 
-    /// <param name="fault">Why there is none.</param>
+    /// <param name="fault">Why there is none, or what else is wrong with it.</param>
     public static PublishedAdvert? Read(string name, string text, out string fault)
     {
-        if (JsonTrouble.Read<PublishedAdvert>(text, out fault, Form) is not { } read || (fault = read.FindFault()).Length > 0) return null;
+        if (JsonTrouble.Read<PublishedAdvert>(text, out fault, Form) is not { } read) return null;
+        if (read.FindFault() is { Length: > 0 } wrong)
+        {
+            fault = wrong;
+            return null;
+        }
         read.Name = name;
         read.Advert = new Advert(new MoreGameOffer.Offer(read.Title, read.Words, null, "star", read.Open), read.Priority, read.Worth, read);
         return read;
@@ -91,7 +96,7 @@ public sealed class PublishedAdvert
         if (For is null || For.Any(static code => code is null || PuzzleDataManager.GetPuzzleType(code, out _) == PuzzleType.Undefined)) return "For names a kind of puzzle that there isn't.";
         if (Action is { Length: 0 } && Issue != 0) return "";
         commands = Actions.Read(Action ?? "") ?? [];
-        return commands.Count > 0 && commands.TrueForAll(Actions.OnlyLeads) ? "" : "Its Action has to lead somewhere, and may do nothing else.";
+        return commands.Count == 0 || !commands.TrueForAll(Actions.OnlyLeads) ? "Its Action has to lead somewhere, and may do nothing else." : Actions.FindFault(Action!);
     }
 
     private void Open()

@@ -54,10 +54,15 @@ public sealed class PublishedAdverts : Component
             known.TryGetValue(document.Key, out var before) && before.Text == document.Value ? before : (document.Value, PublishedAdvert.Read(document.Key, document.Value, out var fault), fault)));
         if (latest != documents) return;
         read = now;
-        foreach (var (name, (_, advert, fault)) in now)
-            if (advert is null) World.Log.WarnOnce($"The advert {name} can't be shown. {fault}");
+        foreach (var (name, (_, advert, fault)) in now) Tell(name, advert, fault);
         LookForWhom();
         Changed?.Invoke();
+    }
+
+    /// <summary>Tells the publisher what is wrong with one.</summary>
+    internal static void Tell(string name, PublishedAdvert? advert, string fault)
+    {
+        if (fault.Length > 0) World.Log.WarnOnce($"The advert {name} {(advert is null ? "can't be shown" : "has a mistake")}. {fault}");
     }
 
     /// <summary>Players are asked whether they want adverts that suit them once there are some.</summary>

@@ -5,45 +5,45 @@ namespace Gridwise.AppFrame;
 /// <summary>Commands from outside the running screens: a notice's button, a gift, an address of the game. Each is a key made of a verb and an object, and a value; in lists a value's items are parted by ",".</summary>
 public static class Actions
 {
-    private static readonly Dictionary<string, Action<string>> Commands = new()
+    private static readonly Dictionary<string, Command> Commands = new()
     {
-        ["compute"] = Compute,
-        ["lnid"] = static value => Analytics.Record_Notification(Number(value)),
-        ["help"] = static value => Help.Show(value.Length > 0 ? value : null),
-        ["complete.mi"] = CompleteIssue,
-        ["complete.si"] = CompleteIssue,
-        ["complete.pz"] = static value => WithPuzzle(value, CompletePuzzle),
-        ["complete.ds"] = static value => ShowSnippet(value, true),
-        ["complete.ev"] = static value => GameSaveManager.Debug_CompleteEvent(Number(value)),
-        ["unlock.pz"] = Unlock,
-        ["reset.pz"] = static value => WithPuzzle(value, Reset),
-        ["reset.ds"] = static value => ShowSnippet(value, false),
-        ["reset.hidden"] = static _ => GameSaveManager.HiddenReset(),
-        ["hide.reset"] = static _ => GameSaveManager.HiddenReset(),
-        ["unhide.reset"] = static _ => GameSaveManager.HiddenReset(),
-        ["hide.mi"] = static value => GameSaveManager.RecordHiddenIssue(Number(value), true),
-        ["hide.si"] = static value => GameSaveManager.RecordHiddenIssue(Number(value), true),
-        ["unhide.mi"] = static value => GameSaveManager.RecordHiddenIssue(Number(value), false),
-        ["unhide.si"] = static value => GameSaveManager.RecordHiddenIssue(Number(value), false),
-        ["hide.pz"] = static value => WithPuzzle(value, static (type, id) => GameSaveManager.RecordHiddenPuzzle(type, id, true)),
-        ["unhide.pz"] = static value => WithPuzzle(value, static (type, id) => GameSaveManager.RecordHiddenPuzzle(type, id, false)),
-        ["hide.ds"] = static value => GameSaveManager.RecordHiddenSnippet(Day(value), true),
-        ["unhide.ds"] = static value => GameSaveManager.RecordHiddenSnippet(Day(value), false),
-        ["hide.ad"] = static value => HideAdverts(value, true),
-        ["unhide.ad"] = static value => HideAdverts(value, false),
-        ["hide.no"] = static value => ScreenTransitions.instance?.notices?.RemoveNotice(Number(value)),
-        ["gift.card"] = static value => Gifts.Pay(null, [["gift.card", value]]),
-        ["gift.currency"] = static value => Gifts.Pay(null, [["gift.currency", value]]),
-        ["play.pz"] = Play,
-        ["open.hub"] = OpenHub,
-        ["open.event"] = OpenEvent,
-        ["open.gift"] = static value => Gifts.Redeem(Number(value)),
-        ["open.news"] = static _ => PopupController.Instance?.ShowNewVersion(),
-        ["open.signin"] = ShowAccount,
-        ["open.cloud"] = ShowAccount,
-        ["open.device"] = OpenSettings,
-        ["open.appstore"] = OpenStore,
-        ["open.webpage"] = static value => ScreenTransitions.ShowWebPage(value),
+        ["compute"] = new(static value => value == "stats", Compute),
+        ["lnid"] = new(Reads(Number), static value => Analytics.Record_Notification(Number(value))),
+        ["help"] = new(Help.Has, static value => Help.Show(value.Length > 0 ? value : null)),
+        ["complete.mi"] = new(Reads(Number), CompleteIssue),
+        ["complete.si"] = new(Reads(Number), CompleteIssue),
+        ["complete.pz"] = new(IsPuzzle, static value => WithPuzzle(value, CompletePuzzle)),
+        ["complete.ds"] = new(Reads(Day), static value => ShowSnippet(value, true)),
+        ["complete.ev"] = new(Reads(Number), static value => GameSaveManager.Debug_CompleteEvent(Number(value))),
+        ["unlock.pz"] = new(static value => IsPuzzle(string.Join('.', value.Split('.').Take(2))), Unlock),
+        ["reset.pz"] = new(IsPuzzle, static value => WithPuzzle(value, Reset)),
+        ["reset.ds"] = new(Reads(Day), static value => ShowSnippet(value, false)),
+        ["reset.hidden"] = new(Any, static _ => GameSaveManager.HiddenReset()),
+        ["hide.reset"] = new(Any, static _ => GameSaveManager.HiddenReset()),
+        ["unhide.reset"] = new(Any, static _ => GameSaveManager.HiddenReset()),
+        ["hide.mi"] = new(Reads(Number), static value => GameSaveManager.RecordHiddenIssue(Number(value), true)),
+        ["hide.si"] = new(Reads(Number), static value => GameSaveManager.RecordHiddenIssue(Number(value), true)),
+        ["unhide.mi"] = new(Reads(Number), static value => GameSaveManager.RecordHiddenIssue(Number(value), false)),
+        ["unhide.si"] = new(Reads(Number), static value => GameSaveManager.RecordHiddenIssue(Number(value), false)),
+        ["hide.pz"] = new(IsPuzzle, static value => WithPuzzle(value, static (type, id) => GameSaveManager.RecordHiddenPuzzle(type, id, true))),
+        ["unhide.pz"] = new(IsPuzzle, static value => WithPuzzle(value, static (type, id) => GameSaveManager.RecordHiddenPuzzle(type, id, false))),
+        ["hide.ds"] = new(Reads(Day), static value => GameSaveManager.RecordHiddenSnippet(Day(value), true)),
+        ["unhide.ds"] = new(Reads(Day), static value => GameSaveManager.RecordHiddenSnippet(Day(value), false)),
+        ["hide.ad"] = new(static value => FlagOf(value) is not null, static value => HideAdverts(value, true)),
+        ["unhide.ad"] = new(static value => FlagOf(value) is not null, static value => HideAdverts(value, false)),
+        ["hide.no"] = new(Reads(Number), static value => ScreenTransitions.instance?.notices?.RemoveNotice(Number(value))),
+        ["gift.card"] = new(static value => Gifts.IsCard(value.ToUpperInvariant()), static value => Gifts.Pay(null, [["gift.card", value]])),
+        ["gift.currency"] = new(static value => BonusCard.Read(value.ToUpperInvariant()) is { } card && card.Coins + card.Tokens > 0, static value => Gifts.Pay(null, [["gift.currency", value]])),
+        ["play.pz"] = new(static value => value.ToLowerInvariant().Split('.') is [var code, var which, .. { Length: < 2 }] && IsPuzzle($"{code}.{(which == "any" ? "1" : which)}"), Play),
+        ["open.hub"] = new(static value => PanelOf(value) is not null, OpenHub),
+        ["open.event"] = new(Reads(Number), OpenEvent),
+        ["open.gift"] = new(Reads(Number), static value => Gifts.Redeem(Number(value))),
+        ["open.news"] = new(Any, static _ => PopupController.Instance?.ShowNewVersion()),
+        ["open.signin"] = new(Any, ShowAccount),
+        ["open.cloud"] = new(Any, ShowAccount),
+        ["open.device"] = new(static value => value == "settings", OpenSettings),
+        ["open.appstore"] = new(static value => value.Length > 0, OpenStore),
+        ["open.webpage"] = new(static value => WebBrowser.FindPage(value) is not null, static value => ScreenTransitions.ShowWebPage(value)),
     };
 
     private static PuzzleDataManager? Content => PuzzleDataManager.instance;
@@ -58,6 +58,20 @@ public static class Actions
     {
         var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.IndexOf(']', StringComparison.Ordinal));
         return first < 0 || last < first ? null : [.. action[(first + 1)..last].Split(',').Select(static command => command.Split(':', 2)).Where(static parts => parts.Length == 2)];
+    }
+
+    /// <summary>What is wrong with such a button, or "". The publisher is to hear of it before a player presses.</summary>
+    public static string FindFault(string action)
+    {
+        var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.IndexOf(']', StringComparison.Ordinal));
+        if (first < 0 || last < first) return $"\"{action}\" is no command: it has to be in brackets, like [open.hub:specials].";
+        foreach (var command in action[(first + 1)..last].Split(','))
+        {
+            if (command.Split(':', 2) is not [var key, var value]) return $"The command \"{command}\" needs a colon.";
+            if (Find(key) is not { } known) return $"There is no command \"{key}\".";
+            if (!known.Fits(value)) return $"The command \"{key}\" has no use for \"{value}\".";
+        }
+        return "";
     }
 
     public static bool OnlyLeads(string[] command) => Ways.Contains(command[0].ToLowerInvariant());
@@ -80,14 +94,15 @@ public static class Actions
 
     private static void Run(string key, string value)
     {
+        if (Find(key) is not { } command) World.Current.Log.WarnOnce($"There is no command {key}.");
+        else if (!value.Contains(',')) command.Do(value);
+        else foreach (var item in value.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)) command.Do(item);
+    }
+
+    private static Command? Find(string key)
+    {
         var parts = Split(key);
-        if (!Commands.TryGetValue(parts[0], out var command) && (parts.Length < 2 || !Commands.TryGetValue($"{parts[0]}.{parts[1]}", out command)))
-        {
-            World.Current.Log.WarnOnce($"There is no command {key}.");
-            return;
-        }
-        if (!value.Contains(',')) command(value);
-        else foreach (var item in value.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)) command(item);
+        return Commands.GetValueOrDefault(parts[0]) ?? (parts.Length < 2 ? null : Commands.GetValueOrDefault($"{parts[0]}.{parts[1]}"));
     }
 
     private static string[] Split(string key) => key.ToLowerInvariant().Split('.');
@@ -98,6 +113,27 @@ public static class Actions
     private static int Day(string value) => value.Split('.') is [var day, var month, var year]
         ? Statistics.GetCompressedDate(new DateTime(Number(year), Number(month), Number(day)))
         : throw new FormatException($"\"{value}\" is no day.");
+
+    private static bool Any(string value) => true;
+
+    private static Func<string, bool> Reads(Func<string, int> read) => value =>
+    {
+        try
+        {
+            return read(value) > 0;
+        }
+        catch (Exception exception) when (exception is FormatException or OverflowException or ArgumentException)
+        {
+            return false;
+        }
+    };
+
+    private static bool IsPuzzle(string value) => Reads(static value =>
+    {
+        var found = 0;
+        WithPuzzle(value, (_, id) => found = id);
+        return found;
+    })(value);
 
     /// <summary>A puzzle such as "sudo.1234": the code of its kind, and its id.</summary>
     private static void WithPuzzle(string value, Action<PuzzleType, int> command)
@@ -158,11 +194,12 @@ public static class Actions
 
     private static void HideAdverts(string value, bool hide)
     {
-        var flag = value switch { "banners" => "BANNERS_PERMANENTLY_OFF", "interstitials" => "INTERSTITIALS_PERMANENTLY_OFF", _ => null };
-        if (flag is null) return;
+        if (FlagOf(value) is not { } flag) return;
         if (hide) GameSaveManager.instance?.ShownMessage(flag);
         else GameSaveManager.instance?.RemoveShownMessage(flag);
     }
+
+    private static string? FlagOf(string adverts) => adverts switch { "banners" => "BANNERS_PERMANENTLY_OFF", "interstitials" => "INTERSTITIALS_PERMANENTLY_OFF", _ => null };
 
     /// <summary>"sudo.1234", or the nearest unfinished one: "sudo.any", and small, regular or large with ".s", ".r" or ".l".</summary>
     private static void Play(string value)
@@ -176,9 +213,10 @@ public static class Actions
 
     private static void OpenHub(string value)
     {
-        HUBMode? mode = value switch { "summary" => HUBMode.Summary, "suggestions" => HUBMode.Challenges, "calendar" => HUBMode.Calendar, "specials" => HUBMode.Specials, _ => null };
-        if (mode is { } panel) GameState.instance?.GotoHUB(panel);
+        if (PanelOf(value) is { } panel) GameState.instance?.GotoHUB(panel);
     }
+
+    private static HUBMode? PanelOf(string name) => name switch { "summary" => HUBMode.Summary, "suggestions" => HUBMode.Challenges, "calendar" => HUBMode.Calendar, "specials" => HUBMode.Specials, _ => null };
 
     /// <summary>Without a server nobody can sign in.</summary>
     private static void ShowAccount(string mode)
@@ -201,4 +239,7 @@ public static class Actions
     {
         if (Number(value) is > 0 and var id) GameState.instance?.GotoEVENT(id);
     }
+
+    /// <param name="Fits">Whether a value makes sense to it.</param>
+    private sealed record Command(Func<string, bool> Fits, Action<string> Do);
 }

@@ -32,7 +32,8 @@ public sealed partial class PuzzleEvents
             if (ImGui.Button($"Finish##{held.ID}")) Finish(held);
         }
         foreach (var (held, reason) in parked.ToArray()) DrawWaiting(held, $", waits: {Reasons.GetValueOrDefault(reason)}");
-        foreach (var held in upcoming.OrderBy(static held => held.StartDate).ToArray()) DrawWaiting(held, "");
+        foreach (var held in upcoming.OrderBy(static held => held.StartDate).ToArray())
+            DrawWaiting(held, held.StartDate <= GameSaveManager.TimeNow() && active.Exists(other => other.Type == held.Type) ? ", waits: another event of its kind is held" : "");
     }
 
     /// <summary>It ends as for a player who has won all of it: with its prize.</summary>

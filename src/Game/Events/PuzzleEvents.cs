@@ -1,3 +1,4 @@
+using System.Globalization;
 using Gridwise.Events.PhotoAlbum;
 
 namespace Gridwise.Events;
@@ -78,7 +79,7 @@ public sealed partial class PuzzleEvents : Component
         }
         var made = kind.Create();
         made.Create(id, start, end, title, welcome, instructions, entryPuzzles, entryXP);
-        var adjustment = GameSaveManager.LoadEvent_RemoteAdjust(id) is { Length: > 0 } text ? RemoteAdjustData.Read(text) : null;
+        var adjustment = GameSaveManager.LoadEvent_RemoteAdjust(id) is { Length: > 0 } text ? RemoteAdjustData.Read(text, out _) : null;
         if (active.Find(held => held.ID == id) is { } running)
         {
             var wasCompleted = running.Completed;
@@ -149,11 +150,8 @@ public sealed partial class PuzzleEvents : Component
     public static void RemotelyAdjustedEvent(bool testDevice, int eventID, string jsonData)
     {
         if (Instance is not { } manager) return;
-        if (RemoteAdjustData.Read(jsonData) is not { } adjustment)
-        {
-            World.Log.WarnOnce($"The change to event {eventID} is left out: it needs a Start and a Duration, or EventDisabled.");
-            return;
-        }
+        if (ReadAdjustment(eventID, jsonData) is not { } adjustment) return;
+        if (manager.loaded && !manager.GetEventStatus(eventID, out _, out _, out _, out _)) TellOfMissing(eventID);
         if (adjustment.Published == 0 || adjustment.Published == 1 && !testDevice) return;
         var text = adjustment.Write();
         if (GameSaveManager.LoadEvent_RemoteAdjust(eventID) == text || GameSaveManager.GetEventSaves().GetValueOrDefault(eventID)) return;
@@ -171,6 +169,21 @@ public sealed partial class PuzzleEvents : Component
         manager.expired.Remove(held);
         manager.parked.RemoveAll(entry => entry.Event == held);
         (held.RemoteKilled || held.EndDate < GameSaveManager.TimeNow() ? manager.expired : manager.upcoming).Add(held);
+    }
+
+    /// <summary>What is wrong with a change is told to the publisher; null when it is left out.</summary>
+    internal static RemoteAdjustData? ReadAdjustment(int eventID, string json)
+    {
+        var read = RemoteAdjustData.Read(json, out var fault);
+        if (fault.Length > 0) World.Log.WarnOnce($"The change to event {eventID} {(read is null ? "is left out" : "has a mistake")}. {fault}");
+        return read;
+    }
+
+    /// <summary>Nobody wonders about one whose days are over, as the content forgets those.</summary>
+    internal static void TellOfMissing(int eventID)
+    {
+        if (!DateTime.TryParseExact(eventID.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) || day >= GameSaveManager.TimeNow().Date)
+            World.Log.WarnOnce($"There is no event {eventID} that could be changed. Its number is the first day that it was printed with.");
     }
 
     // Time

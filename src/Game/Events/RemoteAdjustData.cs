@@ -17,17 +17,13 @@ public sealed record RemoteAdjustData
     public int Duration { get; init; }
 
     /// <summary>Null when the text is no adjustment that makes sense.</summary>
-    public static RemoteAdjustData? Read(string json)
+    /// <param name="fault">Why there is none, or what else is wrong with it.</param>
+    public static RemoteAdjustData? Read(string json, out string fault)
     {
-        try
-        {
-            var read = JsonSerializer.Deserialize<RemoteAdjustData>(json);
-            return read is { EventDisabled: true } or { Start.Year: > 2000 and < 9000, Duration: > 0 and < 1000 } ? read with { Start = read.Start.Date } : null;
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
+        var read = JsonTrouble.Read<RemoteAdjustData>(json, out fault);
+        if (read is null or { EventDisabled: true } or { Start.Year: > 2000 and < 9000, Duration: > 0 and < 1000 }) return read is null ? null : read with { Start = read.Start.Date };
+        if (fault.Length == 0) fault = "It needs a Start and a Duration, or EventDisabled.";
+        return null;
     }
 
     public string Write() => JsonSerializer.Serialize(this);

@@ -8,6 +8,8 @@ public sealed class Notice : NoticeRecord
     /// <summary>Leads to a page of the help, whose name follows.</summary>
     public const string HelpDesk = "open.helpshift";
 
+    private const string CoinStore = "open.store.coins", TokenStore = "open.store.tokens";
+
     private const string Remaining = "{endtime.remaining}", OpenGift = "[open.gift:";
 
     /// <summary>The last number that push messages may have.</summary>
@@ -68,7 +70,7 @@ public sealed class Notice : NoticeRecord
     /// <summary>False for a record that can't be shown.</summary>
     public bool Configure(Config config, bool save)
     {
-        if (config.container is not { } container || config.title?.FontSize is { Length: 0 } || config.content?.FontSize is { Length: 0 } || config.content?.button?.FontSize is { Length: 0 }) return false;
+        if (config.container is not { } container || !config.HasForm) return false;
         (status.ConfigData, status.CreatedTime, secondsBeforeUpdate) = (config, GameSaveManager.TimeNow(), -1);
         if (config.Name is { Length: > 0 } name) Node.Name = name;
         UpdateText();
@@ -261,10 +263,13 @@ public sealed class Notice : NoticeRecord
 
     public void StopWobble() => autoWobble.StopAtMax();
 
+    /// <summary>Whether a button's action is the name of a place, and no command.</summary>
+    public static bool IsPlace(string action) => action.ToLowerInvariant() is CoinStore or TokenStore || action.StartsWith(HelpDesk, StringComparison.OrdinalIgnoreCase);
+
     private static void GoTo(string place)
     {
-        if (place.Equals("open.store.coins", StringComparison.OrdinalIgnoreCase)) CurrencyPanel.instance?.ShowCoins();
-        else if (place.Equals("open.store.tokens", StringComparison.OrdinalIgnoreCase)) CurrencyPanel.instance?.ShowTokens();
+        if (place.Equals(CoinStore, StringComparison.OrdinalIgnoreCase)) CurrencyPanel.instance?.ShowCoins();
+        else if (place.Equals(TokenStore, StringComparison.OrdinalIgnoreCase)) CurrencyPanel.instance?.ShowTokens();
         else if (place.StartsWith(HelpDesk, StringComparison.OrdinalIgnoreCase)) Help.Show(place[HelpDesk.Length..].Replace(".", "", StringComparison.Ordinal) is { Length: > 0 } page ? page : null);
     }
 

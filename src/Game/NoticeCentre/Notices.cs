@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
 
 namespace Gridwise.NoticeCentre;
 
@@ -12,7 +11,7 @@ public sealed partial class Notices : Component
     /// <summary>The content's notices are named so among its texts, each with its number behind.</summary>
     private const string ContentKey = "notice_";
 
-    private const string NoticesList = "notices/device_all", RevokedList = "notices/revoked";
+    internal const string NoticesList = "notices/device_all", RevokedList = "notices/revoked";
 
     /// <summary>The publisher writes to players who know the magazine a little.</summary>
     private const int PuzzlesBeforeLetters = 20;
@@ -122,11 +121,7 @@ public sealed partial class Notices : Component
     {
         if (config.IsTest ? IsShowingNotice(config.ID) : config.PublishStatus is 0 or 1 || revokedNotices?.Contains(config.ID) == true || IsOrHasShownNotice(config.ID)) return;
         if (!isNoticeSuitableToThisUser(true, config)) return;
-        if (Add(notice => notice.Configure(config, true)) is not { } added)
-        {
-            World.Log.WarnOnce($"The notice {config.ID} can't be shown: it needs a container, and no FontSize may be empty.");
-            return;
-        }
+        if (Add(notice => notice.Configure(config, true)) is not { } added) return;
         UpdateUnread();
         if (config.control is { announce: true }) AnnouncementPendingNotice = added;
     }
@@ -197,18 +192,45 @@ public sealed partial class Notices : Component
     /// <summary>The end of a card.</summary>
     public void NoticeDeleted(Notice notice) => Remove(notice);
 
-    /// <summary>A notice that can't be read is told of once.</summary>
-    private Notice.Config? ReadNotice(string json, string name)
+    /// <summary>Reads the publisher's letters. What is wrong with one is told once, and before a player meets with it.</summary>
+    internal static List<Notice.Config> ReadLetters(IReadOnlyDictionary<string, string> documents)
     {
-        try
+        var read = new Dictionary<(int ID, bool IsTest), (string Name, Notice.Config Letter)>();
+        foreach (var (name, json) in documents)
         {
-            return Notice.Config.Read(json);
+            if (ReadNotice(json, name) is not { PublishStatus: not (0 or 1) } letter) continue;
+            if (!read.TryAdd((letter.ID, letter.IsTest), (name, letter))) World.Log.WarnOnce($"The notice {name} can't come: {read[(letter.ID, letter.IsTest)].Name} has the number {letter.ID}, too.");
         }
-        catch (Exception exception) when (exception is JsonException or FormatException)
+        return [.. read.Values.Select(static one => one.Letter)];
+    }
+
+    internal static List<int> ReadRevoked(IReadOnlyDictionary<string, string> documents)
+    {
+        var ids = new List<int>();
+        foreach (var (name, number) in documents)
         {
-            World.Log.WarnOnce($"Error Parsing Json of the notice {name}. {JsonTrouble.Tell(exception)}");
-            return null;
+            if (int.TryParse(number, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite, CultureInfo.InvariantCulture, out var id)) ids.Add(id);
+            else World.Log.WarnOnce($"{RevokedList}/{name} takes no notice back: it has to be a notice's number alone.");
         }
+        return ids;
+    }
+
+    /// <summary>A notice that can't be read, or whose buttons can't do what they say, is left out and told of once.</summary>
+    private static Notice.Config? ReadNotice(string json, string name)
+    {
+        var read = Notice.Config.Read(json, out var fault);
+        if (fault.Length > 0) World.Log.WarnOnce(read is null ? $"Error Parsing Json of the notice {name}. {fault}" : $"The notice {name} has a mistake. {fault}");
+        if (read is null || FindFault(read) is not { Length: > 0 } wrong) return read;
+        World.Log.WarnOnce($"The notice {name} can't be shown. {wrong}");
+        return null;
+    }
+
+    private static string FindFault(Notice.Config notice)
+    {
+        if (notice.ID <= 0) return "It needs an ID, a number that no other notice had.";
+        if (!notice.HasForm) return "It needs a container, and no FontSize may be empty.";
+        var actions = new[] { notice.content?.button?.Action, notice.content?.link?.Action }.OfType<string>();
+        return actions.Select(static action => Notice.IsPlace(action) ? "" : Actions.FindFault(action)).FirstOrDefault(static fault => fault.Length > 0) ?? "";
     }
 
     private Notice? Add(Predicate<Notice> configure)
@@ -265,20 +287,10 @@ public sealed partial class Notices : Component
     }
 
     /// <summary>Each document is the number of a notice.</summary>
-    private void RevokedChanged(IReadOnlyDictionary<string, string> documents)
-    {
-        var ids = new List<int>();
-        foreach (var (name, number) in documents)
-        {
-            if (int.TryParse(number, NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite, CultureInfo.InvariantCulture, out var id)) ids.Add(id);
-            else World.Log.WarnOnce($"{RevokedList}/{name} takes no notice back: it has to be a notice's number alone.");
-        }
-        Revoked(ids);
-    }
+    private void RevokedChanged(IReadOnlyDictionary<string, string> documents) => Revoked(ReadRevoked(documents));
 
     private void FeedChanged(IReadOnlyDictionary<string, string> documents)
     {
-        foreach (var (name, json) in documents)
-            if (ReadNotice(json, name) is { } config) GotFirebaseNotice(config);
+        foreach (var letter in ReadLetters(documents)) GotFirebaseNotice(letter);
     }
 }

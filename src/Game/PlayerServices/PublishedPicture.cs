@@ -5,32 +5,35 @@ namespace Gridwise.PlayerServices;
 /// <summary>A publisher's picture, cut and shrunk to the place that it is meant for, so that it takes no more memory than that.</summary>
 internal static class PublishedPicture
 {
+    public const string Missing = "is missing";
+
     private const long LargestFile = 16 << 20;
 
     /// <summary>A small file can hold a picture that would fill the memory.</summary>
     private const int LargestSide = 4096;
 
-    /// <summary>Null when it is missing, or no whole picture of a sensible size.</summary>
+    /// <summary>No picture when it is missing, or none of a sensible size.</summary>
     /// <param name="path">A copy, which is deleted unless it is to be kept.</param>
-    public static SKImage? Read(string path, int width, int height, bool keep = false)
+    /// <returns>The picture, or what is wrong with it.</returns>
+    public static (SKImage? Picture, string Fault) Read(string path, int width, int height, bool keep = false)
     {
         try
         {
             using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None, 4096, keep ? FileOptions.None : FileOptions.DeleteOnClose);
-            return Cut(file, Math.Max(1, width), Math.Max(1, height));
+            if (file.Length > LargestFile) return (null, $"is larger than {LargestFile >> 20} MB");
+            using var data = SKData.Create(file);
+            using var codec = SKCodec.Create(data);
+            if (codec is { Info: { Width: > LargestSide } or { Height: > LargestSide } }) return (null, $"is larger than {LargestSide} pixels");
+            return codec is not null && Cut(codec, Math.Max(1, width), Math.Max(1, height)) is { } picture ? (picture, "") : (null, "is no whole picture");
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            return null;
+            return (null, Missing);
         }
     }
 
-    private static SKImage? Cut(FileStream file, int width, int height)
+    private static SKImage? Cut(SKCodec codec, int width, int height)
     {
-        if (file.Length > LargestFile) return null;
-        using var data = SKData.Create(file);
-        using var codec = SKCodec.Create(data);
-        if (codec is not { Info: { Width: <= LargestSide, Height: <= LargestSide } }) return null;
         using var whole = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Bgra8888, SKAlphaType.Premul));
         // Half a picture was still on its way when it was fetched.
         if (codec.GetPixels(whole.Info, whole.GetPixels()) != SKCodecResult.Success) return null;

@@ -47,6 +47,7 @@ public static class Launcher
             foreach (var name in SceneList.Names) Console.WriteLine(name);
             return Done;
         }
+        if (options.CheckedFeed is { } feed) return FeedCheck.Look(feed, Console.Out) ? Done : Failed;
         var scene = options.Scene ?? Game;
         if (options.Scene is not null && !SceneList.Contains(scene)) throw new ArgumentException($"There is no scene named \"{scene}\"; --list-scenes names them all.");
         return options.Shot is { } file ? Photograph(options, scene, file) : Play(options, scene, link);

@@ -13,6 +13,7 @@ public sealed class StartOptions
           --data FOLDER      keep saves, settings and content here
           --share FOLDER     from now on keep a copy of the save in this folder, for your other computers; "none" ends it
           --feed FOLDER      from now on take new issues, events and notices from this folder; "none": from "feed" beside the saves
+          --check FOLDER     look through such a folder, tell what games can't use, and end
           --server ADDRESS   from now on ask this magazine's server for accounts and news; "none" ends it
           --hosted ADDRESS   from now on take prices and settings from config/google.json at this web address; "none" ends it
           --language NAME    from now on speak this language, if there are words in it
@@ -38,6 +39,9 @@ public sealed class StartOptions
 
     /// <summary>Where new content comes from; "" for the usual place, null leaves it as it is.</summary>
     public string? FeedFolder { get; private set; }
+
+    /// <summary>A feed to be looked through.</summary>
+    public string? CheckedFeed { get; private set; }
 
     /// <summary>The magazine's server; "" for none of the player's own choice, null leaves it as it is.</summary>
     public string? ServerAddress { get; private set; }
@@ -80,6 +84,7 @@ public sealed class StartOptions
                 case "--data": options.DataFolder = Path.GetFullPath(Value()); break;
                 case "--share": options.SharedFolder = FolderOrNone(); break;
                 case "--feed": options.FeedFolder = FolderOrNone(); break;
+                case "--check": options.CheckedFeed = Path.GetFullPath(Value()); break;
                 case "--server": options.ServerAddress = ReadServer(Value()); break;
                 case "--hosted": options.HostedAddress = ReadAddress(Value()); break;
                 case "--language": options.Language = Value(); break;

@@ -22,7 +22,7 @@ public static class Gifts
     {
         if (occasion is not null && IsPaid(occasion)) return false;
         var name = occasion is null ? null : NameOf(occasion);
-        var given = cards.Where(IsCard).ToList();
+        var given = cards.Where(IsGood).ToList();
         var (coins, tokens) = (Sensible(addCoins, Gifting.MostCoins), Sensible(addTokens, Gifting.MostTokens));
         if (given.Count == 0 && coins + tokens == 0) return false;
         if (occasion is not null) NotePaid(occasion);
@@ -152,9 +152,11 @@ public static class Gifts
     private static string KeyOfRestore(int gift) => string.Create(CultureInfo.InvariantCulture, $"{RestoredTag}{gift}");
 
     /// <summary>Whether the game itself gives such cards, or better ones of the kind.</summary>
-    private static bool IsCard(string text)
+    internal static bool IsCard(string text) => BonusCard.Read(text) is { Value: > 0 } card && Rewards.Cards.Any(known => BonusCard.Read(known) is { } best && best.Kind == card.Kind && best.Value >= card.Value);
+
+    private static bool IsGood(string text)
     {
-        if (BonusCard.Read(text) is { Value: > 0 } card && Rewards.Cards.Any(known => BonusCard.Read(known) is { } best && best.Kind == card.Kind && best.Value >= card.Value)) return true;
+        if (IsCard(text)) return true;
         World.Current.Log.Warn($"{text} is no card of this game.");
         return false;
     }

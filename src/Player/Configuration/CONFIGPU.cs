@@ -29,6 +29,14 @@ public static class CONFIGPU
         else World.Current.Preferences.Delete(HostedKey);
     }
 
+    /// <summary>Tells what is wrong with switches that the publisher has written for a tester.</summary>
+    public static void Check(string name, string text)
+    {
+        var read = JsonTrouble.Read<Record>(text, out var fault);
+        if (fault.Length > 0) World.Current.Log.WarnOnce($"The switches {name} {(read is null ? "are left out" : "have a mistake")}. {fault}");
+        foreach (var (setting, value) in read?.Settings ?? []) GameConfigData.Instance.Read(By.Tester, setting, value);
+    }
+
     /// <summary>Reads the tester's file, or else what the publisher has said last.</summary>
     public static void DownloadSettings()
     {

@@ -52,14 +52,25 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
     /// <param name="atOnceOnly">The others wait for the next start: nobody's prices change under his hands.</param>
     public void TakeIn(By who, IEnumerable<KeyValuePair<string, JsonElement>> values, bool atOnceOnly = false)
     {
-        foreach (var (name, value) in values)
+        foreach (var (name, entry) in values)
         {
-            if (!settings.TryGetValue(name, out var setting)) World.Current.Log.WarnOnce($"This game knows no setting {name}.");
-            else if (!setting.MayBeSetBy(who)) World.Current.Log.WarnOnce(who == By.Publisher && setting.By == By.SurePublisher
-                ? $"The setting {name} came unprotected, and is left out: only one that comes by https may be taken."
-                : $"The setting {name} isn't one that a {who} may change.");
-            else if (setting.HoldsAtOnce || !atOnceOnly) Set(setting, value);
+            if (atOnceOnly && settings.GetValueOrDefault(name) is { HoldsAtOnce: false }) continue;
+            if (Read(who, name, entry) is not { } value) continue;
+            var isNews = value is byte[] || Tell(value) != Tell(Now(name)!);
+            said[name] = value;
+            if (isNews && changed.TryGetValue(name, out var tell)) World.Current.Guard(name, tell);
         }
+    }
+
+    /// <summary>What somebody says of a setting; null when it is left out. The log tells what is wrong with it.</summary>
+    public object? Read(By who, string name, JsonElement entry)
+    {
+        if (!settings.TryGetValue(name, out var setting)) World.Current.Log.WarnOnce($"This game knows no setting {name}.");
+        else if (!setting.MayBeSetBy(who)) World.Current.Log.WarnOnce(who == By.Publisher && setting.By == By.SurePublisher
+            ? $"The setting {name} came unprotected, and is left out: only one that comes by https may be taken."
+            : $"The setting {name} isn't one that a {who} may change.");
+        else return Read(setting, entry);
+        return null;
     }
 
     /// <summary>Gives a value what a publisher says of it.</summary>
@@ -120,7 +131,7 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
 
     private object? Now(string name) => said.GetValueOrDefault(name) ?? settings.GetValueOrDefault(name)?.Usual;
 
-    private void Set(Setting setting, JsonElement entry)
+    private static object? Read(Setting setting, JsonElement entry)
     {
         object? value;
         try
@@ -132,14 +143,9 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         {
             value = null;
         }
-        if (value is null)
-        {
-            World.Current.Log.Warn($"The setting {setting.Name} was given a value that makes no sense, and stays as it is.");
-            return;
-        }
-        var isNews = value is byte[] || Tell(value) != Tell(Now(setting.Name)!);
-        said[setting.Name] = value;
-        if (isNews && changed.TryGetValue(setting.Name, out var tell)) World.Current.Guard(setting.Name, tell);
+        if (value is null) World.Current.Log.Warn($"The setting {setting.Name} was given a value that makes no sense, and stays as it is.{(Tell(setting.Usual) is { Length: > 0 } usual ? $" It has to be like {usual}." : "")}");
+        else if (setting.Doubt(value) is { } doubt) World.Current.Log.WarnOnce($"The setting {setting.Name}: {doubt}");
+        return value;
     }
 
     /// <summary>In the form in which a publisher would write it.</summary>

@@ -9,6 +9,8 @@ public sealed class PriceTable
 {
     public const string NoKind = "none", OtherKinds = "unspecified";
 
+    private const string CoinsName = "coins", TokensName = "tokens";
+
     private readonly Dictionary<string, Price> prices = new(StringComparer.OrdinalIgnoreCase);
 
     private PriceTable() { }
@@ -16,6 +18,12 @@ public sealed class PriceTable
     public static PriceTable Empty { get; } = new();
 
     public bool MakesSense => prices.Values.All(static price => Settings.IsAmount(price.Coins ?? 0) && Settings.IsAmount(price.Tokens ?? 0));
+
+    /// <summary>The first name in it that nobody reads, in a sentence; null when there is none.</summary>
+    public string? Unknown { get; private set; }
+
+    /// <summary>The most tokens that any of them asks for.</summary>
+    public int Highest => prices.Values.Select(static price => price.Tokens ?? 0).DefaultIfEmpty().Max();
 
     public static PriceTable Of(string who, int tokens)
     {
@@ -53,9 +61,17 @@ public sealed class PriceTable
         {
             var table = new PriceTable();
             foreach (var entry in JsonElement.ParseValue(ref reader).EnumerateObject())
-                if (entry.Value.ValueKind == JsonValueKind.Object) table.prices.TryAdd(entry.Name, new(Amount(entry.Value, "coins"), Amount(entry.Value, "tokens")));
+            {
+                if (!IsKind(entry.Name)) table.Unknown ??= $"There is no kind of puzzle \"{entry.Name}\".";
+                if (entry.Value.ValueKind != JsonValueKind.Object) continue;
+                foreach (var amount in entry.Value.EnumerateObject())
+                    if (amount.Name is not (CoinsName or TokensName)) table.Unknown ??= $"A price has {CoinsName} and {TokensName}, and no \"{amount.Name}\".";
+                table.prices.TryAdd(entry.Name, new(Amount(entry.Value, CoinsName), Amount(entry.Value, TokensName)));
+            }
             return table;
         }
+
+        private static bool IsKind(string name) => name.ToLowerInvariant() is NoKind or OtherKinds || Kinds.All.Any(kind => name.Equals(kind.PriceName, StringComparison.OrdinalIgnoreCase));
 
         public override void Write(Utf8JsonWriter writer, PriceTable table, JsonSerializerOptions options)
         {
@@ -63,8 +79,8 @@ public sealed class PriceTable
             foreach (var (who, price) in table.prices)
             {
                 writer.WriteStartObject(who);
-                if (price.Coins is { } coins) writer.WriteNumber("coins", coins);
-                if (price.Tokens is { } tokens) writer.WriteNumber("tokens", tokens);
+                if (price.Coins is { } coins) writer.WriteNumber(CoinsName, coins);
+                if (price.Tokens is { } tokens) writer.WriteNumber(TokensName, tokens);
                 writer.WriteEndObject();
             }
             writer.WriteEndObject();

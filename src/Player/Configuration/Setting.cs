@@ -39,6 +39,9 @@ public abstract class Setting(string name, By by)
 
     public bool MayBeSetBy(By who) => who == by || who == By.Developer || who == By.SurePublisher && by == By.Publisher;
 
+    /// <summary>What a publisher may not have thought of with a value that holds all the same; null for none.</summary>
+    internal abstract string? Doubt(object value);
+
     /// <summary>What these words mean here; null if they make no sense. May throw if they can't even be read.</summary>
     internal abstract object? Read(JsonElement said);
 }
@@ -54,8 +57,13 @@ public sealed class Setting<T>(string name, By by, T usual, Func<T, bool>? makes
     /// <summary>What it is, or what it was called before, if somebody has said only that.</summary>
     public T ValueOr(Setting<T> before) => IsSet || !before.IsSet ? Value : before.Value;
 
+    /// <summary>Finds what <see cref="Doubt"/> tells of.</summary>
+    public Func<T, string?> Doubts { get; init; } = static _ => null;
+
     /// <summary>Boxed once: some settings are asked for in each frame.</summary>
     internal override object Usual { get; } = usual;
+
+    internal override string? Doubt(object value) => Doubts((T)value);
 
     internal override object? Read(JsonElement said)
     {

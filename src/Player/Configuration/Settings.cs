@@ -15,9 +15,9 @@ public static class Settings
     public static readonly Setting<int> StartCoins = Amount("currency_start_coins", PriceList.StartCoins);
     public static readonly Setting<int> StartTokens = Amount("currency_start_tokens", PriceList.StartTokens);
     public static readonly Setting<DailyReward> DailyReward = Add("currency_daily_reward", By.Publisher, new DailyReward(new([.. PriceList.DailyReward])), static reward => reward.MakesSense);
-    public static readonly Setting<PriceTable> TodaysPuzzle = Prices("daily_puzzle_cost_today", PriceTable.Of(PriceTable.NoKind, PriceList.PuzzleToday));
-    public static readonly Setting<PriceTable> PastPuzzle = Prices("daily_puzzle_cost_past", PriceTable.Of(PriceTable.NoKind, PriceList.PuzzleOfAnUntouchedPage));
-    public static readonly Setting<PriceTable> SpecialPuzzle = Prices("special_puzzle_cost", PriceTable.Of(PriceTable.NoKind, PriceList.PuzzleOfASpecialIssue));
+    public static readonly Setting<PriceTable> TodaysPuzzle = Prices("daily_puzzle_cost_today", PriceTable.Of(PriceTable.NoKind, PriceList.PuzzleToday), opens: true);
+    public static readonly Setting<PriceTable> PastPuzzle = Prices("daily_puzzle_cost_past", PriceTable.Of(PriceTable.NoKind, PriceList.PuzzleOfAnUntouchedPage), opens: true);
+    public static readonly Setting<PriceTable> SpecialPuzzle = Prices("special_puzzle_cost", PriceTable.Of(PriceTable.NoKind, PriceList.PuzzleOfASpecialIssue), opens: true);
     public static readonly Setting<PriceTable> EasyStart = Prices("playmode_cost_superquick", PriceTable.Empty);
     public static readonly Setting<PriceTable> MediumStart = Prices("playmode_cost_quick", PriceTable.Empty);
     public static readonly Setting<PriceTable> SolvedDaily = Prices("puzzlecomplete_reward_daily", PriceTable.Of(PriceTable.OtherKinds, PriceList.SolvedDaily));
@@ -122,16 +122,21 @@ public static class Settings
 
     internal static int Sound(int amount) => Math.Clamp(amount, 0, LargestAmount);
 
-    private static Setting<T> Add<T>(string name, By by, T usual, Func<T, bool>? makesSense = null, bool atOnce = false) where T : notnull
+    private static Setting<T> Add<T>(string name, By by, T usual, Func<T, bool>? makesSense = null, bool atOnce = false) where T : notnull => Add(new Setting<T>(name, by, usual, makesSense) { HoldsAtOnce = atOnce });
+
+    private static Setting<T> Add<T>(Setting<T> setting) where T : notnull
     {
-        var setting = new Setting<T>(name, by, usual, makesSense) { HoldsAtOnce = atOnce };
-        ByName.Add(name, setting);
+        ByName.Add(setting.Name, setting);
         return setting;
     }
 
     private static Setting<int> Amount(string name, int usual) => Add(name, By.Publisher, usual, IsAmount);
 
-    private static Setting<PriceTable> Prices(string name, PriceTable usual) => Add(name, By.Publisher, usual, static prices => prices.MakesSense);
+    /// <param name="opens">Without it nobody gets at the puzzle.</param>
+    private static Setting<PriceTable> Prices(string name, PriceTable usual, bool opens = false) => Add(new Setting<PriceTable>(name, By.Publisher, usual, static prices => prices.MakesSense)
+    {
+        Doubts = prices => prices.Unknown ?? (opens && prices.Highest > GameSaveManager.FreeTokensUpTo ? $"Free tokens come up to {GameSaveManager.FreeTokensUpTo}. Players who have no others can't pay {prices.Highest}, however long they wait." : null),
+    });
 
     private static Setting<string> Told(string name, By by = By.Publisher) => Told(name, by, "");
 

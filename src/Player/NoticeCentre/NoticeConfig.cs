@@ -22,8 +22,25 @@ public abstract partial class NoticeRecord
 
         [JsonIgnore] public bool IsTest => PublishStatus == 3;
 
+        /// <summary>It has all that a card can be laid out by.</summary>
+        [JsonIgnore] public bool HasForm => container is not null && title?.FontSize is not { Length: 0 } && content?.FontSize is not { Length: 0 } && content?.button?.FontSize is not { Length: 0 };
+
         /// <summary>Throws a <see cref="JsonException"/> for what is no notice.</summary>
         public static Config Read(string json) => JsonSerializer.Deserialize<Config>(json, Format) ?? throw new JsonException("It is empty.");
+
+        /// <param name="fault">Why there is none, or what else is wrong with it.</param>
+        public static Config? Read(string json, out string fault)
+        {
+            try
+            {
+                return JsonTrouble.Read<Config>(json, out fault, Format);
+            }
+            catch (FormatException exception)
+            {
+                fault = exception.Message;
+                return null;
+            }
+        }
 
         public string Write() => JsonSerializer.Serialize(this, Format);
     }

@@ -18,7 +18,7 @@ public sealed partial class Firebase_Database : Component
     /// <summary>Nobody waits for news in a game that sleeps: there it looks only every so many times.</summary>
     private const int Asleep = 6;
 
-    private const string Testers = "notices/testers";
+    public const string Testers = "notices/testers";
 
     private static readonly LiveComponent<Firebase_Database> Live = new();
     private static readonly WorldLocal<bool> Debug = new();
@@ -48,6 +48,9 @@ public sealed partial class Firebase_Database : Component
     public static bool IsFor(int published) => published != 0 && (published != 1 || TestDevice);
 
     public IPublisher Publisher { get; private set; } = null!;
+
+    /// <summary>All that somebody listens to.</summary>
+    internal IReadOnlyCollection<string> Lists => listeners.Keys;
 
     /// <summary>Calls back with all documents of a list by name: soon, and whenever one has changed. A list has one listener.</summary>
     public void Listen(string list, Action<IReadOnlyDictionary<string, string>> changed)
@@ -85,11 +88,19 @@ public sealed partial class Firebase_Database : Component
         foreach (var (list, documents) in await Publisher.News(lists, World.Outside))
         {
             latest[list] = documents;
+            TellOfForeignLetters(list, documents);
             // Nobody may listen any more by now.
             if (listeners.TryGetValue(list, out var changed)) Tell(list, changed, documents);
             // Each has a frame of its own.
             await Task.Yield();
         }
+    }
+
+    /// <summary>What was saved in another encoding is read all the same, with boxes in place of its letters.</summary>
+    public static void TellOfForeignLetters(string list, IReadOnlyDictionary<string, string> documents)
+    {
+        foreach (var (name, text) in documents)
+            if (text.Contains('\uFFFD', StringComparison.Ordinal)) World.Log.WarnOnce($"{list}/{name} isn't saved as UTF-8: some of its letters can't be read.");
     }
 
     private static void Tell(string list, Action<IReadOnlyDictionary<string, string>> changed, IReadOnlyDictionary<string, string> documents) =>
@@ -107,11 +118,14 @@ public sealed partial class Firebase_Database : Component
             if (list != Testers && listeners.TryGetValue(list, out var changed)) Tell(list, changed, known);
     }
 
-    private static string? ReadTester(string name, string text)
+    /// <summary>The computer or account that an entry names. The log tells of one that names none.</summary>
+    public static string? ReadTester(string name, string text)
     {
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(text)?.GetValueOrDefault("deviceID");
+            if (JsonSerializer.Deserialize<Dictionary<string, string>>(text)?.GetValueOrDefault("deviceID") is { } id) return id;
+            World.Log.WarnOnce($"The entry {Testers}/{name} names no tester: it needs a deviceID.");
+            return null;
         }
         catch (JsonException exception)
         {

@@ -5,7 +5,9 @@ namespace Gridwise.Player.PlayerServices;
 /// <summary>Takes prices and other named values from the publisher's list "Values": at the start, or as soon as there is an answer, and when the player comes back to the window after half an hour or more.</summary>
 public sealed class Firebase_RemoteConfig : Component
 {
-    private const string List = "Values", dictionary_KeyName = "ABTestName", playerPrefs_KeyName = "_Firebase_RemoteConfig_ABTestName";
+    public const string List = "Values";
+
+    private const string dictionary_KeyName = "ABTestName", playerPrefs_KeyName = "_Firebase_RemoteConfig_ABTestName";
 
     /// <summary>Seconds from one question to the next while there was no answer yet.</summary>
     private const float Patience = 30;
@@ -68,6 +70,13 @@ public sealed class Firebase_RemoteConfig : Component
         foreach (var (name, text) in documents)
             if (name != dictionary_KeyName && Read(name, text) is { } value) GameConfigData.Instance.Set(name, value);
         if (documents.TryGetValue(dictionary_KeyName, out var test)) ABTest_DataUpdated(test);
+    }
+
+    /// <summary>Tells what is wrong with a list of values, and takes none of them.</summary>
+    public static void Check(IReadOnlyDictionary<string, string> documents)
+    {
+        foreach (var (name, text) in documents)
+            if (Read(name, text) is { } value && name != dictionary_KeyName) GameConfigData.Instance.Read(By.Publisher, name, value);
     }
 
     private static void ABTest_DataUpdated(string text)

@@ -5,7 +5,8 @@ namespace Gridwise.Player.Save;
 /// <summary>The given names of the purse: <see cref="Money"/> has it, and <see cref="Transactions"/> the deeds that move it.</summary>
 public sealed partial class GameSaveManager
 {
-    private const int FreeTokensUpTo = 5;
+    /// <summary>Whoever waits has so many sooner or later.</summary>
+    internal const int FreeTokensUpTo = 5;
 
     public static int Coins => Money.Purse.Coins;
 

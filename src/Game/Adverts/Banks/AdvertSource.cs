@@ -1,4 +1,6 @@
+using Gridwise.Platform;
 using Gridwise.Press.Covers;
+using SkiaSharp;
 
 namespace Gridwise.Adverts;
 
@@ -18,7 +20,7 @@ public sealed class AdvertSource(AdCarousel carousel)
             if (published is not null && (published.RestsUntil > World.Current.Clock.Now || tries++ >= MostTries)) continue;
             if (await TryLoad(advert, format) is { } loaded) return loaded;
             published?.Failed(World.Current.Clock.Now);
-            World.Current.Log.WarnOnce($"\"{advert.Name}\" has no picture to be shown with.");
+            if (published is null or { Issue: not 0 }) World.Current.Log.WarnOnce($"\"{advert.Name}\" has no picture to be shown with.");
         }
         return null;
     }
@@ -59,12 +61,22 @@ public sealed class AdvertSource(AdCarousel carousel)
         if (published.Issue != 0) return await LoadCover(advert, PuzzleDataManager.instance?.GetIssueUsingDBID(published.Issue), width);
         if (Firebase_Database.Instance?.Publisher is not { } publisher) return null;
         var scale = WideSheet.PixelsPerUnit;
+        return await FindPicture(publisher, published.Name, (int)(width * scale), (int)(height * scale)) is { } picture ? new(advert, new Texture(picture)) : null;
+    }
+
+    /// <summary>The picture that lies beside an advert. The log tells what is wrong with it.</summary>
+    internal static async Task<SKImage?> FindPicture(IPublisher publisher, string advert, int width, int height)
+    {
         var path = Path.Combine(Path.GetTempPath(), $"gridwise-{Path.GetRandomFileName()}");
+        var why = PublishedPicture.Missing;
         foreach (var ending in (string[])[".jpg", ".png"])
         {
-            if (!await publisher.Fetch($"{PublishedAdverts.List}/{published.Name}{ending}", path, World.Current.Outside)) continue;
-            if (await Task.Run(() => PublishedPicture.Read(path, (int)(width * scale), (int)(height * scale))) is { } picture) return new(advert, new Texture(picture));
+            if (!await publisher.Fetch($"{PublishedAdverts.List}/{advert}{ending}", path, World.Current.Outside)) continue;
+            var (picture, fault) = await Task.Run(() => PublishedPicture.Read(path, width, height));
+            if (picture is not null) return picture;
+            why = fault;
         }
+        World.Current.Log.WarnOnce($"The picture of the advert {advert} {why}.");
         return null;
     }
 }

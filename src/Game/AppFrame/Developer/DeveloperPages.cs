@@ -42,6 +42,8 @@ public static class DeveloperPages
 
     private static void DrawServices()
     {
+        CP.Text($"On the publisher's list of testers, this computer is {CloudSaveManager.ComputerName}");
+        CP.Text(Firebase_App.Server is { } server ? $"Server {server.Address}, account {Firebase_Auth.Instance?.User?.Id ?? "not known yet"}" : "No server");
         if (!AppHistory.InstanceExists) return;
         foreach (var service in AppHistory.Instance.Node.Components)
         {
@@ -52,8 +54,6 @@ public static class DeveloperPages
         CP.Text($"Test group {(test.isA ? "A" : "B")}; segment {(segment.isA ? "A" : "B")}, {segment.Of(2)} of 2, {segment.Of(3)} of 3, {segment.Of(4)} of 4, {segment.Of(5)} of 5, {segment.Of(10)} of 10");
         if (ImGui.Button("To the other group")) test.Set(test.isB);
         if (ImGui.Button("Choose anew at the next start")) test.Clear();
-        CP.Text(Firebase_App.Server is { } server ? $"Server {server.Address}, account {Firebase_Auth.Instance?.User?.Id ?? "not known yet"}" : "No server");
-        CP.Text($"On the publisher's list of testers, this computer is {CloudSaveManager.ComputerName}");
     }
 
     /// <summary>Makes mistakes on purpose: each ends one routine, is logged and told to the publisher, and the game goes on.</summary>

@@ -17,6 +17,9 @@ public static class Help
         else HelpPages.instance?.Show(faqID.TrimStart('#'));
     }
 
+    /// <summary>Whether there is such a page; without a name it is the list.</summary>
+    public static bool Has(string faqID) => faqID is "" or "#feedback" || int.TryParse(faqID, NumberStyles.None, CultureInfo.InvariantCulture, out _) || HelpPages.Read(faqID.TrimStart('#')) is not null;
+
     /// <summary>Opens the letter, about the puzzle that lies before the player.</summary>
     public static void ShowConversation()
     {

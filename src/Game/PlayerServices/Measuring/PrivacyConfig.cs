@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Gridwise.PlayerServices;
 
 /// <summary>What a publisher can change of how the player is asked: the list "privacy" has it as "PrivacyFlow".</summary>
@@ -18,15 +16,9 @@ public sealed record PrivacyConfig(bool killSwitch, string version, string? priv
     /// <summary>Null for what can't be read; the log says where the mistake is.</summary>
     public static PrivacyConfig? Read(string text)
     {
-        try
-        {
-            return JsonSerializer.Deserialize<PrivacyConfig>(text);
-        }
-        catch (JsonException problem)
-        {
-            World.Current.Log.WarnOnce($"PrivacyFlow.json is left out. {JsonTrouble.Tell(problem)}");
-            return null;
-        }
+        var read = JsonTrouble.Read<PrivacyConfig>(text, out var fault);
+        if (fault.Length > 0) World.Current.Log.WarnOnce($"PrivacyFlow.json {(read is null ? "is left out" : "has a mistake")}. {fault}");
+        return read;
     }
 
     public bool Replaces(PrivacyConfig other) =>

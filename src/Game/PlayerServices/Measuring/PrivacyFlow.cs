@@ -22,7 +22,9 @@ public sealed class PrivacyFlow : Component
 {
     private const int MinPuzzles = 10;
 
-    private const string List = "privacy", Document = "PrivacyFlow", ConfigKey = "PrivacyFlow.json", PublisherKey = "PrivacyFlow.Publisher";
+    internal const string List = "privacy", Document = "PrivacyFlow";
+
+    private const string ConfigKey = "PrivacyFlow.json", PublisherKey = "PrivacyFlow.Publisher";
 
     private static readonly LiveComponent<PrivacyFlow> Live = new();
 

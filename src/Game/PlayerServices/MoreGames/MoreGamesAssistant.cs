@@ -6,7 +6,7 @@ namespace Gridwise.PlayerServices;
 public sealed class MoreGamesAssistant : Component
 {
     /// <summary>The folder in the feed, the list in it, and the folder beside the saves that the icons are kept in.</summary>
-    private const string List = "moregames";
+    internal const string List = "moregames";
 
     private const string SeenKey = "MoreGames.Revision";
 
@@ -43,15 +43,18 @@ public sealed class MoreGamesAssistant : Component
 
     private void Take(IReadOnlyDictionary<string, string> documents)
     {
-        if (!documents.TryGetValue(List, out var text)) list = null;
-        else if (MoreGamesList.Read(text, World.Localisation.Language, out var fault) is { } read)
-        {
-            list = read;
-            foreach (var left in read.Faults) World.Log.WarnOnce($"The list of other games: {left}");
-        }
         // What was good before holds until there is a whole one.
-        else World.Log.WarnOnce($"The list of other games can't be read. {fault}");
+        list = documents.TryGetValue(List, out var text) ? Read(text) ?? list : null;
         FindIcons();
+    }
+
+    /// <summary>Null for what is no list. The log tells what is wrong with it.</summary>
+    internal static MoreGamesList? Read(string text)
+    {
+        var read = MoreGamesList.Read(text, World.Localisation.Language, out var fault);
+        if (read is null) World.Log.WarnOnce($"The list of other games can't be read. {fault}");
+        foreach (var left in read?.Faults ?? []) World.Log.WarnOnce($"The list of other games: {left}");
+        return read;
     }
 
     private async void FindIcons()
@@ -76,7 +79,7 @@ public sealed class MoreGamesAssistant : Component
         var kept = Path.Combine(folder, $"{game.Icon}.{game.IconVersion}");
         for (var fetched = false; ; fetched = true)
         {
-            if (await Task.Run(() => PublishedPicture.Read(kept, side, side, keep: true)) is { } picture) return new Texture(picture);
+            if (await Task.Run(() => PublishedPicture.Read(kept, side, side, keep: true).Picture) is { } picture) return new Texture(picture);
             if (fetched || Firebase_Database.Instance?.Publisher is not { } publisher || !await Task.Run(() => MakeRoom(folder, game.Icon)) || !await publisher.Fetch($"{List}/{game.Icon}", kept, World.Outside)) return null;
         }
     }

@@ -34,10 +34,15 @@ public sealed class PublishedOffer
     [JsonIgnore]
     public bool IsSurvey => Questions.Count > 0;
 
-    /// <param name="fault">Why there is none.</param>
+    /// <param name="fault">Why there is none, or what else is wrong with it.</param>
     public static PublishedOffer? Read(string name, string text, out string fault)
     {
-        if (JsonTrouble.Read<PublishedOffer>(text, out fault) is not { } read || (fault = read.FindFault()).Length > 0) return null;
+        if (JsonTrouble.Read<PublishedOffer>(text, out fault) is not { } read) return null;
+        if (read.FindFault() is { Length: > 0 } wrong)
+        {
+            fault = wrong;
+            return null;
+        }
         (read.Name, read.Pay) = (name, BonusCard.Read(read.Pays)!.Value);
         return read;
     }

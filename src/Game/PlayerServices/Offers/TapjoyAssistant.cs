@@ -25,14 +25,18 @@ public sealed class TapjoyAssistant : Component
         World.Developer.Add("Tapjoy Assistant", DrawDeveloperPage, DeveloperLayer.Services);
     }
 
-    private void Take(IReadOnlyDictionary<string, string> documents)
+    private void Take(IReadOnlyDictionary<string, string> documents) => offers = Read(documents);
+
+    internal static List<PublishedOffer> Read(IReadOnlyDictionary<string, string> documents)
     {
-        offers = [];
+        var read = new List<PublishedOffer>();
         foreach (var (name, text) in documents.OrderBy(static document => document.Key, StringComparer.Ordinal))
         {
-            if (PublishedOffer.Read(name, text, out var fault) is { } offer) offers.Add(offer);
-            else World.Log.WarnOnce($"The offer {name} can't be shown. {fault}");
+            var offer = PublishedOffer.Read(name, text, out var fault);
+            if (offer is not null) read.Add(offer);
+            if (fault.Length > 0) World.Log.WarnOnce($"The offer {name} {(offer is null ? "can't be shown" : "has a mistake")}. {fault}");
         }
+        return read;
     }
 
     private void DrawDeveloperPage()

@@ -1,5 +1,7 @@
 using System.Collections;
 using System.Text.Json;
+using Gridwise.Platform;
+using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using static Gridwise.Player.Content.PublishedContent;
 
@@ -19,6 +21,9 @@ public sealed class RemotePuzzleContent_Manager : Component
 
     /// <summary>How long a player may rest on a page that waits for an update, and for how long without a touch, before it is taken away: in seconds.</summary>
     private const double LongestOnScreen = 150, Idle = 5;
+
+    /// <summary>The list of changes to events, each by the event's number.</summary>
+    public const string Adjusted = "Events/Adjusted";
 
     private const float Breath = 0.5f, RestAfterFailure = 5;
 
@@ -55,8 +60,26 @@ public sealed class RemotePuzzleContent_Manager : Component
             lists.Listen(PublishedFolder.Data, manager.DataChanged);
             manager.Run(manager.updateIssues());
         }
-        lists.Listen("Events/Adjusted", AdjustEvents);
+        lists.Listen(Adjusted, AdjustEvents);
         return true;
+    }
+
+    /// <summary>Takes all that is published into a working copy of its own, as a new game would. The log tells what can't be taken in.</summary>
+    /// <returns>The numbers of all events that there are then.</returns>
+    public static async Task<IReadOnlySet<int>> TryOut(IPublisher publisher)
+    {
+        var world = World.Current;
+        var (files, today) = (new ContentFiles(world.Options.DataFolder, world.Log), GameSaveManager.TimeNow());
+        var arrivals = new List<Arrival>();
+        foreach (var list in (string[])[PublishedFolder.Data, PublishedFolder.Specials, PublishedFolder.Months]) arrivals.AddRange(Read(list, await publisher.News(list, world.Outside) ?? new Dictionary<string, string>()));
+        using var copy = files.OpenWorkingCopy(App.version, today, false, out _) ?? throw new IOException("There is no content to begin with.");
+        using var desk = new PublishedContent(publisher, files, world);
+        foreach (var arrival in arrivals) await desk.TakeIn(arrival, [], new EventsInPlay(today, []));
+        using var command = copy.Prepare("SELECT ID FROM Events");
+        using var reader = command.ExecuteReader();
+        var events = new HashSet<int>();
+        while (reader.Read()) events.Add(reader.GetInt32(0));
+        return events;
     }
 
     /// <summary>Has the months printed that the calendar has come to.</summary>
@@ -80,10 +103,15 @@ public sealed class RemotePuzzleContent_Manager : Component
     private static void AdjustEvents(IReadOnlyDictionary<string, string> documents)
     {
         foreach (var (name, text) in documents)
-        {
-            if (int.TryParse(name, out var id)) EventAdjusted.Tell((id, text));
-            else World.Log.WarnOnce($"The change {name} belongs to no event: an event's number has to be its name.");
-        }
+            if (ReadEvent(name) is { } id) EventAdjusted.Tell((id, text));
+    }
+
+    /// <summary>The event that a change is for, by its name; the log tells of one that names none.</summary>
+    public static int? ReadEvent(string name)
+    {
+        if (int.TryParse(name, out var id)) return id;
+        World.Log.WarnOnce($"The change {name} belongs to no event: an event's number has to be its name.");
+        return null;
     }
 
     /// <summary>Reads the entries of a list. What is wrong costs the document it stands in.</summary>

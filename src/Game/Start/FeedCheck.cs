@@ -1,0 +1,122 @@
+using Gridwise.Platform.Folder;
+using Gridwise.Press.Publishing;
+
+namespace Gridwise.Start;
+
+/// <summary>Looks a publisher's feed through as games will, and tells what they can't use. Each list is read by whoever reads it in the game, so that both have the same to say.</summary>
+internal static class FeedCheck
+{
+    private const double Frame = 1.0 / 60;
+
+    private const string Tournaments = "Tournaments/";
+
+    private static readonly string[] Pictures = [".jpg", ".jpeg", ".png"];
+
+    /// <summary>Every list that games follow, and how it is read.</summary>
+    private static readonly Dictionary<string, Func<Feed, IReadOnlyDictionary<string, string>, Task>> Lists = new()
+    {
+        // Their files were tried out before.
+        [PublishedFolder.Months] = Read(static _ => { }),
+        [PublishedFolder.Specials] = Read(static _ => { }),
+        [PublishedFolder.Data] = Read(static _ => { }),
+        [RemotePuzzleContent_Manager.Adjusted] = LookAtEvents,
+        [Notices.NoticesList] = Read(static documents => Notices.ReadLetters(documents)),
+        [Notices.RevokedList] = Read(static documents => Notices.ReadRevoked(documents)),
+        [Firebase_Database.Testers] = ReadEach(static (name, text) => Firebase_Database.ReadTester(name, text)),
+        [CONFIGPU.HostedList] = ReadEach(CONFIGPU.Check),
+        [Firebase_RemoteConfig.List] = Read(Firebase_RemoteConfig.Check),
+        [PublishedAdverts.List] = LookAtAdverts,
+        [TapjoyAssistant.List] = Read(static documents => TapjoyAssistant.Read(documents)),
+        [MoreGamesAssistant.List] = ReadOnly(MoreGamesAssistant.List, static text => MoreGamesAssistant.Read(text)),
+        [PrivacyFlow.List] = ReadOnly(PrivacyFlow.Document, static text => PrivacyConfig.Read(text)),
+    };
+
+    public static bool Follows(string list) => Lists.ContainsKey(list) || list.StartsWith(Tournaments, StringComparison.Ordinal);
+
+    /// <returns>Whether games can use all of it.</returns>
+    public static bool Look(string folder, TextWriter output)
+    {
+        if (!Directory.Exists(folder)) throw new ArgumentException($"There is no folder {folder}.");
+        using var passing = new PassingFolder();
+        GameScenes.Register();
+        using var world = new World(new WorldOptions { DataFolder = passing.Path, Headless = true });
+        var faults = 0;
+        world.Log.Warned += text =>
+        {
+            Interlocked.Increment(ref faults);
+            output.WriteLine(text);
+        };
+        FindStrangers(folder, world.Log);
+        var looking = LookAtLists(new FolderPublisher(folder));
+        while (!looking.IsCompleted) world.Frame(Frame);
+        looking.GetAwaiter().GetResult();
+        output.WriteLine(faults == 0 ? "Games can use all of it." : faults == 1 ? "There is one mistake." : $"There are {faults} mistakes.");
+        return faults == 0;
+    }
+
+    private static async Task LookAtLists(FolderPublisher publisher)
+    {
+        var feed = new Feed(publisher, await RemotePuzzleContent_Manager.TryOut(publisher));
+        foreach (var (list, read) in Lists)
+        {
+            if (await publisher.News(list, World.Current.Outside) is not { } documents) continue;
+            Firebase_Database.TellOfForeignLetters(list, documents);
+            await read(feed, documents);
+        }
+    }
+
+    /// <summary>Finds files that no game will ever look at.</summary>
+    private static void FindStrangers(string folder, Log log)
+    {
+        foreach (var path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/')).Order(StringComparer.Ordinal))
+        {
+            // The press and editors have files of their own on the way.
+            if (path.Split('/').Any(static word => word[0] == '.') || path.EndsWith(".next", StringComparison.Ordinal)) continue;
+            var (list, ending) = (Path.GetDirectoryName(path)!.Replace('\\', '/'), Path.GetExtension(path));
+            var isRead = ending == ".json" ? Follows(list) : ending == ".db" ? list == PublishedFolder.Files
+                : Pictures.Contains(ending) && list is PublishedAdverts.List or MoreGamesAssistant.List or PublishedFolder.Covers;
+            if (isRead) continue;
+            log.Warn($"No game reads {path}. {(Follows(list) ? "Its name has to end in .json." : Lists.Keys.FirstOrDefault(known => Plain(known) == Plain(list)) is { } meant ? $"Is it meant for {meant}?" : "There is no such list.")}");
+        }
+
+        static string Plain(string name) => string.Concat(name.Where(char.IsAsciiLetter)).ToLowerInvariant();
+    }
+
+    private static Task LookAtEvents(Feed feed, IReadOnlyDictionary<string, string> changes)
+    {
+        foreach (var (name, text) in changes)
+            if (RemotePuzzleContent_Manager.ReadEvent(name) is { } id && PuzzleEvents.ReadAdjustment(id, text) is not null && !feed.Events.Contains(id)) PuzzleEvents.TellOfMissing(id);
+        return Task.CompletedTask;
+    }
+
+    private static async Task LookAtAdverts(Feed feed, IReadOnlyDictionary<string, string> documents)
+    {
+        foreach (var (name, text) in documents)
+        {
+            var advert = PublishedAdvert.Read(name, text, out var fault);
+            PublishedAdverts.Tell(name, advert, fault);
+            if (advert is { Issue: 0 }) (await AdvertSource.FindPicture(feed.Publisher, name, 1, 1))?.Dispose();
+        }
+    }
+
+    private static Func<Feed, IReadOnlyDictionary<string, string>, Task> Read(Action<IReadOnlyDictionary<string, string>> read) => (_, documents) =>
+    {
+        read(documents);
+        return Task.CompletedTask;
+    };
+
+    private static Func<Feed, IReadOnlyDictionary<string, string>, Task> ReadEach(Action<string, string> read) => Read(documents =>
+    {
+        foreach (var (name, text) in documents) read(name, text);
+    });
+
+    /// <summary>For a list of which one document counts.</summary>
+    private static Func<Feed, IReadOnlyDictionary<string, string>, Task> ReadOnly(string document, Action<string> read) => ReadEach((name, text) =>
+    {
+        if (name == document) read(text);
+        else World.Current.Log.Warn($"No game reads {name}.json beside {document}.json.");
+    });
+
+    /// <param name="Events">All that there are once everything is taken in.</param>
+    private sealed record Feed(FolderPublisher Publisher, IReadOnlySet<int> Events);
+}

@@ -1,0 +1,79 @@
+using Gridwise.Game.Tests.Pages;
+using Gridwise.Player.PlayerServices;
+using Gridwise.Press.Publishing;
+using Gridwise.Start;
+
+namespace Gridwise.Game.Tests.Start;
+
+public sealed class FeedCheckTests : IDisposable
+{
+    private const string Letter = """ "PublishStatus":2,"container":{"Height":420},"title":{"Message":"Hello"},"control":{"allowDelete":true}""";
+
+    private const string Advert = """ "Published":2,"Formats":["banner"],"Title":"Garden week","Words":"Sixty new pictures.","Issue":92""";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("gridwise-feed-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    /// <summary>The publisher's mistakes, each in a feed that is good but for it.</summary>
+    [Theory]
+    [InlineData("Events/Adjusted/20270128.json", """{"Published":2,"Start":"2027-01-29","Duration":7,}""", "Look at line 1")]
+    [InlineData("Events/Adjusted/20270128.json", """{"Published":2,"Start":"29.01.2027","Duration":7}""", "\"Start\"")]
+    [InlineData("Events/Adjusted/20270128.json", """{"Published":2,"Start":"2027-01-29"}""", "It needs a Start and a Duration")]
+    [InlineData("Events/Adjusted/20270129.json", """{"Published":2,"EventDisabled":true}""", "There is no event 20270129")]
+    [InlineData("notices/device_all/b.json", """{"ID":501,LETTER}""", "a has the number 501, too")]
+    [InlineData("notices/device_all/b.json", """{LETTER}""", "It needs an ID")]
+    [InlineData("notices/device_all/b.json", """{"ID":502,"PublishedStatus":2,"container":{}}""", "\"PublishedStatus\"")]
+    [InlineData("notices/device_all/b.json", """{"ID":502,LETTER,"content":{"button":{"Action":"[opne.hub:specials]"}}}""", "There is no command \"opne.hub\"")]
+    [InlineData("notices/device_all/b.json", """{"ID":502,LETTER,"content":{"button":{"Action":"[play.pz:sudo.any,open.hub:special]"}}}""", "\"open.hub\" has no use for \"special\"")]
+    [InlineData("notices/device_all/b.json", """{"ID":502,LETTER,"content":{"Description":"Gr""" + "\uFFFD" + """e"}}""", "isn't saved as UTF-8")]
+    [InlineData("notices/device-all/b.json", "{}", "Is it meant for notices/device_all?")]
+    [InlineData("notices/device_all/b.json.txt", "{}", "Its name has to end in .json")]
+    [InlineData("notices/revoked/b.json", "letter 501", "takes no notice back")]
+    [InlineData("Values/daily_puzzle_cost_past.json", """{"none":{"token":3}}""", "no \"token\"")]
+    [InlineData("Values/daily_puzzle_cost_past.json", """{"none":{"tokens":7}}""", "can't pay 7, however long they wait")]
+    [InlineData("Values/daily_puzzle_cost.json", """{"none":{"tokens":3}}""", "knows no setting daily_puzzle_cost")]
+    [InlineData("adverts/b.json", """{ADVERT,"Action":"[open.hub:special]"}""", "\"open.hub\" has no use for \"special\"")]
+    [InlineData("adverts/b.json", """{"Published":2,"Formats":["banner"],"Title":"Garden","Words":"","Action":"[open.news:]"}""", "picture of the advert b is missing")]
+    [InlineData("PuzzleData/specialIssues/94.json", """[{"Filename":"94.db","dbID":94}]""", "94.db can't be fetched")]
+    public void Each_mistake_is_told_in_one_sentence(string file, string text, string expected)
+    {
+        Write("notices/device_all/a.json", """{"ID":501,LETTER,"content":{"button":{"Message":"Play","Action":"[play.pz:sudo.any,open.event:20270128]"},"link":{"Action":"open.helpshift.Sudoku"}}}""");
+        Write("notices/testers/a.json", """{"deviceID":"STUDY1a2b3c4d"}""");
+        Write("Events/Adjusted/20270118.json", """{"Published":2,"Start":"2027-01-19","Duration":7}""");
+        Write("Values/daily_puzzle_cost_today.json", """{"none":{"tokens":3},"sudoku":{"coins":20}}""");
+        Write("Values/ABTestName.json", "\"blue\"");
+        Write("adverts/a.json", """{ADVERT}""");
+        Write("offers/wishes.json", """{"Published":2,"Title":"Two minutes","Pays":"TOKEN.20","Questions":[{"Ask":"What do you miss?"}]}""");
+        Write("privacy/PrivacyFlow.json", """{"version":"1.1","revokePopupConfig":{"google":{"":{"maxShowCount":2}}}}""");
+        Write("switches/STUDY1a2b3c4d.json", """{"Enabled":true,"TestName":"blue","Settings":{"Game_Tutorial":false}}""");
+        Write("moregames/moregames.json", """{"games":[{"gameId":"gridwise","displayedGameIds":[]}]}""");
+        Assert.Equal("Games can use all of it.", Look());
+
+        Write(file, text);
+        Assert.Contains(expected, Look().Split(Environment.NewLine) is [var mistake, "There is one mistake."] ? mistake : Look());
+    }
+
+    /// <summary>Whoever adds a list shows the publisher what is wrong in it, too.</summary>
+    [Fact]
+    public void All_lists_that_the_game_follows_are_looked_at()
+    {
+        using var magazine = new Magazine(null, "Firebase_Database");
+        magazine.Driver.StepUntil(static () => Firebase_Database.Instance!.Lists.Contains(PublishedFolder.Specials), 30, "the lists");
+        Assert.All(Firebase_Database.Instance!.Lists, static list => Assert.True(FeedCheck.Follows(list), list));
+    }
+
+    private void Write(string file, string text)
+    {
+        var path = Path.Combine(folder, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text.Replace("LETTER", Letter).Replace("ADVERT", Advert));
+    }
+
+    private string Look()
+    {
+        using var output = new StringWriter();
+        FeedCheck.Look(folder, output);
+        return output.ToString().Trim();
+    }
+}
