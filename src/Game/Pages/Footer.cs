@@ -30,7 +30,7 @@ public sealed class Footer : Component
     /// <summary>Room for some of the event's pieces, on the wide sheet's card.</summary>
     public required Node activeEventPieces { get; init; }
 
-    /// <summary>The wide sheet's card leads to all that there is to see of the event.</summary>
+    /// <summary>Leads to all that there is to see of the event.</summary>
     public required Button toActiveEvent { get; init; }
     public required Text activeEventTilesRemaining { get; init; }
     public required Text activeEventTimeRemaining { get; init; }

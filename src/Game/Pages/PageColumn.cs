@@ -98,6 +98,6 @@ public sealed class PageColumn : Component
         Pages.Rect.Place(0, -Pages.Rect.OffsetMax.Y, Special.Width, Math.Max(0, height + Pages.Rect.OffsetMax.Y - PagesEdge));
         Pages.Node.Active = !teaches;
         Cover.Rect.Y = -(teaches ? (Heights.WhileTeaching - Cover.Rect.Height) / 2 : CoverTop) - Cover.Rect.Height * (1 - Cover.Rect.Pivot.Y);
-        Footer.instance?.activeEventPanel.Node.Active = issue is not { HasDate: false };
+        Footer.instance?.activeEventPanel.Node.Active = !WideSheet.IsShown || issue is not { HasDate: false };
     }
 }

@@ -41,7 +41,9 @@ public static class FooterScene
         (title.ShrinkTo, pieces.ShrinkTo, time.ShrinkTo) = (40, 26, 26);
         var card = Lay.Area(running.Node, "Card", 0, 0, 10, 10, Color.White, Theme.RadiusLarge);
         card.Gradient = Gradient.Down(EventCardScene.Purple, Color.Bytes(96, 66, 146));
-        var toEvent = card.Node.Add<Button>(button => button.Target = card);
+        card.TakesHits = false;
+        running.Node.Add<HitArea>();
+        var toEvent = running.Node.Add<Button>(button => button.Target = card);
         toEvent.Clicked += static () => GameState.instance?.GotoHUB(HUBMode.Challenges);
         card.Node.Add<LayoutItem>(static item => item.Ignored = true);
         card.Node.ToBack();
@@ -108,6 +110,8 @@ public static class FooterScene
         }
         else
         {
+            // A special issue's column has no room for it.
+            running.Active = true;
             foreach (var words in new[] { title, pieces, time }) words.Rect.Place(0, 0, 10, Height);
             clock.Rect.Place(0, 0, 48, 48);
         }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Pages;
 using Gridwise.Player.Content;
@@ -53,5 +54,23 @@ public sealed class WidePageTests
         magazine.Driver.Press("Play for");
         magazine.Driver.StepSeconds(1);
         magazine.Driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void An_event_at_the_foot_of_a_page_survives_a_turn_and_can_be_pressed()
+    {
+        const string name = "The lost letters";
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Special, 0);
+        Footer.instance!.ShowActiveEvent(name, "Letters to find:", "3", "2 days");
+        driver.Resize(1280, 720);
+        driver.StepSeconds(1);
+        // The pages of the special issue have its place.
+        Assert.Null(driver.TryFind(name));
+        driver.Resize(768, 1024);
+        driver.StepSeconds(1);
+        driver.Press(name);
+        driver.StepUntil(static () => ScreenTransitions.instance!.screen_HUB!.ActivePanel is not null, 5, "the card of the event");
     }
 }
