@@ -48,7 +48,7 @@ public static class PurseRow
             pill.Get<Panel>()!.Color = onPaper ? Color.Clear : Theme.Purse;
             pill.Get<HorizontalGroup>()!.Padding = onPaper ? new Padding(0, 0, 0, 0) : Inset;
             pill.Get<LayoutItem>()!.MinimumWidth = onPaper ? 0 : NarrowestPill;
-            (amount.Label.Color, amount.Label.ShrinkTo) = (onPaper ? Theme.Ink : Theme.OnColour, onPaper ? 26 : 0);
+            amount.Label.Color = onPaper ? Theme.Ink : Theme.OnColour;
         }
         foreach (var graphic in purse.Countdown!.Node.GetAllBelow<Graphic>()) graphic.Color = onPaper ? Theme.InkSoft : graphic is Text ? Theme.OnColour : Theme.OnColourSoft;
     }
@@ -83,6 +83,8 @@ public static class PurseRow
         pill.Node.Add<LayoutItem>(item => item.MinimumWidth = NarrowestPill);
         var icon = Lay.RowGlyph(pill.Node, sign, SignSide);
         var amount = Lay.Words(pill.Node, "0", 0, 0, 60, Height, 38, inGame ? Theme.Ink : Theme.OnColour, Face.Figtree700);
+        // A million has room, too.
+        amount.ShrinkTo = 18;
         if (pressed is not null) pill.Node.Add<Button>().Clicked += pressed;
         return (amount.Node.Add<MonetaryValue>(value => value.Label = amount), icon.Node);
     }
