@@ -20,6 +20,7 @@ public static class CalendarScene
         Sun = new(LongWidth / 2, LongToday / 2),
         Glow = 190,
         Rays = (24, 92, 110, 102, 6),
+        Words = [new(90, 44, 510, 136), new(874, 50, 1294, 128)],
         // Below all words, which are white as the hills are at Christmas.
         Waves = ["M0 158C240 140 440 148 690 160S1180 170 1384 150V200H0Z", "M0 172C280 156 520 164 800 174S1200 178 1384 168V200H0Z", "M0 186C360 172 760 190 1384 180V200H0Z"],
     };
@@ -90,6 +91,7 @@ public static class CalendarScene
         var (today, title, side) = (calendar.playToday.Node, calendar.playToday.Node.GetBelow<Text>()!, isLong ? 176 : DayLook.PlayToday.Side);
         today.Get<Shape>()!.Paint = isLong ? LongTodayGround.Paint : TodayGround.Paint;
         title.Value = isLong ? StringTable.Get("calendar_today").Replace('\n', ' ') : StringTable.Get("calendar_today");
+        (calendar.TodayPattern, calendar.playTodayText.Size) = isLong ? (Header.DatePattern, 50) : ("ddd\n'<size=46><b>'MMM dd'</b></size>'\nyyyy", 32);
         if (isLong)
         {
             today.Rect.Place(Left, top, LongWidth, LongToday);

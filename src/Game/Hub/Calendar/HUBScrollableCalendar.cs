@@ -23,6 +23,17 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     public HUBDay playTodayDay { get; set; } = null!;
     public Text playTodayText { get; set; } = null!;
 
+    /// <summary>How today's button writes the date.</summary>
+    public string TodayPattern
+    {
+        get;
+        set
+        {
+            field = value;
+            WriteToday();
+        }
+    } = "";
+
     /// <summary>Stands where the button to today's page would be, and says why there is none.</summary>
     public Text NothingToday { get; set; } = null!;
     public Text Hint { get; set; } = null!;
@@ -104,13 +115,17 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     public void SelectToday(Issue issue, int dayIndex, bool setupDP)
     {
         (TodaysIssue, TodaysPage) = (issue, dayIndex);
-        var today = GameSaveManager.TimeNow();
-        playTodayText.Value = today.ToString("ddd\n'<size=46><b>'MMM dd'</b></size>'\nyyyy", StringTable.Dates);
+        WriteToday();
         playTodayDay.Show(dayIndex + 1, issue.GetPage(dayIndex), true, isToday: true);
         SelectIssue(issue, dayIndex);
         checkPlayTodayVisibility();
         OpenToday();
         if (setupDP) ConfigureDailyPageToShow(dayIndex);
+    }
+
+    private void WriteToday()
+    {
+        if (TodaysIssue is not null) playTodayText.Value = TodaysIssue.Date.AddDays(TodaysPage).ToString(TodayPattern, StringTable.Dates);
     }
 
     /// <summary>Marks a page and brings its month into view.</summary>
@@ -177,6 +192,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
 
     public void SheetTurned()
     {
+        PlaceTitle();
         ShowOpenDay();
         MarkDay();
     }
@@ -381,6 +397,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         Title.Value = months.Keys[month].ToString(MonthPattern, StringTable.Dates);
         ShowArrow(PrevMonth, PrevMonthText, month - 1);
         ShowArrow(NextMonth, NextMonthText, month + 1);
+        PlaceTitle();
         if (search.IsOn) HilightPuzzles(search);
         else ShowStats();
 
@@ -391,5 +408,14 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
             var date = months.Keys[other];
             words.Value = date.ToString(date.Year == months.Keys[month].Year ? "MMMM" : MonthPattern, StringTable.Dates);
         }
+    }
+
+    /// <summary>The title stands in the middle, unless the next month's name needs the room: in December that has a year.</summary>
+    private void PlaceTitle()
+    {
+        const float gap = 28;
+        var end = Title.Rect.OffsetMin.X + (Title.Rect.Width + Title.PreferredWidth) / 2;
+        var next = NextMonth.Rect.OffsetMin.X + NextMonthText.Rect.OffsetMax.X - NextMonthText.PreferredWidth;
+        Title.Rect.Shift = new(NextMonth.Node.Active ? Math.Min(0, next - gap - end) : 0, 0);
     }
 }

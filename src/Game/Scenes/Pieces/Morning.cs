@@ -25,6 +25,9 @@ public sealed class Morning
     /// <summary>How many there are, where they begin, where every other one ends, and how wide they are.</summary>
     public required (int Count, float From, float Even, float Odd, float Width) Rays { get; init; }
 
+    /// <summary>Where words stand. No snow falls there.</summary>
+    public IReadOnlyList<SKRect> Words { get; init; } = [];
+
     /// <summary>From the horizon to the shore.</summary>
     public required IReadOnlyList<string> Waves { init => waves = [.. value.Select(SKPath.ParseSvgPathData)]; }
 
@@ -62,7 +65,10 @@ public sealed class Morning
         const int count = 70;
         var flake = painter.Fill(Color.White.Fade(0.85f));
         for (var i = 1; i <= count; i++)
-            painter.Canvas.DrawCircle(i * 0.618034f % 1 * Size.Width, i * 0.754878f % 1 * Size.Height, 3 + i % 3 * 1.5f, flake);
+        {
+            var (x, y) = (i * 0.618034f % 1 * Size.Width, i * 0.754878f % 1 * Size.Height);
+            if (!Words.Any(words => words.Contains(x, y))) painter.Canvas.DrawCircle(x, y, 3 + i % 3 * 1.5f, flake);
+        }
     }
 
     private void DrawFirs(Painter painter, SKPath hill)
