@@ -13,6 +13,9 @@ public sealed class WidePlace : Component
     /// <summary>What is higher gets smaller, in units of the sheet.</summary>
     public float Highest { get; init; } = float.MaxValue;
 
+    /// <summary>Where it lies on a page that is longer than drawn: 0 as far below its head, 1 as far above its foot.</summary>
+    public float Down { get; init; } = 0.5f;
+
     /// <summary>What it hangs on, if it is for heads of both kinds: it stays where it was drawn while that stands on the page.</summary>
     public Func<Node?>? Head { get; init; }
 
@@ -37,8 +40,7 @@ public sealed class WidePlace : Component
         if (!WideSheet.IsShown || Head is not null && !(Head()?.Centre.X > World.Width))
         {
             layer.Scale = Vector2.One;
-            // What hangs below a head stays there, and all else lies in the middle of a narrow window.
-            layer.Place(0, Head is null ? World.Longer / 2 : 0, World.Width, World.Height);
+            layer.Place(0, Head is null ? Down * World.Longer : 0, World.Width, World.Height);
             return;
         }
         var scale = WideSheet.Scale * Math.Min(1, Highest / Rect.Height);

@@ -80,9 +80,8 @@ public sealed class WideSheet : Component
         Paper.Rect.Scale = new Vector2(Scale);
         Paper.Active = IsWide;
         // A narrow window shows no desk below a page either.
-        var isLonger = World.Longer > 0;
-        Ground.Node.Active = IsWide || isLonger && hasPage;
-        if (Node.Parent?.Get<Mask>() is { } edge) edge.Enabled = !IsWide && !isLonger;
+        Ground.Node.Active = IsWide || World.Longer > 0 && hasPage;
+        Lay.OpenEdge(Node.Parent, IsWide);
         if (started) Tell();
     }
 

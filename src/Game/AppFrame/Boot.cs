@@ -53,7 +53,7 @@ public sealed class Boot : Component
         var size = Math.Min(1, (room - 2 * air) / TitleScene.HeadHeight);
         Head.Alpha = size < smallest ? 1 - risen : 1;
         size = float.Lerp(1, Math.Max(size, smallest), risen);
-        var top = float.Lerp(TitleScene.HeadTop, (room - TitleScene.HeadHeight * size) / 2, risen);
+        var top = float.Lerp(TitleScene.HeadTop, (room - TitleScene.HeadHeight * size - World.Longer) / 2, risen);
         Lay.Scaled(Head.Rect, World.Width * (1 - size) / 2, top, World.Width, TitleScene.HeadHeight, size);
     }
 

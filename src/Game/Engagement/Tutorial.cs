@@ -196,9 +196,10 @@ public sealed partial class Tutorial : Component
         dp_ToolTip.Show(place, size, ToolTipPopup.ArrowLocation.Top, tip, StringTable.Get($"tutorial_{words}"), seconds);
     }
 
-    /// <summary>The window has turned: the home button is elsewhere.</summary>
+    /// <summary>The window has turned: the home button and a game's helpers are elsewhere.</summary>
     public void PlaceBubble()
     {
+        helpers_ToolTip.Place(AboveHelpers.Place, AboveHelpers.Size, 0);
         var size = dp_ToolTip.MessageBox.Rect.Size;
         var (place, tip) = BelowHome(size);
         dp_ToolTip.Place(place, size, tip);
@@ -215,11 +216,14 @@ public sealed partial class Tutorial : Component
     private static string WithArticle(string name) =>
         ("AEIOU".Contains(name[0], StringComparison.Ordinal) && !name.StartsWith("One", StringComparison.Ordinal) ? "An " : "A ") + name;
 
+    /// <summary>In one line a bubble leaves the digits in sight: it covers their counts, or the pencil's.</summary>
+    private static (Vector2 Place, Vector2 Size) AboveHelpers =>
+        WideSheet.IsShown ? (new(1536, 1238), new(1104, 92)) : (new(118, 1748 + World.Current.Longer / 2), new(1300, 92));
+
     private void PointAtHelpers()
     {
         if (GameState.currentState != GameState.STATE.ShowingPuzzle) return;
-        // In one line it leaves the digits in sight: it covers their counts, or the pencil's.
-        var (place, size) = WideSheet.IsShown ? (new Vector2(1536, 1238), new Vector2(1104, 92)) : (new(118, 1748 + World.Longer / 2), new(1300, 92));
+        var (place, size) = AboveHelpers;
         helpers_ToolTip.Show(place, size, ToolTipPopup.ArrowLocation.Bottom, 0, StringTable.Get("tutorial_playing").Replace('\n', ' '), 6);
     }
 

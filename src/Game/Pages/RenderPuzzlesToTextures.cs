@@ -126,8 +126,8 @@ public sealed class RenderPuzzlesToTextures : Component
         return print;
     }
 
-    /// <summary>The tiles of the wide sheet are larger than on the page.</summary>
-    public static float Enlarged => Math.Max(1, PageGrid.InUse.Scale) * WideSheet.Scale;
+    /// <summary>The tiles of the wide sheet, and of a long page, are larger than drawn.</summary>
+    public static float Enlarged => PageGrid.InUse.Scale > 1 ? PageGrid.InUse.Scale * WideSheet.Scale : 1;
 
     /// <summary>Draws as many pixels as the tile shows in the player's window, so that the smallest digits stay sharp.</summary>
     private static bool Draw(Puzzle_Panel panel, Texture texture, float pixelsPerUnit)

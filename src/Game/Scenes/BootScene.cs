@@ -12,8 +12,9 @@ public static class BootScene
         scene.Add<CanvasGroup>();
         // What waits below it is as wide as the window.
         WideSheet.Build(scene, Theme.Blue);
-        var words = Lay.Words(scene, "", 0, 1860, World.Width, 60, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
-        var test = Lay.Words(scene, "", 0, 1690, World.Width, 140, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
+        var head = scene.GetBelow<Icon>()!.Node.Parent!;
+        var words = Lay.Words(head.Parent!, "", 0, 1860, World.Width, 60, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
+        var test = Lay.Words(head.Parent!, "", 0, 1690, World.Width, 140, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);
         var leaving = scene.Add<Tween>(tween => tween.Duration = Theme.ScreenTime);
         leaving.Set(true);
         scene.Add<Boot>(boot =>
@@ -21,7 +22,7 @@ public static class BootScene
             boot.Words = words;
             boot.usingRemoteConfigMessage = test;
             boot.Leaving = leaving;
-            boot.Head = scene.GetBelow<Icon>()!.Node.Parent!.Add<CanvasGroup>();
+            boot.Head = head.Add<CanvasGroup>();
         });
         return scene;
     }

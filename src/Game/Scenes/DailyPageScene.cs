@@ -187,7 +187,7 @@ public static class DailyPageScene
     private static PassingNotice BuildNotice(Node layer)
     {
         var pill = Lay.Card(WidePlace.Layer(layer), "Can't turn", 168, 1780, 1200, 104, 52);
-        pill.Node.Add(new WidePlace { OnPage = new(World.Width / 2, 1832), OnSheet = new(1044, 1400) });
+        pill.Node.Add(new WidePlace { OnPage = new(World.Width / 2, 1832), OnSheet = new(1044, 1400), Down = 1 });
         pill.Color = Theme.Ink;
         pill.TakesHits = false;
         pill.Node.Add<CanvasGroup>().BlocksHits = false;

@@ -64,7 +64,7 @@ public static class MoreGamesScene
         void Arrange()
         {
             var isBeside = place.Left is not null;
-            layer.Parent?.Get<Mask>()?.Enabled = !isBeside && World.Current.Longer == 0;
+            Lay.OpenEdge(layer.Parent, isBeside);
             ground.Enabled = page.Header.Node.Active = !isBeside;
             sheet.Node.Active = isBeside;
             below.Ground = isBeside ? beside : Theme.DeepBlue;

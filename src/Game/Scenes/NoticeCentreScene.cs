@@ -71,7 +71,7 @@ public static class NoticeCentreScene
             var foot = World.Height + World.Current.Longer;
             var (left, top, height) = isBeside ? (place.Left!.Value, PanelLayer.Top, PanelLayer.Side) : (Left, Top, foot - Top + Theme.RadiusLarge);
             var seen = isBeside ? height : foot - Top;
-            edge.Get<Mask>()!.Enabled = !isBeside;
+            Lay.OpenEdge(edge, isBeside);
             sheet.Rect.Place(left, top, Width, height);
             // It comes from the side where the column isn't.
             var (open, motion) = (sheet.Rect.AnchoredPosition, notices.animator);

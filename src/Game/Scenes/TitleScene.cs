@@ -9,8 +9,9 @@ public static class TitleScene
     public static Node Build()
     {
         var scene = Node.Filling("Title");
-        scene.Add<Panel>(desk => desk.Color = Theme.Blue);
-        var head = Node.At("Head", scene, 0, HeadTop, World.Width, HeadHeight);
+        PageGround.Build(scene, Theme.Blue);
+        var middle = MiddleLayer.Build(scene);
+        var head = Node.At("Head", middle, 0, HeadTop, World.Width, HeadHeight);
         Node.At("Sign", head, (World.Width - 320) / 2, 0, 320, 320).Add<Icon>(sign => sign.Picture = "gridwise");
         Node.At("Name", head, 0, 360, World.Width, 160).Add<Text>(name =>
         {
@@ -20,7 +21,7 @@ public static class TitleScene
             name.Color = Theme.OnColour;
             name.Align = TextAlign.Centre;
         });
-        Node.At("Motto", scene, 0, 1040, World.Width, 64).Add<Text>(motto =>
+        Node.At("Motto", middle, 0, 1040, World.Width, 64).Add<Text>(motto =>
         {
             motto.Value = StringTable.Get("boot_motto");
             motto.Size = Theme.Heading;

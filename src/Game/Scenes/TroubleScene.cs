@@ -10,7 +10,7 @@ public static class TroubleScene
         const float height = 740;
         var scene = Node.Filling("Trouble");
         Node.Beyond("Desk", scene).Add<Panel>(desk => desk.Color = Theme.Blue);
-        Lay.Glyph(scene, "gridwise", (World.Width - 240) / 2, 240, 240);
+        Lay.Glyph(MiddleLayer.Build(scene), "gridwise", (World.Width - 240) / 2, 240, 240);
         var panel = PopupFrame.Build<TroublePanel>(scene, "Trouble", height);
         PopupFrame.Title(panel, title);
         PopupFrame.Paragraph(panel, message, 170, height - 170 - PushButton.Height - 2 * Theme.PopupPadding);

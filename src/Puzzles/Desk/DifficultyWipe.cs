@@ -16,9 +16,6 @@ public sealed class DifficultyWipe : Component
 
     public required Text Words { get; init; }
 
-    /// <summary>Keeps it within the page.</summary>
-    public required Mask? Edge { get; init; }
-
     /// <summary>Covers the board, calls back, and uncovers it again.</summary>
     public void Show(PuzzleDifficulty difficulty, Action covered)
     {
@@ -40,7 +37,7 @@ public sealed class DifficultyWipe : Component
     private void Lay()
     {
         var isWide = WideSheet.IsShown;
-        if (Edge is not null) Edge.Enabled = !isWide && World.Longer == 0;
+        Ui.Pieces.Lay.OpenEdge(Node.Parent, isWide);
         var corner = isWide ? WideSheet.ToPage(WideDesk.Edge, WideDesk.Edge) : new Vector2(0, Theme.HeaderHeight);
         Ui.Pieces.Lay.Scaled(Rect, corner.X, corner.Y, World.Width, isWide ? World.Width : World.Height + World.Longer - Theme.HeaderHeight, isWide ? WideSheet.Scale * WideDesk.Side / World.Width : 1);
         Sheet.OpenPosition = Rect.AnchoredPosition;

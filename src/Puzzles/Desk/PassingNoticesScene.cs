@@ -60,7 +60,7 @@ public static class PassingNoticesScene
     public static PassingNotice BuildIssueUpdating(Node parent)
     {
         const float width = 1080, height = 260;
-        var card = Card<PassingNotice>(parent, "Issue updating", 1060, width, height, 10);
+        var card = Card<PassingNotice>(MiddleLayer.Build(parent), "Issue updating", 1060, width, height, 10);
         Lay.Glyph(card.Node, "calendar", 64, 74, 112, Theme.Blue);
         card.Words = Lay.Words(card.Node, "", 224, 0, width - 272, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
         return card;
@@ -83,7 +83,7 @@ public static class PassingNoticesScene
     private static Node OverTheHand(Node parent, float middle, float height, float highest)
     {
         var layer = WidePlace.Layer(parent);
-        Node.At("Place", layer, 0, 0, World.Width, height).Add(new WidePlace { Highest = highest, OnPage = new(World.Width / 2, middle), OnSheet = new(WideDesk.ColumnLeft + WideDesk.ColumnWidth / 2, WideDesk.HandFoot + 8 - highest / 2) });
+        Node.At("Place", layer, 0, 0, World.Width, height).Add(new WidePlace { Highest = highest, OnPage = new(World.Width / 2, middle), OnSheet = new(WideDesk.ColumnLeft + WideDesk.ColumnWidth / 2, WideDesk.HandFoot + 8 - highest / 2), Down = 0 });
         return layer;
     }
 
@@ -95,6 +95,6 @@ public static class PassingNoticesScene
         var words = Lay.Words(sheet.Node, "", 0, 830, World.Width, 160, 148, Theme.OnColour, Face.Fraunces700, TextAlign.Centre);
         var slide = sheet.Node.Add<Tween>(static tween => tween.Duration = Theme.PanelTime);
         sheet.Node.Active = false;
-        return sheet.Node.Add(new DifficultyWipe { Sheet = slide, Sign = sign, Words = words, Edge = parent.Get<Mask>() });
+        return sheet.Node.Add(new DifficultyWipe { Sheet = slide, Sign = sign, Words = words });
     }
 }

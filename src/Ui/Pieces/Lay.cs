@@ -60,6 +60,9 @@ public static class Lay
         return edge;
     }
 
+    /// <summary>Opens the edge for what lies on the wide sheet, and in a narrow window, where nothing shows beside the page.</summary>
+    public static void OpenEdge(Node? edge, bool isWide) => edge?.Get<Mask>()?.Enabled = !isWide && World.Current.Longer == 0;
+
     /// <summary>Places something made smaller or larger as a whole; its size is that before.</summary>
     public static void Scaled(RectTransform part, float left, float top, float width, float height, float scale)
     {

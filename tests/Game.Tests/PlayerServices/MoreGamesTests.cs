@@ -3,6 +3,7 @@ using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Pages;
+using Gridwise.Player.Pages;
 using Gridwise.PlayerServices;
 using Gridwise.Scenes;
 using Gridwise.Ui;
@@ -57,7 +58,7 @@ public sealed class MoreGamesTests
         driver.StepUntil(static () => MoreGameOffer.OtherGames() is not null, 30, "the first game");
         Draw("moss.png");
         driver.StepUntil(static () => MoreGamesAssistant.Instance!.Games.Count == 2, 120, "the second game");
-        Magazine.Page.moreGamesPanel.Show(3, 3, 2, 1);
+        Magazine.Page.moreGamesPanel.Show(1, PageGrid.InUse.Rows, 2, 1);
         driver.StepUntil(() => driver.TryFind("Other games") is not null, 60, "their turn on the page's tile");
         driver.StepSeconds(1);
         Assert.NotNull(driver.TryFind("New"));

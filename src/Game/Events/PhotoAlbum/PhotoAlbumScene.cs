@@ -146,11 +146,8 @@ public static class PhotoAlbumScene
         cover.Active = false;
         var press = cover.Add<Button>(button => (button.Tints, button.AnswersEnter) = (Tints.None, true));
         var sheet = SheetLayer.Build("Both sheets", cover, staysShort: true);
-        // It fills the window, as far as its own shape lets it.
-        const float sceneWidth = World.Height * 1.6f;
-        var scene = Node.At("Scene", sheet.Node, (World.Width - sceneWidth) / 2, 0, sceneWidth, World.Height).Add<RawImage>(image => image.TakesHits = false);
-        var shade = Lay.Area(sheet.Node, "Shade", (World.Width - sceneWidth) / 2, 0, sceneWidth, World.Height, Color.Black.Fade(0.35f));
-        shade.TakesHits = false;
+        var scene = new Node("Scene", sheet.Node).Add<RawImage>(image => image.TakesHits = false);
+        var shade = new Node("Shade", sheet.Node).Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Color.Black.Fade(0.35f), false));
 
         // It shakes within its place.
         var hands = Node.At("Hands", sheet.Node, (World.Width - 1120) / 2, 600, 1120, 800).Add<CanvasGroup>();
@@ -179,13 +176,8 @@ public static class PhotoAlbumScene
         // The wide sheet has a larger camera.
         const float larger = 1.25f;
         sheet.Place(hands, (WideSheet.Width - 1120 * larger) / 2, (WideSheet.Height - 800 * larger) / 2, 1120, 800, larger);
-        sheet.Turned += () =>
-        {
-            if (!WideSheet.IsShown) return;
-            var size = new Vector2(World.Current.View.Width, World.Current.View.Height) / WideSheet.Scale;
-            var height = Math.Max(size.Y, size.X / 1.6f);
-            foreach (var part in new Graphic[] { scene, shade }) sheet.Place(part, (WideSheet.Width - height * 1.6f) / 2, (WideSheet.Height - height) / 2, height * 1.6f, height);
-        };
+        sheet.Turned += Fill;
+        Fill();
 
         var flash = Node.Beyond("Flash", cover);
         flash.Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Color.White, false));
@@ -204,6 +196,15 @@ public static class PhotoAlbumScene
         taking.shutterButton.Clicked += taking.TakeSnapshot;
         press.Clicked += taking.Clicked;
         return taking;
+
+        // The scene fills the window, as far as its own shape lets it.
+        void Fill()
+        {
+            var size = new Vector2(World.Current.View.Width, World.Current.View.Height) / WideSheet.Scale;
+            var height = Math.Max(size.Y, size.X / 1.6f);
+            var top = WideSheet.IsShown ? (WideSheet.Height - height) / 2 : -World.Current.Longer / 2;
+            foreach (var part in new Graphic[] { scene, shade }) part.Rect.Place((sheet.Rect.Width - height * 1.6f) / 2, top, height * 1.6f, height);
+        }
 
         RectTransform Blade(string name, float side)
         {

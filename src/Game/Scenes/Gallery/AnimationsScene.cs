@@ -54,7 +54,7 @@ public static class AnimationsScene
     public static Node Build()
     {
         var scene = Node.Filling("Animations");
-        scene.Add<Panel>().Color = Theme.Page;
+        PageGround.Build(scene, Theme.Page);
         for (var i = 0; i < All.Length; i++)
         {
             var (name, play) = All[i];

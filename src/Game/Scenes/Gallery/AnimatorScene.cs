@@ -99,7 +99,7 @@ public static class AnimatorScene
     public static Node Build()
     {
         var scene = Node.Filling("Animator");
-        scene.Add<Panel>().Color = Theme.Page;
+        PageGround.Build(scene, Theme.Page);
         var cells = Node.At("Properties", scene, 0, 0, World.Width, 1200);
         Fill(cells, 40, Properties);
         var parts = cells.GetAllBelow<cwAnimate>();

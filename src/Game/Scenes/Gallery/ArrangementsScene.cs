@@ -12,7 +12,7 @@ public static class ArrangementsScene
     public static Node Build()
     {
         var scene = Node.Filling("Arrangements");
-        scene.Add<Panel>().Color = Theme.Page;
+        PageGround.Build(scene, Theme.Page);
         foreach (var corner in Enum.GetValues<Corner>())
         {
             var card = Frame(scene, $"From {corner}", Left + (int)corner % 2 * Step, 40 + (int)corner / 2 * (Row + 32));

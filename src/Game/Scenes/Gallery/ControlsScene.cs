@@ -10,7 +10,7 @@ public static class ControlsScene
     public static Node Build()
     {
         var scene = Node.Filling("Controls");
-        scene.Add<Panel>(static desk => desk.Color = Theme.Page);
+        PageGround.Build(scene, Theme.Page);
         Buttons(scene, 96);
         Switches(scene, 520);
         Lists(scene, 860);

@@ -46,7 +46,7 @@ public static class DailyPageGallery
     private static Node BuildNarrow()
     {
         var scene = Scene("Narrow page");
-        scene.Add<Panel>().Color = Theme.DeepBlue;
+        PageGround.Build(scene, Theme.DeepBlue);
         var view = DailyPageScene.BuildView(scene, "Page", null, 64, 1080, 1920);
         scene.Add<Opening>().Show = issue =>
         {

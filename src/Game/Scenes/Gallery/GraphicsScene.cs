@@ -12,7 +12,7 @@ public static class GraphicsScene
     public static Node Build()
     {
         var scene = Node.Filling("Graphics");
-        scene.Add<Panel>(desk => desk.Color = Theme.Page);
+        PageGround.Build(scene, Theme.Page);
         ShowPanels(scene, 60);
         ShowIcons(scene, 60 + Step * 2);
         ShowPictures(scene, 60 + Step * 4);

@@ -19,7 +19,7 @@ public static class KitGallery
     private static Node BuildFooters()
     {
         var scene = Node.Filling("Footers");
-        scene.Add<Panel>().Color = Theme.Page;
+        PageGround.Build(scene, Theme.Page);
         Foot(_ => { });
         Foot(foot => foot.ShowActivePuzzle(false, PuzzleType.Sudoku, 17, PuzzleDifficulty.Medium));
         Foot(foot => foot.ShowActiveEvent("The lost photograph", "Pieces to find:", "12", "3 days"));
@@ -32,7 +32,7 @@ public static class KitGallery
 
         void Foot(Action<Footer> show)
         {
-            var foot = Lay.Area(scene, "Foot", 0, 60 + scene.Children.Count * 200, World.Width, 140, Theme.Paper).Node;
+            var foot = Lay.Area(scene, "Foot", 0, scene.Children.Count * 200 - 140, World.Width, 140, Theme.Paper).Node;
             var (name, cover, progress) = FooterScene.Build(foot, 133, 20);
             (name.Value, cover.Node.Active, progress.Node.Active) = ("October 2026 issue", false, false);
             foot.Add<ShowAtStart>(start => start.Show = () => show(foot.GetBelow<Footer>()!));

@@ -17,7 +17,7 @@ public static class KitScene
     public static Node Build()
     {
         var scene = Node.Filling("Kit");
-        scene.Add<Panel>().Color = Theme.Page;
+        PageGround.Build(scene, Theme.Page);
         BuildPager(Frame(scene, "Pages", Left, 40, 480));
         BuildCarousel(Frame(scene, "Carousel", Right, 40, 480));
         BuildList(Frame(scene, "A list of a thousand lines", Left, 552, 480));

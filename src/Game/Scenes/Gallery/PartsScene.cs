@@ -6,7 +6,7 @@ public static class PartsScene
     public static Node Build()
     {
         var scene = Node.Filling("Parts");
-        scene.Add<Panel>().Color = Theme.Page;
+        PageGround.Build(scene, Theme.Page);
         var header = HeaderScene.Build(scene, Header.BarMode.HUB);
         header.secondLine!.Value = "Mon, Mar 08, 2027";
         scene.Add<Again>(again => again.Play = header.FlashDate);

@@ -12,7 +12,7 @@ public static class PinchScene
     public static Node Build()
     {
         var scene = Node.Filling("Pinch");
-        scene.Add<Panel>().Color = Theme.Page;
+        PageGround.Build(scene, Theme.Page);
         var ground = Lay.Card(scene, "Card", (World.Width - Side) / 2, 500, Side, Side);
         var card = ground.Node;
         var picture = Lay.Glyph(card, "sudoku", (Side - Picture) / 2, (Side - Picture) / 2, Picture, Theme.Ink);

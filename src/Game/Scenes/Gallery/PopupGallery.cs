@@ -145,7 +145,7 @@ public static class PopupGallery
         SceneList.Add("Notices", () =>
         {
             var scene = Node.Filling("Notices");
-            scene.Add<Panel>(panel => panel.Color = Theme.Page);
+            PageGround.Build(scene, Theme.Page);
             HeaderScene.Build(scene, Header.BarMode.HUB);
             var notices = NoticeCentreScene.Build(Node.Filling("Layer", scene));
             scene.Add<ShowAtStart>(start => start.Show = () =>
@@ -192,7 +192,7 @@ public static class PopupGallery
     private static void Add(string name, Action<PopupController> show, bool second = false) => SceneList.Add(name, () =>
     {
         var scene = Node.Filling(name);
-        scene.Add<Panel>(panel => panel.Color = Theme.Page);
+        PageGround.Build(scene, Theme.Page);
         HeaderScene.Build(scene, Header.BarMode.HUB);
         var popups = second ? PopupsScene.BuildSecond(scene) : PopupsScene.BuildFirst(scene);
         scene.Add<ShowAtStart>(start => start.Show = () => show(popups));

@@ -93,7 +93,7 @@ public static class RewardGallery
     private static void AddSuggestion(string name, int done, string? prize) => SceneList.Add(name, () =>
     {
         var scene = Node.Filling(name);
-        scene.Add<Panel>().Color = Theme.DeepBlue;
+        PageGround.Build(scene, Theme.DeepBlue);
         var panel = SuggestionCompletedScene.Build(scene);
         var task = new Tasks.Task { puzzleType = PuzzleType.Sudoku, message = "Start today's Daily Page!\nComplete today's Sudoku (1/11)" };
         var next = new Tasks.Task { puzzleType = PuzzleType.PictureCross, message = "Try something new!\nComplete this Picture Cross - we've made helpers free to get you started." };
@@ -109,7 +109,7 @@ public static class RewardGallery
     private static void AddWallet(string name, Action<CurrencyPanel> show) => SceneList.Add(name, () =>
     {
         var scene = Node.Filling(name);
-        scene.Add<Panel>(panel => panel.Color = Theme.Page);
+        PageGround.Build(scene, Theme.Page);
         HeaderScene.Build(scene, Header.BarMode.HUB);
         var wallet = WalletScene.Build(Node.Filling("Wallet layer", scene));
         WalletScene.BuildFlights(scene);

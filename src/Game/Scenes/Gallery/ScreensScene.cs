@@ -12,7 +12,7 @@ public static class ScreensScene
     public static Node Build()
     {
         var scene = Node.Filling("Screens");
-        scene.Add<Panel>().Color = Theme.Page;
+        PageGround.Build(scene, Theme.Page);
         var open = PushButton.Build(scene, "Slide it in", (World.Width - 400) / 2, 200, 400, Theme.Action);
 
         var sheet = Lay.Area(scene, "Screen", 0, 0, Width, Height, Theme.Paper, Theme.RadiusLarge).Node;

@@ -12,7 +12,7 @@ public static class TextScene
     public static Node Build()
     {
         var scene = Node.Filling("Text");
-        scene.Add<Panel>(desk => desk.Color = Theme.Page);
+        PageGround.Build(scene, Theme.Page);
         ShowFaces(scene);
         ShowFitting(scene);
         ShowCharacters(scene);

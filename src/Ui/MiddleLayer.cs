@@ -1,0 +1,22 @@
+namespace Gridwise.Ui;
+
+/// <summary>As large as the page. In a narrow window it lies in the middle, as popups do.</summary>
+public sealed class MiddleLayer : Component
+{
+    public static Node Build(Node page)
+    {
+        var layer = Node.Filling("Middle", page);
+        layer.Add<MiddleLayer>();
+        return layer;
+    }
+
+    protected override void OnCreated()
+    {
+        World.ViewChanged += Follow;
+        Follow();
+    }
+
+    protected override void OnDestroyed() => World.ViewChanged -= Follow;
+
+    private void Follow() => Rect.Place(0, World.Longer / 2, World.Width, World.Height);
+}
