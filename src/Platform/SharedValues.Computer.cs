@@ -17,11 +17,11 @@ public sealed partial class SharedValues
         /// <summary>Up to when it has taken the values of each computer.</summary>
         public Dictionary<string, long> Taken { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is not null).ToDictionary(static value => value.Key[TakenPrefix.Length..], static value => Time(value.Value.Value));
 
-        /// <summary>The runs of each computer, its own too, that its values come from. Earlier versions only tell their own.</summary>
-        public Dictionary<string, SortedDictionary<long, long>> Runs { get; } = values.Where(static value => value.Key == RunsKey || Cut(value.Key, HeardPrefix) is not null).ToDictionary(value => Cut(value.Key, HeardPrefix) ?? name, value => SharedValues.Runs(value.Value.Value, value.Key == RunsKey ? LatestOf(values) : 0));
+        /// <summary>The runs that have gone into its values, its own too, by the name under which they wrote. The earliest versions only tell their own.</summary>
+        public Dictionary<string, Runs> Known { get; } = RunsIn(name, values);
 
         /// <summary>Whether it has written since it was last seen, or a copy of it has.</summary>
-        public bool IsNews => !IsApart && Latest > books.passed.GetValueOrDefault(Name) && (Latest > books.seen.GetValueOrDefault(Name) || HasUntil(books.RunsOf(Name), Runs.GetValueOrDefault(Name)) < long.MaxValue);
+        public bool IsNews => !IsApart && Latest > books.passed.GetValueOrDefault(Name) && (Latest > books.seen.GetValueOrDefault(Name) || HasUntil(books.known, Known, Name) < Always);
 
         /// <summary>Whether its save is one that the player doesn't want here, or goes on with such a one.</summary>
         private bool IsApart => books.apart.Any(other => (other.Key == Name || Taken.ContainsKey(other.Key)) && TakenHere < other.Value);
@@ -50,21 +50,21 @@ public sealed partial class SharedValues
 
         public bool Has(string computer, long moment)
         {
-            lock (books.gate) return moment <= (computer == books.Name ? TakenHere : TakenUntil(computer)) && !Lacks(Runs.GetValueOrDefault(computer), books.RunsOf(computer), moment);
+            lock (books.gate) return SharedValues.Has(Known, books.known, computer, moment, computer == books.Name ? TakenHere : TakenUntil(computer));
         }
 
         public bool IsHere(string computer, long moment)
         {
-            lock (books.gate) return books.Has(computer, moment) && !IsStrange(computer, moment);
+            lock (books.gate) return SharedValues.Has(books.known, Known, computer, moment, books.TakenFrom(computer));
         }
 
         public bool HasNews(string key)
         {
-            lock (books.gate) return TimeOf(key) is var time && (time > Math.Max(books.seen.GetValueOrDefault(Name), books.TakenFrom(Name)) || IsStrange(Name, time));
+            lock (books.gate) return TimeOf(key) is var time && (time > Math.Max(books.seen.GetValueOrDefault(Name), books.TakenFrom(Name)) || !SharedValues.Has(books.known, Known, Name, time, Always));
         }
 
         /// <summary>Up to when it has all that is known here of a computer.</summary>
-        public long TakenFrom(string computer) => Math.Min(TakenUntil(computer), HasUntil(Runs.GetValueOrDefault(computer), books.RunsOf(computer)));
+        public long TakenFrom(string computer) => Math.Min(TakenUntil(computer), HasUntil(Known, books.known, computer));
 
         public bool IsLatest(string key)
         {
@@ -78,10 +78,7 @@ public sealed partial class SharedValues
                     && books.taken.All(other => TakenFrom(other.Key) >= other.Value);
         }
 
-        private long TakenUntil(string computer) => computer == Name ? long.MaxValue : Taken.GetValueOrDefault(computer);
-
-        /// <summary>Whether a computer wrote then in a run that this one tells of, and that hasn't gone into the values here, or not so far.</summary>
-        private bool IsStrange(string computer, long moment) => Lacks(books.RunsOf(computer), Runs.GetValueOrDefault(computer), moment);
+        private long TakenUntil(string computer) => computer == Name ? Always : Taken.GetValueOrDefault(computer);
 
         private long TimeOf(string key) => Values.GetValueOrDefault(key)?.Time ?? 0;
     }

@@ -53,7 +53,7 @@ public sealed partial class SharedValues
                 else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
             }
             // The place may have been set back, and have forgotten what a copy of this computer has left there. Whoever has taken it knows.
-            if (others.Values.Select(other => Parting(other.Runs.GetValueOrDefault(Name))).Where(static common => common < long.MaxValue).ToList() is { Count: > 0 } partings) BecomeCopy(partings.Max());
+            if (others.Values.Select(other => other.Known.GetValueOrDefault(Name)).OfType<Runs>().Where(IsStrange).Select(Parting).DefaultIfEmpty(-1).Max() is >= 0 and var common) BecomeCopy(common);
             foreach (var other in others.Values) latest = Math.Max(latest, other.Latest);
             answered = true;
         }
@@ -70,28 +70,28 @@ public sealed partial class SharedValues
     /// <summary>Whether these values, left under this computer's name, are not its own: those of a copy of its data folder, or of itself before an older state was restored. Then that name is theirs from now on, and what both had before is known to both.</summary>
     private bool IsCopy(IReadOnlyDictionary<string, TimedValue> found)
     {
-        var isStrange = IsStrange(found, out var common);
-        if (!isStrange && (answered || LatestOf(found) <= savedUntil)) return false;
-        BecomeCopy(isStrange ? common : savedUntil);
+        var told = RunsOf(found);
+        if (!IsStrange(told) && (answered || LatestOf(found) <= savedUntil)) return false;
+        BecomeCopy(IsStrange(told) ? Parting(told) : savedUntil);
         return true;
     }
 
-    /// <summary>Whether they come from a run of the game that this computer knows nothing of.</summary>
-    /// <param name="common">Up to when the two were one.</param>
-    private bool IsStrange(IReadOnlyDictionary<string, TimedValue> found, out long common) => (common = Parting(Runs(found.GetValueOrDefault(RunsKey)?.Value, LatestOf(found)))) < long.MaxValue;
+    /// <summary>Whether somebody tells of a run under this computer's name that it knows nothing of, or not so far.</summary>
+    private bool IsStrange(Runs told) => told.Any(run => known[Name].Lacks(run));
 
-    /// <summary>What somebody tells of this computer's name, and isn't its own, gives up to when both know the same. Forever where there is nothing strange.</summary>
-    private long Parting(SortedDictionary<long, long>? told) => HasUntil(runs, told) == long.MaxValue ? long.MaxValue
-        : told!.Where(run => runs.ContainsKey(run.Key)).Select(run => Math.Min(run.Value == 0 ? long.MaxValue : run.Value, runs[run.Key] is var end and not (0 or long.MaxValue) ? end : Math.Max(run.Key, run.Value))).DefaultIfEmpty().Max();
+    /// <summary>Up to when this computer and the other one by its name were one.</summary>
+    private long Parting(Runs told) => told.Where(run => known[Name].ContainsKey(run.Key))
+        .Select(run => new[] { run.Value, known[Name][run.Key] }.Where(static end => end is not (0 or Always)).DefaultIfEmpty(run.Key).Min()).DefaultIfEmpty().Max();
 
     /// <param name="common">Up to when both had the same.</param>
     private void BecomeCopy(long common)
     {
-        was[Name] = seen[Name] = common;
-        Hear(Name, runs.Where(run => run.Key <= common).Select(run => KeyValuePair.Create(run.Key, Math.Min(run.Value, common))));
-        Write(TakenPrefix + Name, Text(common));
-        Write(HeardPrefix + Name, Text(heard[Name]));
-        Name = NewName();
+        var (before, runs) = (Name, known[Name]);
+        was[before] = seen[before] = common;
+        known[before] = new(runs.Where(run => run.Key <= common).Select(run => KeyValuePair.Create(run.Key, Math.Min(run.Value, common))));
+        Write(TakenPrefix + before, Text(common));
+        Write(HeardPrefix + before, known[before].ToString());
+        known[Name = NewName()] = runs;
         (isThere, there) = (false, 0);
         changes++;
         if (kept is not null) kept = new Dictionary<string, TimedValue>(own);

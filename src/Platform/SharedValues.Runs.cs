@@ -1,65 +1,101 @@
 namespace Gridwise.Platform;
 
-/// <summary>Which runs of the game the values come from. Two copies of a data folder write under one name until they meet, and then a time alone doesn't tell what of them is known.</summary>
+/// <summary>The rule by which each deed counts once. A deed belongs to one run of the game, from its start to its end, and only that run writes it. Each save notes for each run up to when it knows it: a version vector whose actors are runs. A data folder that was copied or put back begins a run of its own, so neither its name nor a clock matters.</summary>
 public sealed partial class SharedValues
 {
-    /// <summary>Among the values: when the save began, and the last runs of the game that shared it. A copy of the data folder has the first of them in common with it, and then its own.</summary>
+    /// <summary>Among the values: the runs of this computer. A copy of the data folder has the first of them in common with it, and then its own.</summary>
     private const string RunsKey = "runs";
 
     /// <summary>Before the name of another computer, among the values: the runs of it whose values are in this one's.</summary>
     private const string HeardPrefix = "runs.";
 
-    private const int KeptRuns = 50;
+    /// <summary>The end of the run that is under way.</summary>
+    private const long Always = long.MaxValue;
 
-    /// <summary>When each run under this computer's name began, and up to when it had saved.</summary>
-    private readonly SortedDictionary<long, long> runs = [];
+    /// <summary>The runs that have gone into these values, by the name under which they wrote; those of this computer, too.</summary>
+    private readonly Dictionary<string, Runs> known = [];
 
-    /// <summary>The same of each other computer, as far as it has gone into these values.</summary>
-    private readonly Dictionary<string, SortedDictionary<long, long>> heard = [];
+    private IEnumerable<KeyValuePair<string, Runs>> Heard => known.Where(runs => runs.Key != Name);
 
-    private void Hear(string name, IEnumerable<KeyValuePair<long, long>> told)
+    private void Hear(string name, Runs told)
     {
-        var all = heard.TryGetValue(name, out var known) ? known : heard[name] = [];
-        foreach (var (run, end) in told) all[run] = Math.Max(all.GetValueOrDefault(run), end);
-        Shorten(all);
+        if (!known.TryGetValue(name, out var runs)) known[name] = runs = [];
+        foreach (var (run, end) in told) runs[run] = Math.Max(runs.GetValueOrDefault(run), end);
+        runs.Shorten();
     }
 
-    /// <summary>The runs of a computer that are known here, its own name's too; null where nobody has told of them.</summary>
-    private SortedDictionary<long, long>? RunsOf(string computer) => computer == Name ? runs : heard.GetValueOrDefault(computer);
-
-    /// <summary>Whether a moment lies in a run that one side tells of, and the other doesn't know, or not so far. What was written then under the same name is somebody else's.</summary>
-    private static bool Lacks(SortedDictionary<long, long>? known, SortedDictionary<long, long>? told, long moment) =>
-        known is not null && told is not null && told.LastOrDefault(run => run.Key <= moment && (moment <= run.Value || run.Value == 0)) is { Key: > 0 } run && KnownUntil(known, run.Key) < moment;
-
-    /// <summary>Up to when one side knows all that the other tells of.</summary>
-    private static long HasUntil(SortedDictionary<long, long>? known, SortedDictionary<long, long>? told) =>
-        known is null || told is null ? long.MaxValue : told.Where(run => KnownUntil(known, run.Key) < Math.Max(run.Key, run.Value)).Select(run => Math.Max(run.Key, KnownUntil(known, run.Key))).FirstOrDefault(long.MaxValue);
-
-    /// <summary>Of what is older than the runs that are remembered, and where an earlier version didn't tell, the times alone decide.</summary>
-    private static long KnownUntil(SortedDictionary<long, long> known, long run) =>
-        known.TryGetValue(run, out var end) ? end == 0 ? long.MaxValue : end : run <= known.Keys.ElementAtOrDefault(1) ? long.MaxValue : 0;
-
-    /// <summary>The first one tells where a save comes from, and the last ones where two have parted.</summary>
-    private static void Shorten(SortedDictionary<long, long> runs)
+    /// <summary>The runs that a computer's values tell of. Each text ends with a run up to which only the time of the whole is told.</summary>
+    private static Dictionary<string, Runs> RunsIn(string computer, IReadOnlyDictionary<string, TimedValue> values)
     {
-        while (runs.Count > KeptRuns) runs.Remove(runs.ElementAt(1).Key);
+        var told = new Dictionary<string, Runs>();
+        foreach (var (key, value) in values)
+            if (Cut(key, HeardPrefix) is { } name && Runs.Read(value.Value, Time(values.GetValueOrDefault(TakenPrefix + name)?.Value)) is { Count: > 0 } runs) told[name] = runs;
+        if (RunsOf(values) is { Count: > 0 } own) told[computer] = own;
+        return told;
     }
 
-    private static string BookOf(string computer, KeyValuePair<long, long> run) => $"{HeardPrefix}{computer}.{Text(run, "+")}";
+    /// <summary>A computer's own runs.</summary>
+    private static Runs RunsOf(IReadOnlyDictionary<string, TimedValue> values) => Runs.Read(values.GetValueOrDefault(RunsKey)?.Value, LatestOf(values));
 
-    private static string Text(IEnumerable<KeyValuePair<long, long>> runs) => string.Join(' ', runs.Select(static run => Text(run, " +")));
+    /// <summary>Whether one side knows what a computer wrote at a moment.</summary>
+    /// <param name="told">The runs of the side that tells of it.</param>
+    /// <param name="taken">Up to when the first side has taken that computer's values. It decides where the run isn't remembered.</param>
+    private static bool Has(Dictionary<string, Runs> known, Dictionary<string, Runs> told, string computer, long moment, long taken) =>
+        moment <= (told.GetValueOrDefault(computer)?.At(moment) is { } run ? KnownUntil(known, computer, run) ?? taken : taken);
 
-    /// <summary>Earlier versions only read when a run began.</summary>
-    private static string Text(KeyValuePair<long, long> run, string until) => run.Value is 0 or long.MaxValue ? Text(run.Key) : $"{Text(run.Key)}{until}{Text(run.Value)}";
-
-    /// <param name="end">Up to when the last one had saved.</param>
-    private static SortedDictionary<long, long> Runs(string? text, long end = 0)
+    /// <summary>Up to when one side has all that the other tells of a computer; <see cref="Always"/> where nothing is missing.</summary>
+    private static long HasUntil(Dictionary<string, Runs> known, Dictionary<string, Runs> told, string computer)
     {
-        var (runs, last) = (new SortedDictionary<long, long>(), 0L);
-        foreach (var word in (text ?? "").Split(' '))
-            if (word.StartsWith('+')) runs[last] = Time(word[1..]);
-            else if (Time(word) is > 0 and var run) runs[last = run] = 0;
-        if (last > 0 && runs[last] == 0) runs[last] = end;
-        return runs;
+        foreach (var (run, end) in told.GetValueOrDefault(computer) ?? [])
+            if (KnownUntil(known, computer, run) is { } until && until < Math.Max(run, end)) return Math.Max(run, until);
+        return Always;
+    }
+
+    /// <summary>Up to when one side knows a run, under whatever name it has heard of it: a computer gets another when it meets a copy of itself. Null where only the times tell.</summary>
+    private static long? KnownUntil(Dictionary<string, Runs> known, string computer, long run)
+    {
+        var ends = known.Values.Where(runs => runs.ContainsKey(run)).Select(runs => runs.Until(run)).ToList();
+        return ends.Count > 0 ? ends.Max() : known.GetValueOrDefault(computer)?.Until(run);
+    }
+
+    /// <summary>When each run under one name began, and up to when it is known. Earlier versions only note the beginning: then the end is 0.</summary>
+    private sealed class Runs : SortedDictionary<long, long>
+    {
+        private const int Most = 50;
+
+        public Runs() { }
+
+        public Runs(IEnumerable<KeyValuePair<long, long>> runs) : base(runs.ToDictionary()) { }
+
+        /// <param name="until">Up to when the last run is known, where the text doesn't say.</param>
+        public static Runs Read(string? text, long until)
+        {
+            var (runs, last) = (new Runs(), 0L);
+            foreach (var word in (text ?? "").Split(' '))
+                if (word.StartsWith('+')) runs[last] = Time(word[1..]);
+                else if (Time(word) is > 0 and var run) runs[last = run] = 0;
+            if (last > 0 && runs[last] == 0) runs[last] = until;
+            return runs;
+        }
+
+        /// <summary>The run that was under way at a moment; null where none is remembered.</summary>
+        public long? At(long moment) => this.LastOrDefault(run => run.Key <= moment && (moment <= run.Value || run.Value == 0)) is { Key: > 0 } found ? found.Key : null;
+
+        /// <summary>Up to when a run is known, and 0 for not at all. Null where only the times tell: an earlier version didn't note the end, or it is older than the runs that are remembered.</summary>
+        public long? Until(long run) => TryGetValue(run, out var end) ? end > 0 ? end : null : run > Keys.ElementAtOrDefault(1) ? 0 : null;
+
+        /// <summary>Whether somebody knows more of a run than these.</summary>
+        public bool Lacks(KeyValuePair<long, long> run) => Until(run.Key) is { } until && until < Math.Max(run.Key, run.Value);
+
+        /// <summary>The first one tells where a save comes from, and the last ones where two have parted.</summary>
+        public void Shorten()
+        {
+            while (Count > Most) Remove(Keys.ElementAt(1));
+        }
+
+        public override string ToString() => string.Join(' ', this.Select(static run => Tell(run, " +")));
+
+        /// <summary>Earlier versions read over the end.</summary>
+        public static string Tell(KeyValuePair<long, long> run, string before) => run.Value is 0 or Always ? Text(run.Key) : $"{Text(run.Key)}{before}{Text(run.Value)}";
     }
 }

@@ -65,27 +65,30 @@ public sealed partial class SharedValues
         (Name, this.store) = (name.Length > 0 ? name : NewName(), store);
         foreach (var (key, value) in saved) own[key] = new TimedValue(value, Old);
         isNew = own.Count == 0;
+        var runs = known[Name] = [];
         foreach (var (entry, time) in books)
         {
             if (Cut(entry, WrittenPrefix) is { } key) own[key] = new TimedValue(own.GetValueOrDefault(key)?.Value, time);
-            else if (Cut(entry, RunPrefix)?.Split('+') is { } run) runs[time] = Time(run.ElementAtOrDefault(1));
+            else if (Cut(entry, RunPrefix) is { } run) runs[time] = EndOf(run);
             else if (Cut(entry, WasPrefix) is { } former) was[former] = time;
             else if (Cut(entry, GivenPrefix) is { } taker) given[taker] = time;
             else if (Cut(entry, ApartPrefix) is { } other) apart[other] = time;
-            else if (Cut(entry, HeardPrefix)?.Split('.') is [var writer, var told]) Hear(writer, [KeyValuePair.Create(time, Time(told.Split('+').ElementAtOrDefault(1)))]);
+            else if (Cut(entry, HeardPrefix)?.Split('.') is [var writer, var told]) Hear(writer, new Runs { [time] = EndOf(told) });
             else if (!entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) seen[entry] = time;
         }
         foreach (var (entry, time) in books)
             if (entry.StartsWith(TakenPrefix, StringComparison.Ordinal)) own[entry] = new TimedValue(Text(time), own.GetValueOrDefault(entry)?.Time ?? Old);
-        foreach (var (computer, told) in heard) own[HeardPrefix + computer] = new TimedValue(Text(told), own.GetValueOrDefault(HeardPrefix + computer)?.Time ?? Old);
+        foreach (var (computer, told) in Heard) own[HeardPrefix + computer] = new TimedValue(told.ToString(), own.GetValueOrDefault(HeardPrefix + computer)?.Time ?? Old);
         savedUntil = latest = Math.Max(Math.Max(seen.GetValueOrDefault(Name), LatestOf(own)), runs.Keys.LastOrDefault());
         replaced = [.. ReplacedBy(own)];
         if (runs.Count == 0) runs[latest = Next()] = latest;
         else runs[runs.Keys.Last()] = savedUntil;
         // Also while nothing is shared: a copy of the data folder may be, one day, and the two then have to know where they parted.
-        runs[latest = Next()] = long.MaxValue;
-        Shorten(runs);
-        own[RunsKey] = new TimedValue(Text(runs), latest);
+        runs[latest = Next()] = Always;
+        runs.Shorten();
+        own[RunsKey] = new TimedValue(runs.ToString(), latest);
+
+        static long EndOf(string run) => Time(run.Split('+').ElementAtOrDefault(1));
     }
 
     /// <summary>The lasting identity of this computer. It changes only when a copy of the data folder has used it too.</summary>
@@ -137,8 +140,8 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>These values as another computer would find them. They were written no later for being looked at.</summary>
-    public ComputerValues AtRest() => new(Name, own.Where(static value => value.Key != RunsKey).ToDictionary());
+    /// <summary>These values as another computer would find them: without the run that only looks at them.</summary>
+    public ComputerValues AtRest() => new(Name, new Dictionary<string, TimedValue>(own) { [RunsKey] = new(new Runs(known[Name].SkipLast(1)).ToString(), savedUntil) });
 
     /// <summary>The computers whose saves were given up for this one.</summary>
     public static IEnumerable<string> ReplacedBy(IReadOnlyDictionary<string, TimedValue> values) => values.GetValueOrDefault(ReplacedKey)?.Value?.Split(' ') ?? [];
@@ -150,8 +153,8 @@ public sealed partial class SharedValues
         var save = (Computer)other;
         var books = save.Values.Where(static value => value.Key != RunsKey).ToDictionary(static value => WrittenPrefix + value.Key, static value => value.Value.Time);
         foreach (var (name, time) in save.Taken) books[TakenPrefix + name] = time;
-        foreach (var (name, told) in save.Runs)
-            foreach (var run in told) books[BookOf(name, run)] = run.Key;
+        foreach (var (name, told) in save.Known)
+            foreach (var run in told) books[$"{HeardPrefix}{name}.{Runs.Tell(run, "+")}"] = run.Key;
         books[TakenPrefix + save.Name] = books[WasPrefix + save.Name] = save.Latest;
         var copy = new SharedValues("", save.Values.Where(static value => value.Value.Value is not null && !IsBook(value.Key)).Select(static value => KeyValuePair.Create(value.Key, value.Value.Value!)), books, null);
         if (replaced.Union(copy.replaced).Order(StringComparer.Ordinal).ToList() is { Count: > 0 } all) copy.Set(ReplacedKey, string.Join(' ', all));
@@ -199,8 +202,8 @@ public sealed partial class SharedValues
     {
         lock (gate)
         {
-            if (found.Computer != Name || !IsStrange(found.Values, out var common)) return false;
-            BecomeCopy(common);
+            if (found.Computer != Name || RunsOf(found.Values) is var told && !IsStrange(told)) return false;
+            BecomeCopy(Parting(told));
             return true;
         }
     }
@@ -219,6 +222,12 @@ public sealed partial class SharedValues
     public bool Has(string computer, long moment)
     {
         lock (gate) return computer == Name || moment <= TakenFrom(computer);
+    }
+
+    /// <summary>The run of the game in which a computer wrote something, by the moment when it began. Null where that isn't remembered.</summary>
+    public long? RunAt(string computer, long moment)
+    {
+        lock (gate) return known.GetValueOrDefault(computer)?.At(moment);
     }
 
     /// <summary>Whether all computers that this one knows of have it.</summary>
@@ -272,8 +281,8 @@ public sealed partial class SharedValues
             // And what it has taken from third ones.
             foreach (var (name, time) in other.Taken)
                 if (name != Name) Take(name, time);
-            foreach (var (name, told) in other.Runs)
-                if (name != Name) Hear(name, told);
+            foreach (var (name, runs) in other.Known)
+                if (name != Name) Hear(name, runs);
         }
 
         void Take(string name, long time) => this.taken[name] = Math.Max(TakenFrom(name), time);
@@ -285,14 +294,13 @@ public sealed partial class SharedValues
         lock (gate)
         {
             foreach (var (name, time) in taken) Write(TakenPrefix + name, Text(time));
-            foreach (var (name, told) in heard) Write(HeardPrefix + name, Text(told));
+            foreach (var (name, told) in Heard) Write(HeardPrefix + name, told.ToString());
             taken.Clear();
             isNew = false;
             kept = new Dictionary<string, TimedValue>(own);
             var books = new Dictionary<string, long>(seen);
-            foreach (var run in runs) books[RunPrefix + Text(run, "+")] = run.Key;
-            foreach (var (name, told) in heard)
-                foreach (var run in told) books[BookOf(name, run)] = run.Key;
+            foreach (var (name, runs) in known)
+                foreach (var run in runs) books[(name == Name ? RunPrefix : $"{HeardPrefix}{name}.") + Runs.Tell(run, "+")] = run.Key;
             foreach (var (former, time) in was) books[WasPrefix + former] = time;
             foreach (var (taker, time) in given) books[GivenPrefix + taker] = time;
             foreach (var (other, time) in apart) books[ApartPrefix + other] = time;
@@ -318,7 +326,7 @@ public sealed partial class SharedValues
     /// <summary>Whoever writes last is the latest, also where another computer's clock is ahead. No two computers write in the same moment, so a moment tells two copies of a save apart.</summary>
     private long Next() => Math.Max(DateTime.UtcNow.Ticks, latest + Random.Shared.Next(1, (int)TimeSpan.TicksPerMillisecond));
 
-    private long TakenFrom(string name) => Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));
+    private long TakenFrom(string name) => name == Name ? Always : Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));
 
     private static long LatestOf(IReadOnlyDictionary<string, TimedValue> values) => values.Values.Select(static value => value.Time).DefaultIfEmpty().Max();
 

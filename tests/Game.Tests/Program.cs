@@ -16,6 +16,7 @@ internal static class Program
         [Household.Word, var folder, var seed] => Household.Play(folder, int.Parse(seed)),
         [RandomWeeks.Word, var weeks] => RandomWeeks.Run(int.Parse(weeks), 1),
         [RandomWeeks.Word, var weeks, var first] => RandomWeeks.Run(int.Parse(weeks), int.Parse(first)),
+        [RandomWeeks.Word, var weeks, var first, var earlier] => RandomWeeks.Run(int.Parse(weeks), int.Parse(first), earlier),
         _ => Test(arguments),
     };
 

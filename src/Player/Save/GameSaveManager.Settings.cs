@@ -76,7 +76,7 @@ public sealed partial class GameSaveManager
     }
 
     /// <summary>The statistics with the experience points; null when there are none that can be read.</summary>
-    internal static Statistics? ReadStatistics(bool local)
+    private static Statistics? ReadStatistics(bool local)
     {
         var text = DecryptOrNothing(CloudSaveManager.GetString(SaveKeys.Statistics, local), SaveKeys.Statistics);
         if (text.Length == 0) return null;

@@ -87,6 +87,11 @@ public static partial class Transactions
         public int Worth => Line.coins + Line.tokens;
 
         public bool Repeats => Line.type is trans_type.Replay_Puzzle or trans_type.Used_SpeedPlay;
+
+        public (PuzzleType, int) Puzzle => (Line.puzzleType, Line.puzzleID);
+
+        /// <summary>The reward of a puzzle, its words, and what was paid for it.</summary>
+        public bool BelongsToPuzzle => Line.type is trans_type.Completed_Puzzle or trans_type.Completed_Puzzle_Xtra or trans_type.Reward_Puzzle_InGame or trans_type.Used_Helper or trans_type.Unlocked_Puzzle;
     }
 
     /// <summary>This computer's ledger beside another's: what each of them tells that the other doesn't know.</summary>
@@ -107,7 +112,7 @@ public static partial class Transactions
             missed = dropped.FindAll(line => !other.IsHere(line.Computer!, line.Moment));
             var tellsAll = Now.Dropped.TrueForAll(line => other.Has(line.Computer!, line.Moment));
             (GoesOnThere, goesOnHere) = (missed.Count > 0 && tellsAll, missed.Count == 0 && !tellsAll);
-            (news, onlyHere) = (Missing(remote, own, other.IsHere, new PaidOnce(true)), Missing(own, remote, other.Has, new PaidOnce(false)));
+            (news, onlyHere) = (Missing(remote, own, other.IsHere, new SolvedPuzzles(true)), Missing(own, remote, other.Has, new SolvedPuzzles(false)));
             var (here, there) = (Once(own), Once(remote));
             priced = [.. here.Keys.Where(there.ContainsKey).Select(matter => (Here: here[matter], There: there[matter])).Where(static pair => pair.Here.Worth != pair.There.Worth)];
             var moments = own.Where(static entry => HasMoment(entry.Line)).Select(static entry => entry.Booked.Text).ToHashSet();
@@ -194,17 +199,23 @@ public static partial class Transactions
             })];
         }
 
-        /// <summary>The lines that another computer doesn't have, and whose matter it hasn't booked itself.</summary>
-        /// <param name="paid">What it remembers of the matters whose lines it has dropped.</param>
-        private static List<Dated> Missing(List<Dated> lines, List<Dated> others, Func<string, long, bool> has, PaidOnce paid)
+        /// <summary>The lines that count anew on the other side: it doesn't have them, and hasn't booked the same matter itself.</summary>
+        /// <param name="solved">The puzzles that the other side has solved, also where it has dropped the line.</param>
+        private static List<Dated> Missing(List<Dated> lines, List<Dated> others, Func<string, long, bool> has, SolvedPuzzles solved)
         {
             var (known, first) = (others.CountBy(static entry => entry.Matter).ToDictionary(), FirstKept(others));
             // A copy of a data folder has the very same lines, whatever the two are called now.
             var same = others.Where(static entry => entry.Booked.Moment > 0).Select(static entry => (entry.Booked.Text, entry.Booked.Moment)).ToHashSet();
-            return [.. lines.Where(entry => !entry.IsDay && !same.Contains((entry.Booked.Text, entry.Booked.Moment)) && (entry.Booked.Computer is "" ? IsMissing(entry) : !(entry.Booked.Computer is { } computer && has(computer, entry.Booked.Moment)) && (entry.Repeats || !known.ContainsKey(entry.Matter) && !paid.Holds(entry.Line) && !IsUsed(entry))))];
+            var missing = lines.FindAll(entry => !entry.IsDay && !same.Contains((entry.Booked.Text, entry.Booked.Moment)) && (entry.Booked.Computer is "" ? IsMissing(entry) : !Has(entry) && (entry.Repeats || !known.ContainsKey(entry.Matter) && !IsUsed(entry))));
+            // A puzzle that both have solved alone pays once, and with it all that was paid for it until then.
+            var settled = missing.Where(entry => entry.Line.type == trans_type.Completed_Puzzle && entry.Booked.Computer is not "" && solved.Contains(entry.Line)).GroupBy(static entry => entry.Puzzle).ToDictionary(static lines => lines.Key, static lines => lines.Max(static entry => entry.Booked.Moment));
+            if (settled.Count > 0) missing.RemoveAll(entry => entry.BelongsToPuzzle && settled.TryGetValue(entry.Puzzle, out var end) && entry.Booked.Moment <= end);
+            return missing;
 
-            // A card's line stays as long as the card waits.
-            bool IsUsed(Dated entry) => entry.Line.type == trans_type.Used_BonusCard && CardWon + entry.Booked.Text[CardUsed.Length..] is var won && !others.Exists(line => line.Booked.Text == won) && lines.Exists(line => line.Booked.Text == won && line.Booked.Computer is { Length: > 0 } computer && has(computer, line.Booked.Moment));
+            bool Has(Dated entry) => entry.Booked.Computer is { Length: > 0 } computer && has(computer, entry.Booked.Moment);
+
+            // A card's line stays as long as the card waits. Where it is gone, the card was used.
+            bool IsUsed(Dated entry) => entry.Line.type == trans_type.Used_BonusCard && CardWon + entry.Booked.Text[CardUsed.Length..] is var won && !others.Exists(line => line.Booked.Text == won) && lines.Exists(line => line.Booked.Text == won && Has(line));
 
             // Earlier versions only tell by the day and by the matter, and drop all days after ten.
             bool IsMissing(Dated entry) => --CollectionsMarshal.GetValueRefOrAddDefault(known, entry.Matter, out _) < 0 && (entry.Day == 0 || entry.Day >= first);

@@ -78,17 +78,17 @@ public static partial class Transactions
             var past = Now.Ledger[first..next];
             if (days <= MostDays && Now.Ledger.Count <= (isAlone ? MostLinesAlone : MostLines) && (isAlone || !past.TrueForAll(static line => line.Computer is { } computer && CloudSaveManager.Values.AllHave(computer, line.Moment)))) return;
             Now.Ledger.RemoveRange(first, next - first);
-            var stays = past.FindAll(line => IsOnOccasion(line.Text) || IsCardWithMoney(line.Text) && !past.Concat(Now.Ledger).Any(other => other.Text == CardUsed + line.Text[CardWon.Length..]));
+            var stays = past.FindAll(line => PaysOnce(line.Text) || IsCardWithMoney(line.Text) && !past.Concat(Now.Ledger).Any(other => other.Text == CardUsed + line.Text[CardWon.Length..]));
             Now.Ledger.InsertRange(first, stays);
-            Now.Ledger.RemoveAll(line => line.Text.StartsWith(CardWon, StringComparison.Ordinal) && !IsOnOccasion(line.Text) && past.Exists(other => other.Text == CardUsed + line.Text[CardWon.Length..]));
+            Now.Ledger.RemoveAll(line => line.Text.StartsWith(CardWon, StringComparison.Ordinal) && !PaysOnce(line.Text) && past.Exists(other => other.Text == CardUsed + line.Text[CardWon.Length..]));
             NoteDropped(past.Where(line => !IsDay(line) && !stays.Contains(line)));
             Now.Dirty = true;
         }
     }
 
-    /// <summary>Remembers of each computer up to when lines of it are gone. Whoever lacks one of them can't be told what it did any more, and has to go on with what is here.</summary>
+    /// <summary>Remembers of each run of the game up to when lines of it are gone. Whoever lacks one of them can't be told what it did any more, and has to go on with what is here.</summary>
     private static void NoteDropped(IEnumerable<Booked> lines) =>
-        Now.Dropped = [.. Now.Dropped.Concat(lines).Where(static line => line.Computer is not (null or "")).GroupBy(static line => line.Computer).Select(static lines => new Booked("", lines.Key, lines.Max(static line => line.Moment)))];
+        Now.Dropped = [.. Now.Dropped.Concat(lines).Where(static line => line.Computer is { Length: > 0 }).GroupBy(static line => (line.Computer, CloudSaveManager.Values.RunAt(line.Computer!, line.Moment))).Select(static lines => new Booked("", lines.Key.Computer, lines.Max(static line => line.Moment)))];
 
     /// <summary>Writes the lines, and beside them where they come from: who writes, and then for each group of lines how many they are, of which computer, and since when.</summary>
     private static void SaveLedger()
@@ -139,10 +139,10 @@ public static partial class Transactions
     private static List<Booked> Rename(List<Booked> ledger, string before, string name, Func<string, long, bool> has) =>
         before == name ? ledger : ledger.ConvertAll(line => line.Computer == before && !has(before, line.Moment) ? line with { Computer = name } : line);
 
-    /// <summary>Gifts and days pay once by their names alone. Nothing else remembers them, so their lines stay, or a computer that joins late would have them pay again.</summary>
-    private static bool IsOnOccasion(string line) => new transaction_to_process(line) is var read && read.type switch
+    /// <summary>Gifts, days and levels pay once by their names alone. Nothing else remembers what was paid, so their lines stay, or a computer that joins late would have them pay again.</summary>
+    private static bool PaysOnce(string line) => new transaction_to_process(line) is var read && read.type switch
     {
-        trans_type.Daily_Reward => true,
+        trans_type.Daily_Reward or trans_type.Reward_Achievement or trans_type.Completed_Page or trans_type.Completed_Issue => true,
         trans_type.Purchase => read.timeDuration.Length != 16,
         trans_type.Added_BonusCard or trans_type.Used_BonusCard => !char.IsAsciiDigit(read.timeDuration.FirstOrDefault('0')),
         _ => false,

@@ -171,7 +171,7 @@ public static partial class Transactions
     {
         public List<Booked> Ledger = [];
 
-        /// <summary>The last line of each computer that is gone from the ledger, without its text.</summary>
+        /// <summary>The last line of each run of the game that is gone from the ledger, without its text.</summary>
         public List<Booked> Dropped = [];
 
         public List<string> Withdrawn = [];

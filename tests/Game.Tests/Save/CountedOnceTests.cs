@@ -110,10 +110,16 @@ public sealed class CountedOnceTests : IDisposable
         foreach (var computer in new[] { laptop, desk })
             PlayAlone(computer, static () =>
             {
-                for (var id = 101; id <= 103; id++) Solve(id);
+                for (var id = 101; id <= 103; id++)
+                {
+                    Assert.True(Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, 20, PuzzleType.Sudoku, id));
+                    Assert.True(Transactions.Awarded_PuzzleReward(2, 0, PuzzleType.Sudoku, id, word: 1, again: false));
+                    Solve(id);
+                }
                 Gifts.Pay("welcome", [], 100);
+                Transactions.Awarded_Achievement(30, 0, PuzzleType.Sudoku, level: 1);
             });
-        coins += 3 * 50 + 100;
+        coins += 3 * (50 - 20 + 2) + 100 + 30;
         Meet(laptop, third);
         for (var day = 0; day < 14; day++) Play(day % 2 == 0 ? laptop : third, SolveNext);
         Meet(desk);

@@ -7,10 +7,10 @@ namespace Gridwise.Game.Tests.Save;
 /// <summary>What the player does of an evening.</summary>
 internal sealed partial class RandomWeeks
 {
-    private const int Hideable = 3;
+    private const int Hideable = 3, HelpInLong = 20, WordInLong = 3;
 
     /// <summary>All that was ever done, by the mark that it leaves in the save, and what it changed in the purse. Where two computers do the same, it counts once.</summary>
-    private readonly Dictionary<string, (int Coins, int Tokens)> done = [];
+    private readonly Dictionary<string, (int Coins, int Tokens, int Solved)> done = [];
 
     private readonly HashSet<int> hidden = [];
     private int puzzle, board, ink = 1;
@@ -28,10 +28,12 @@ internal sealed partial class RandomWeeks
     private string? SolveOld(Computer computer) =>
         puzzle > 0 && random.Next(1, puzzle + 1) is var same && !GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, same, out _, out _) ? Solve(same) : null;
 
+    /// <summary>Some puzzles need help, and pay for a word. Whoever solves them once more elsewhere needs the same.</summary>
     private string Solve(int id)
     {
+        var isLong = id % 3 == 0 && Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, HelpInLong, PuzzleType.Sudoku, id) && Transactions.Awarded_PuzzleReward(WordInLong, 0, PuzzleType.Sudoku, id, 1, false);
         SavedGame.Solve(id);
-        return Leave($"solves {id}", 50, 0);
+        return Leave($"solves {id}", isLong ? 50 - HelpInLong + WordInLong : 50, 0, id);
     }
 
     private string? BeHelped(Computer computer) =>
@@ -73,19 +75,21 @@ internal sealed partial class RandomWeeks
         Note(computer, $"goes on with board {board}, ink {ink}");
     }
 
-    private string Leave(string deed, int coins, int tokens)
+    private string Leave(string deed, int coins, int tokens, int solved = 0)
     {
         GameSaveManager.instance!.ShownMessage(deed);
-        done[deed] = (coins, tokens);
+        done[deed] = (coins, tokens, solved);
         return deed;
     }
 
     /// <summary>However little a computer has heard, its purse is the sum of the deeds that it knows.</summary>
     private void CheckPurse(Computer computer)
     {
-        var known = done.Where(static deed => GameSaveManager.HasShownMessage(deed.Key)).ToList();
-        var should = (GameSaveManager.default_coins + known.Sum(static deed => deed.Value.Coins), GameSaveManager.default_tokens + known.Sum(static deed => deed.Value.Tokens), known.Count(static deed => deed.Key.StartsWith("solves", StringComparison.Ordinal)));
-        var has = (GameSaveManager.Coins + CoinsOnCards, GameSaveManager.Tokens, GameSaveManager.Stats.PuzzlesCompleted);
+        var known = done.Where(static deed => GameSaveManager.HasShownMessage(deed.Key)).Select(static deed => deed.Value).ToList();
+        var should = (GameSaveManager.default_coins + known.Sum(static deed => deed.Coins), GameSaveManager.default_tokens + known.Sum(static deed => deed.Tokens), known.Count(static deed => deed.Solved > 0));
+        var solved = done.Values.Count(static deed => deed.Solved > 0 && GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, deed.Solved, out _, out _));
+        // The whole game counts its puzzles anew where the statistics are behind, and only there.
+        var has = (GameSaveManager.Coins + CoinsOnCards, GameSaveManager.Tokens, Math.Max(solved, GameSaveManager.Stats.PuzzlesCompleted));
         if (has != should) throw new InvalidOperationException($"Computer {computers.IndexOf(computer)} has {has}, and its deeds add up to {should} (coins with cards, tokens, solved).");
     }
 

@@ -27,6 +27,9 @@ internal sealed partial class RandomWeeks
         (8, LosePower),
     ];
 
+    /// <summary>For the lives beside an earlier version.</summary>
+    private readonly EarlierGame? earlier;
+
     private bool AllAreShared => computers.TrueForAll(static computer => computer.IsShared);
 
     /// <summary>Everybody has heard of everything, as far as that went.</summary>
@@ -100,6 +103,36 @@ internal sealed partial class RandomWeeks
     {
         evening.EndsWithoutPower = true;
         return "will lose its power";
+    }
+
+    /// <summary>It knows fewer deeds. Where it meets others, it has the rules of its time.</summary>
+    private void PlayEarlierGame(Computer computer, Course evening)
+    {
+        var isAway = evening.BeginsCutOff && evening.EndsCutOff;
+        if (evening.BeginsCutOff && !isAway) Cut(false);
+        earlier!.Play(computer.Game.Folder, now + computer.Clock, () =>
+        {
+            for (var deeds = random.Next(1, 5); deeds > 0; deeds--)
+            {
+                var id = random.Next(2) == 0 && puzzle > 0 ? random.Next(1, puzzle + 1) : ++puzzle;
+                string? what = null;
+                if (random.Next(3) == 0)
+                {
+                    earlier.BeHelped(30, ++puzzle + 10_000);
+                    done[what = $"is helped in {puzzle}"] = (-30, 0, 0);
+                }
+                else if (id % 3 != 0 && !earlier.HasSolved(id))
+                {
+                    earlier.Solve(id, 50);
+                    done[what = $"solves {id}"] = (50, 0, id);
+                }
+                if (what is null) continue;
+                earlier.Note(what);
+                Note(computer, $"{what} in the earlier game");
+            }
+        }, tells: !isAway);
+        computer.HasToldAll = !isAway;
+        if (isAway) Cut(false);
     }
 
     private string CopyFolder(Computer from, Computer to, string? backup = null)

@@ -19,20 +19,21 @@ internal sealed partial class RandomWeeks : IDisposable
     private readonly List<string> diary = [];
     private DateTime now = new(2026, 10, 14, 7, 0, 0);
 
-    private RandomWeeks(int seed)
+    private RandomWeeks(int seed, EarlierGame? earlier)
     {
-        random = new(seed);
+        (random, this.earlier) = (new(seed), earlier);
         // An account is slower, and has its own ways.
         place = seed % 5 == 0 ? new MortalAccount() : new SharedFolder();
     }
 
     /// <summary>Lives so many lives, and tells which of them didn't end even.</summary>
-    public static int Run(int lives, int first)
+    /// <param name="earlier">The test program of an earlier version of the game, which one of the computers has for a while.</param>
+    public static int Run(int lives, int first, string? earlier = null)
     {
-        var (clock, wrong) = (Stopwatch.StartNew(), 0);
+        var (clock, wrong, version) = (Stopwatch.StartNew(), 0, earlier is null ? null : new EarlierGame(Path.GetFullPath(earlier)));
         Parallel.For(first, first + lives, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, seed =>
         {
-            using var life = new RandomWeeks(seed);
+            using var life = new RandomWeeks(seed, version);
             if (life.Live() is not { } difference) return;
             Interlocked.Increment(ref wrong);
             lock (clock) Console.WriteLine($"Life {seed}: {difference}\n  {string.Join("\n  ", life.diary)}");
@@ -69,12 +70,14 @@ internal sealed partial class RandomWeeks : IDisposable
                 for (var apart = random.Next(3); apart > 0; apart--) Evening(computer);
             }
             foreach (var computer in computers) Share(computer);
+            computers[random.Next(computers.Count)].HasEarlierGame = earlier is not null;
             // The ledger forgets after ten days, and most faults need a copy from before that.
             for (var days = random.Next(4) == 0 ? 90 : 30; days > 0; days--)
             {
                 now = now.Date.AddDays(1).AddHours(7);
                 for (var evenings = random.Next(1, 4); evenings > 0; evenings--) Evening(computers[random.Next(computers.Count)]);
             }
+            foreach (var computer in computers) computer.HasEarlierGame = false;
             for (var round = 0; round < 3; round++)
                 foreach (var computer in computers) Evening(computer, plays: false);
             return Compare();
@@ -120,6 +123,11 @@ internal sealed partial class RandomWeeks : IDisposable
                 if (random.Next(onceIn) == 0 && happen(computer, evening) is { } what) Note(computer, what);
         var (told, hadToldAll) = (AllIsTold && !evening.BeginsCutOff, computer.HasToldAll);
         if (evening.BeginsCutOff) Cut(true);
+        if (computer.HasEarlierGame)
+        {
+            PlayEarlierGame(computer, evening);
+            return;
+        }
         if (evening.IsOfEarlierVersion) SetVersion(computer, GameSaveManager.SaveSettingsVersion + 1);
         Begin(computer);
         // A board and a choice are only followed where nobody could have gone on with an older one.
@@ -173,6 +181,8 @@ internal sealed partial class RandomWeeks : IDisposable
         public List<string> Backups { get; } = [];
 
         public bool IsShared { get; set; }
+
+        public bool HasEarlierGame { get; set; }
 
         /// <summary>All that it knows lies where the computers meet.</summary>
         public bool HasToldAll { get; set; }

@@ -1,0 +1,20 @@
+namespace Gridwise.Player.Wallet;
+
+/// <summary>The puzzles that a save knows as solved and paid. Their records stay for ever, and the ledger's lines don't.</summary>
+/// <param name="local">This computer's save, or that of <see cref="CloudSaveManager.Other"/>.</param>
+internal sealed class SolvedPuzzles(bool local)
+{
+    private readonly Dictionary<PuzzleType, CloudPuzzleTable> tables = [];
+
+    /// <param name="line">Of the ledger, about a puzzle.</param>
+    public bool Contains(Transactions.transaction_to_process line) => TableOf(line.puzzleType).GetCompletedAwarded(line.puzzleID, out _, out var awarded) && awarded;
+
+    private CloudPuzzleTable TableOf(PuzzleType type)
+    {
+        if (tables.TryGetValue(type, out var table)) return table;
+        if (local && GameSaveManager.FindTable(type) is { } own) return tables[type] = own;
+        tables[type] = table = new CloudPuzzleTable(type);
+        if (!local) table.Load(CloudSaveManager.GetDictionary_IS(CloudPuzzleTable.KeyOf(PuzzleDataManager.getTableName(type)), false));
+        return table;
+    }
+}
