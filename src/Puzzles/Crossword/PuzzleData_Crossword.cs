@@ -34,7 +34,12 @@ public sealed class PuzzleData_Crossword : WordPuzzle
         {
             var own = word.Across ? acrossClues : downClues;
             var place = own.FindIndex(clue => clue.number == numbers[word.Start]);
-            if (place < 0) return false;
+            if (place < 0)
+            {
+                // Whoever publishes it wants to know which clue it is.
+                if (own.Find(static clue => clue.number == 0) is { } unread) throw new InvalidDataException($"Error reading crossword clue {unread.text} (puzzle {Numbers.OfPuzzle(ID)})");
+                return false;
+            }
             clueOf[word] = word.Across ? place : acrossClues.Count + place;
         }
         TakeCompletion(completed);

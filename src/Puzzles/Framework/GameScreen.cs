@@ -20,7 +20,7 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
     {
         Starting();
         if (PuzzleDataManager.instance is not { } content) return;
-        if (reset) content.DeletePuzzle(Kind, PuzzleID);
+        if (reset) content.DeletePuzzle(Kinds.CountsAs(Kind), PuzzleID);
         var model = content.ImportPuzzle(Kind, PuzzleID) ? content.GetPuzzle<TModel>(Kind, PuzzleID) : null;
         if (model is null) World.Log.Error($"{Kind} {Numbers.OfPuzzle(PuzzleID)} can't be opened.");
         Game.puzzleType = Kind;

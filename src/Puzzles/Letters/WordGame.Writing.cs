@@ -5,23 +5,22 @@ namespace Gridwise.Puzzles.Letters;
 /// <summary>Writing a word, what a right one brings, and the paid helpers.</summary>
 public abstract partial class WordGame<TModel>
 {
-    private const float ErrorStep = 0.05f;
-
     /// <summary>The words that have been paid for, or were right without that.</summary>
     private readonly HashSet<WordRun> rewarded = [];
 
     /// <summary>Whether a solved puzzle that is played again pays for its words. If not, it does for those that another one finishes.</summary>
     protected virtual bool PaysAgain => false;
 
+    /// <summary>When a wrong word is told, and how much later each next letter of it.</summary>
+    protected virtual (float Delay, float Step) ErrorTimes => (0, 0.05f);
+
+    protected virtual string TakenBackSound => "SelectWord";
+
     /// <summary>Pays for words; set by the scene.</summary>
     public WordCoins? Coins { get; set; }
 
-    /// <summary>A key was pressed: its letter goes to the next open cell. A word that is full and wrong begins anew with it.</summary>
-    public void SelectLetterClicked(int key)
-    {
-        if (Model is { Entry: { IsFull: true } entry } model) BeginAnew(model, entry);
-        Write(key, false);
-    }
+    /// <summary>A key was pressed: its letter goes to the next open cell. Into a word that is full it doesn't fit.</summary>
+    public void SelectLetterClicked(int key) => Write(key, false);
 
     private void BeginAnew(TModel model, WordEntry entry)
     {
@@ -61,9 +60,18 @@ public abstract partial class WordGame<TModel>
 
     private void ShowWrong(WordEntry entry)
     {
-        Sfx.Play("IncorrectAnswer");
-        for (var place = 0; place < entry.Length; place++) letters[entry.Word.Cells[place]].ShowError(ErrorStep * place);
+        var (delay, step) = ErrorTimes;
+        CallLater(SoundWrong, delay);
+        for (var place = 0; place < entry.Length; place++) letters[entry.Word.Cells[place]].ShowError(delay + step * place);
     }
+
+    private void HideErrors(WordEntry entry)
+    {
+        StopTimer(SoundWrong);
+        foreach (var cell in entry.Word.Cells) letters[cell].HideError();
+    }
+
+    private static void SoundWrong() => Sfx.Play("IncorrectAnswer");
 
     protected override void TakeBack()
     {
@@ -73,9 +81,9 @@ public abstract partial class WordGame<TModel>
     private void TakeBack(TModel model, int place)
     {
         var entry = model.Entry!;
-        Sfx.Play("SelectWord");
+        Sfx.Play(TakenBackSound);
         model.AddUndo(false);
-        foreach (var cell in entry.Word.Cells) letters[cell].HideError();
+        HideErrors(entry);
         letters[entry.Word.Cells[place]].SetPlayerLetterImage('\0');
         Keys[entry.KeyAt(place)].ButtonInteraction(true);
         entry.TakeBack(place);

@@ -13,7 +13,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
 
     private CrosswordLetter[] letters = [];
     private Vector2 touched;
-    private int dragged = Nothing, lastWord = Nothing;
+    private int dragged = Nothing, lifted = Nothing, lastWord = Nothing;
 
     public required CrosswordBoard Board { get; init; }
 
@@ -109,21 +109,27 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     protected override void CellTapped(int cell, TouchData touch)
     {
         base.CellTapped(cell, touch);
-        // Whoever takes a letter back goes on with its word, however the hand trembles.
-        var takesBack = Model?.Entry is { } entry && entry.PlaceOf(cell) is >= 0 and var place && entry[place] != 0;
-        (touched, dragged) = (touch.localPosition, takesBack ? Nothing : cell);
-        Clicked_GridLetter(cell);
+        // A letter of the player's leaves the board with the hand, unless that goes elsewhere first.
+        var isWritten = Model?.Entry is { } entry && entry.PlaceOf(cell) is >= 0 and var place && entry[place] != 0;
+        (touched, dragged, lifted) = (touch.localPosition, isWritten ? Nothing : cell, isWritten ? cell : Nothing);
+        if (!isWritten) Clicked_GridLetter(cell);
     }
 
     protected override void TouchMoved(TouchData touch)
     {
         var way = touch.localPosition - touched;
-        if (dragged < 0 || way.Length() < DragShare * Board.CellSide) return;
-        LetterDragged(dragged, MathF.Abs(way.X) > MathF.Abs(way.Y));
-        dragged = Nothing;
+        if (way.Length() < DragShare * Board.CellSide) return;
+        if (dragged >= 0) LetterDragged(dragged, MathF.Abs(way.X) > MathF.Abs(way.Y));
+        dragged = lifted = Nothing;
     }
 
-    protected override void TouchEnded(TouchData touch) => dragged = Nothing;
+    protected override void TouchEnded(TouchData touch)
+    {
+        if (lifted >= 0) Clicked_GridLetter(lifted);
+        dragged = lifted = Nothing;
+    }
+
+    protected override void TouchAborted(TouchData touch) => dragged = lifted = Nothing;
 
     /// <summary>Chooses a word through the cell, turns to the other one on a further tap, or takes back the letter that the player has put there.</summary>
     public void Clicked_GridLetter(int cell)
@@ -179,12 +185,9 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     private void DropLetters(TModel model)
     {
         if (model.Entry is not { } entry) return;
+        HideErrors(entry);
         for (var place = 0; place < entry.Length; place++)
-        {
-            var letter = letters[entry.Word.Cells[place]];
-            if (!entry.IsDone(place)) letter.SetPlayerLetterImage('\0');
-            letter.HideError();
-        }
+            if (!entry.IsDone(place)) letters[entry.Word.Cells[place]].SetPlayerLetterImage('\0');
     }
 
     protected override void ClearSelection()

@@ -18,6 +18,11 @@ public sealed class OneClueGame : WordGame<PuzzleData_OneClue>
 
     protected override bool PaysAgain => true;
 
+    /// <summary>The whole answer turns red once its last letter has come.</summary>
+    protected override (float Delay, float Step) ErrorTimes => (0.3f, 0);
+
+    protected override string TakenBackSound => "SelectLetter";
+
     protected override void ShowBoard(PuzzleData_OneClue model)
     {
         if (RenderingForTexture) Layout.ShowOnTile(model, TileSize);

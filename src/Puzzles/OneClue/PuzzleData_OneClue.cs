@@ -68,8 +68,8 @@ public sealed class PuzzleData_OneClue : WordPuzzle
         _ => false,
     };
 
-    /// <summary>Only an answer that was found is progress.</summary>
-    public override bool IsBlank() => !permanentData.Contains(Found);
+    /// <summary>Only an answer that was found is progress, or one whose letters were bought.</summary>
+    public override bool IsBlank() => !Words.Any(word => IsWordCorrect(word) && !word.Cells.All(cell => IsPrinted(cell) || IsGivenAway(cell)));
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {

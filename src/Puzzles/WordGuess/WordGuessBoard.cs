@@ -72,7 +72,9 @@ public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
         {
             canvas.DrawRoundRect(-half, -half, Square, Square, Radius, Radius, painter.Fill(WordGuessColors.Of(cell.Mark).Fade(alpha)));
             LetterPaint.Printed(painter, cell.Letter, default, Square * 0.6f, Color.White.Fade(alpha));
-            WordGuessColors.PaintSign(painter, cell.Mark, half - 28, half - 30, 1.2f);
+            // Squares of long words have room for a small one.
+            var sign = Math.Min(1, Square / 120);
+            WordGuessColors.PaintSign(painter, cell.Mark, half - 28 * sign, half - 30 * sign, 1.2f * sign);
             return;
         }
         canvas.DrawRoundRect(-half, -half, Square, Square, Radius, Radius, painter.Fill(Color.Lerp(Theme.Paper, Theme.Chosen, cell.CursorAlpha).Fade(alpha)));

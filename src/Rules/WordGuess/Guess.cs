@@ -1,10 +1,12 @@
+using Gridwise.Rules.Words;
+
 namespace Gridwise.Rules.WordGuess;
 
 /// <summary>How a guess is marked, and which letters an easier start rules out.</summary>
 public static class Guess
 {
-    /// <summary>Fewer letters leave nothing to guess, and more don't fit into a save.</summary>
-    public const int Shortest = 4, Longest = 8;
+    /// <summary>Fewer letters leave nothing to guess, and the dictionary knows no longer words.</summary>
+    public const int Shortest = 4, Longest = Lexicon.Longest;
 
     /// <summary>Marks every letter. One that the word holds once is found once: first where it is right, then from the left.</summary>
     public static GuessMark[] Mark(ReadOnlySpan<char> guess, ReadOnlySpan<char> solution)

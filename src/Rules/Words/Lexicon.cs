@@ -6,7 +6,7 @@ namespace Gridwise.Rules.Words;
 /// <summary>English words of 2 to 15 letters, inflections included, in capitals. Read at the first question.</summary>
 public static class Lexicon
 {
-    private const int Longest = 15;
+    public const int Longest = 15;
     private static Lazy<Shelves> shelves = OnDemand();
 
     /// <summary>Lets go of the words until the next question.</summary>

@@ -117,6 +117,8 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal("1 Across", Title);
 
         PressLetter('T');
+        // A stroke over a letter neither takes it back nor leads elsewhere.
+        table.Player.Drag(table.Middle(0), table.Middle(5));
         Assert.Equal('T', table.Model.Entry![0]);
         table.Press(0);
         Assert.Equal('\0', table.Model.Entry[0]);
@@ -130,6 +132,10 @@ public sealed class CrosswordPlayTests : IDisposable
         table.Press(0);
         Assert.Equal('\0', table.Model.Entry[0]);
         Assert.Empty(Done());
+        // A word that is full and wrong has no room for a letter too many.
+        foreach (var letter in "STRAT") PressLetter(letter);
+        table.Player.Press(((CrosswordGame)table.Screen.Game).Keys.Keys.First(static key => key.IsActive() && key.isInteractable));
+        Assert.Equal("STRAT", string.Concat(Enumerable.Range(0, 5).Select(place => table.Model.Entry[place])));
     }
 
     [Fact]
@@ -209,6 +215,14 @@ public sealed class CrosswordPlayTests : IDisposable
     private string Title => Assert.Single(table.Screen.Node.GetAllBelow<ClueCard>()).ClueTitle.Value;
 
     private int[] Done() => [.. Enumerable.Range(0, Letters.Length).Where(table.Model.letterFound)];
+
+    [Fact]
+    public void A_clue_whose_number_cant_be_read_is_named()
+    {
+        var (grid, solution) = CrosswordContent.Write("TO##", [1, 0, 0, 0]);
+        var unread = Assert.Throws<InvalidDataException>(() => new PuzzleData_Crossword().Create(2, 2, grid, solution, "x\r2\rToward", "", null, 0));
+        Assert.Contains("Toward", unread.Message);
+    }
 
     private void PressLetter(char letter)
     {

@@ -171,6 +171,12 @@ public sealed class OneCluePlayTests : IDisposable
         var again = Puzzle(PuzzleDifficulty.Hard, save);
         Assert.Equal(save, again.GetSave());
         Assert.Equal((false, true, true), (again.Blank, again.IsWordCorrect(again.Words[1]), again.letterFound(again.Words[2].Cells[1])));
+        // Letters alone are no progress, unless they make an answer.
+        again = Puzzle();
+        again.Reveal(again.Words[2].Cells[1]);
+        Assert.True(again.Blank);
+        foreach (var cell in again.Words[2].Cells) again.Reveal(cell);
+        Assert.False(again.Blank);
         var damaged = Puzzle(PuzzleDifficulty.Medium, save[..^1]);
         Assert.True(damaged.Blank);
         Assert.Equal(4, Enumerable.Range(0, damaged.Width * damaged.Height).Count(damaged.letterFound));

@@ -93,10 +93,22 @@ public sealed class WordGuessPlayTests : IDisposable
         Assert.Single(Gridwise.Player.Wallet.Transactions.local_transaction_list);
     }
 
-    private static PuzzleData_WordGuess Puzzle()
+    [Fact]
+    public void A_long_word_is_guessed_and_kept_as_a_short_one_is()
+    {
+        using var table = new GameTable<PuzzleData_WordGuess>(WordGuessScene.Build, PuzzleType.WordGuess, Puzzle("CROCODILE"));
+        table.Player.Type("chocolate");
+        table.Player.Press(Key.Enter);
+        Assert.Equal("CHOCOLATE", Puzzle("CROCODILE", table.Model.GetSave()).GetLineEntered(0));
+        table.Player.Type("crocodile");
+        table.Player.Press(Key.Enter);
+        Assert.True(table.Screen.Game.announcedCompleted);
+    }
+
+    private static PuzzleData_WordGuess Puzzle(string word = "PLANT", byte[]? save = null)
     {
         var model = new PuzzleData_WordGuess { ID = 3 };
-        Assert.True(model.Create("PLANT", 5, null, -(int)PuzzleDifficulty.Hard));
+        Assert.True(model.Create(word, word.Length, save, -(int)PuzzleDifficulty.Hard));
         return model;
     }
 }

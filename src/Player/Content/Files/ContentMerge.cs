@@ -1,6 +1,7 @@
 using System.Globalization;
 using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
+using Gridwise.Rules.WordGuess;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Content;
@@ -232,7 +233,7 @@ public static class ContentMerge
 
         private bool Has(string table) => connection.Ask($"SELECT COUNT(*) FROM {Other}.sqlite_master WHERE type='table' AND lower(name)=lower(?)", table) is > 0L;
 
-        private IEnumerable<string> WordGuessLists() => Enumerable.Range(3, 10).Select(length => $"WordGuessDic_{length}");
+        private IEnumerable<string> WordGuessLists() => Enumerable.Range(3, Guess.Longest - 2).Select(length => $"WordGuessDic_{length}");
 
         private static ContentTable Known(string table) =>
             ContentSchema.Find(table) ?? new ContentTable(table, [new ContentColumn("Word", "TEXT")]);
