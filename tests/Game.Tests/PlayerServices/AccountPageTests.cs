@@ -9,6 +9,7 @@ using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
 using Gridwise.Rules;
+using Gridwise.Server.Running;
 using Gridwise.Server.Tests.Stage;
 using Gridwise.Ui;
 using Microsoft.EntityFrameworkCore;
@@ -298,6 +299,16 @@ public sealed class AccountPageTests : IDisposable
     }).Result;
 
     private void RegisterElsewhere() => Task.Run(() => server.NewPlayer()).Wait();
+
+    /// <summary>The account is there all the same.</summary>
+    [Fact]
+    public void A_newcomer_whose_mail_fails_is_signed_in_and_told_so()
+    {
+        var settings = server.Services.GetRequiredService<ServerSettings>();
+        (settings.PublicAddress, settings.Mail, settings.MailFrom) = (server.Address, "smtp://127.0.0.1:1", "magazine@example.org");
+        Enter(Desk, "anna", true);
+        Assert.Contains("Sending validation email...Failed", ScreenTransitions.instance!.SigninManager!.StatusLines);
+    }
 
     private static void Begin(Driver computer)
     {
