@@ -52,6 +52,13 @@ public sealed class PictureCrossLineTests
     }
 
     [Theory]
+    [InlineData("1 3", "...1x...", 0)]
+    [InlineData("3 1", "...x1...", 1)]
+    [InlineData("1:2 3:2", "...2x...", 0)]
+    public void A_run_that_can_only_be_one_clue_strikes_it(string clues, string cells, int struck) =>
+        Assert.Equal([struck], new PictureCrossLine(Clues(clues), cells).Strikes().Select(static strike => strike.Clue));
+
+    [Theory]
     [InlineData("7", "..........", "...1111...", 3.0, 2)]
     [InlineData("3 4", "..........", "..1...11..", 3.75, 3)]
     [InlineData("6", ".....1....", "....11....", 0.75, 2)]

@@ -67,6 +67,16 @@ public sealed partial class PictureCrossGame
         if (way == Plotting.Crosshair) AimAt(Side / 2, Side / 2);
     }
 
+    /// <summary>A drag that has begun left of the grid or above it pushes the crosshair; false when there is none to push.</summary>
+    public bool BeginPush(Vector2 point)
+    {
+        if (plotting != Plotting.Crosshair || !TakesTouch) return false;
+        BeginAim(Grid.ToGrid(point));
+        // The next touch was to draw: out here that is one cell.
+        EndStroke();
+        return DraggingCrosshair = aiming = !announcedCompleted;
+    }
+
     private void BeginAim(Vector2 place)
     {
         aiming = true;

@@ -57,10 +57,12 @@ public sealed partial class PictureCrossGame
         enablePlotting(tools[((now + steps) % tools.Count + tools.Count) % tools.Count]);
     }
 
+    private bool TakesTouch => !Touching && !aiming && !announcedCompleted && Model is { DifficultyRevealAvailable: false };
+
     /// <summary>A press on the grid: the left button draws with the tool in hand, the right one crosses.</summary>
     public void BeginTouch(Vector2 point, PointerButton button)
     {
-        if (Touching || aiming || announcedCompleted || Model is not { DifficultyRevealAvailable: false }) return;
+        if (!TakesTouch) return;
         var place = Grid.ToGrid(point);
         if (plotting == Plotting.Crosshair)
         {

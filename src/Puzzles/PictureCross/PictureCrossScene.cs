@@ -29,6 +29,7 @@ public static class PictureCrossScene
         box.onTouchMoved += at => game.TouchMoved(at.position);
         box.onTouchEnded += _ => game.EndTouch();
         box.onTouchAborted += _ => game.EndTouch();
+        view.Add(new ClueDrag { Game = game });
         desk.Node.Add<WheelSteps>().Turned += steps => game.TurnTools(-steps);
 
         game.Crosshair = Node.Filling("Crosshair", view).Add(new Crosshair { Grid = game.Grid, TakesHits = false, Enabled = false });

@@ -190,17 +190,14 @@ public static partial class Solver
                 if (!rightFree && runs[index + 1].possibilities.Contains(candidate))
                 {
                     right = RightEdge(pixels, runs[index + 1].End, end);
-                    if (right >= end || !IsColored(pixels[right], run.color))
-                    {
-                        rightFree = true;
-                        var latest = right - clue.value;
-                        if (latest < run.start && (latest < start || latest < clue.earliestStart))
-                        {
-                            run.possibilities.RemoveAt(position);
-                            changed = true;
-                            continue;
-                        }
-                    }
+                    rightFree = right >= end || !IsColored(pixels[right], run.color);
+                }
+                var latest = right - clue.value;
+                if (rightFree && latest < run.start && (latest < start || latest < clue.earliestStart))
+                {
+                    run.possibilities.RemoveAt(position);
+                    changed = true;
+                    continue;
                 }
 
                 var latestStart = Math.Min(run.start, rightFree ? right - clue.value : clue.latestStart);

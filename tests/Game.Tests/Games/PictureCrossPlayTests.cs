@@ -97,6 +97,12 @@ public sealed class PictureCrossPlayTests : IDisposable
         Shows(".#.#.");
         player.Press("eraser");
         Shows(".#...", ".....", ".....");
+        // Also from the clues, on which a press is none of this.
+        player.Press(Middle(-1, 3));
+        Stroke(PointerButton.Left, -1, 3, 0, 3);
+        player.Press("Colour 1");
+        Shows(".#..#", ".....", ".....");
+        player.Press("eraser");
         // The wand lets one stroke begin at the crosshair, wherever the hand is.
         Stroke(PointerButton.Left, 0, 2, 0, 2);
         player.Scroll(player.Find<PictureGrid>().Node, 1);
