@@ -19,7 +19,7 @@ public static class KakuroContent
         return stored;
     }
 
-    /// <summary>Reads the cells with their digits; false unless every run has its clue and different digits.</summary>
+    /// <summary>Reads the cells with their digits; false unless every run has its clue and different digits. A clue without cells is left out.</summary>
     public static bool TryRead(ReadOnlySpan<byte> stored, int columns, int rows, out KakuroShape shape, out byte[] digits)
     {
         (shape, digits) = (null!, []);
@@ -35,6 +35,6 @@ public static class KakuroContent
         }
         var (read, solution) = (new KakuroShape(columns, [.. types.Select(static type => type == CellType.Value)]), digits);
         shape = read;
-        return read.IsSound && read.Types.SequenceEqual(types) && read.Runs.All(run => run.DistinctBy(cell => solution[cell]).Count() == run.Length);
+        return read.IsSound && read.Types.Zip(types).All(static place => place.Second.HasFlag(place.First)) && read.Runs.All(run => run.DistinctBy(cell => solution[cell]).Count() == run.Length);
     }
 }

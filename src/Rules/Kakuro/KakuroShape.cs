@@ -3,7 +3,9 @@ namespace Gridwise.Rules.Kakuro;
 /// <summary>Where the cells of a Kakuro lie, and which of them form runs: those side by side in a row, and those one below the other. Each run follows its clue.</summary>
 public sealed class KakuroShape
 {
-    public const int ShortestRun = 2, LongestRun = 9, LargestSide = 15;
+    public const int LongestRun = 9, LargestSide = 15;
+
+    private readonly int runsAcross;
 
     /// <param name="isCell">For every place, row by row, whether the player writes there.</param>
     public KakuroShape(int columns, bool[] isCell)
@@ -29,10 +31,11 @@ public sealed class KakuroShape
                 int[] run = [.. Enumerable.Range(1, length).Select(cell => place + cell * step)];
                 foreach (var cell in run) RunsOf[cell] = clue == CellType.Sum_Row ? (runs.Count, 0) : (RunsOf[cell].Across, runs.Count);
                 runs.Add(run);
+                if (clue == CellType.Sum_Row) runsAcross++;
             }
         }
         Runs = [.. runs];
-        IsSound = Enumerable.Range(0, isCell.Length).All(cell => !isCell[cell] || cell >= columns && cell % columns > 0) && runs.TrueForAll(static run => run.Length is >= ShortestRun and <= LongestRun);
+        IsSound = Enumerable.Range(0, isCell.Length).All(cell => !isCell[cell] || cell >= columns && cell % columns > 0) && runs.TrueForAll(static run => run.Length <= LongestRun);
     }
 
     public int Columns { get; }
@@ -50,7 +53,7 @@ public sealed class KakuroShape
     /// <summary>Whether each cell has two clues and each run a possible length.</summary>
     public bool IsSound { get; }
 
-    public bool IsAcross(int run) => Runs[run][1] == Runs[run][0] + 1;
+    public bool IsAcross(int run) => run < runsAcross;
 
     /// <summary>The place of a run's clue.</summary>
     public int ClueOf(int run) => Runs[run][0] - (IsAcross(run) ? 1 : Columns);

@@ -65,10 +65,24 @@ public sealed class KakuroPlayTests : IDisposable
         table.Press(cell);
     }
 
-    private static PuzzleData_Kakuro Puzzle(PuzzleDifficulty difficulty)
+    /// <summary>Other presses print such boards.</summary>
+    [Fact]
+    public void A_run_of_one_cell_and_a_clue_of_none_can_be_played()
+    {
+        // Three places a side: 1 2 / 3 and a clue below the 2 that has no cells.
+        using var small = new GameTable<PuzzleData_Kakuro>(KakuroScene.Build, PuzzleType.Kakuro, Puzzle(PuzzleDifficulty.Easy, 3, [0x0E, 0xED, 0x12, 0xD3, 0xF0]));
+        Assert.Equal([3, 3, 4, 2], small.Model.Sums);
+        small.Model.LeaveLastMove();
+        small.Screen.Game.RedoUndoDone();
+        small.Press(7);
+        small.Player.Type("3");
+        Assert.True(small.Screen.Game.announcedCompleted);
+    }
+
+    private static PuzzleData_Kakuro Puzzle(PuzzleDifficulty difficulty, int side = 4, byte[]? stored = null)
     {
         var model = new PuzzleData_Kakuro { ID = 5 };
-        Assert.True(model.Create(4, 4, grid, null, -(int)difficulty));
+        Assert.True(model.Create(side, side, stored ?? grid, null, -(int)difficulty));
         return model;
     }
 }
