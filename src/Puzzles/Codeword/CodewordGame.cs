@@ -144,6 +144,9 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
 
     protected override bool CanStandOn(int cell) => Model is { } model && model.GetCellNumber(cell) is > 0 and var number && !model.IsSettled(number - 1);
 
+    /// <summary>The number of a clicked cell is lit, so the first arrow leads on from there.</summary>
+    protected override bool CursorShows => base.CursorShows || HasSelection && letters[LastCell].Number == activeCellNumber;
+
     protected override void CursorMoved(int cell) => Clicked_Cell(cell);
 
     protected override void LetterTyped(char letter)

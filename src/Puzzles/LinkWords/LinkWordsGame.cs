@@ -92,15 +92,35 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     // Choosing a square and taking its letter back
 
-    /// <summary>Chooses a square. A letter that the player has put there goes back below.</summary>
+    /// <summary>Chooses a square. A letter that the player has put there goes back below; one that stays chooses its word.</summary>
     public void Clicked_Cell(int cell)
     {
-        if (Model is not { DifficultyRevealAvailable: false } model || !CanStandOn(cell)) return;
+        if (Model is not { DifficultyRevealAvailable: false } model || cell < 0 || announcedCompleted) return;
+        if (!CanStandOn(cell))
+        {
+            if (model.IsSquare(cell)) ChooseThrough(model, cell);
+            return;
+        }
         if (cell == selectedCell && model.IsBlank(cell)) return;
         Sfx.Play("SelectWord");
         writing = null;
         Clear(model, cell);
         Select(cell);
+    }
+
+    /// <summary>Of two words that wait for letters the one that begins there comes first, and the other one at the next click.</summary>
+    private void ChooseThrough(PuzzleData_LinkWords model, int cell)
+    {
+        var open = new[] { model.WordAt(cell, true), model.WordAt(cell, false) }.OfType<WordRun>().Where(word => word.Cells.Any(model.IsBlank));
+        if (open.OrderBy(word => word == writing).ThenBy(word => word.Start != cell).FirstOrDefault() is { } word) Begin(model, word);
+    }
+
+    private void Begin(PuzzleData_LinkWords model, WordRun word)
+    {
+        Sfx.Play("SelectWord");
+        Select(word.Cells.First(model.IsBlank));
+        writing = word;
+        hand.GoTo(0);
     }
 
     private void Clear(PuzzleData_LinkWords model, int cell)
@@ -262,11 +282,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     /// <summary>The first open square of the next word that has one.</summary>
     protected override void NextWord(bool backwards)
     {
-        if (Model is not { } model || NextOpenWord(model, backwards) is not { } word) return;
-        Sfx.Play("SelectWord");
-        Select(word.Cells.First(model.IsBlank));
-        writing = word;
-        hand.GoTo(0);
+        if (Model is { } model && NextOpenWord(model, backwards) is { } word) Begin(model, word);
     }
 
     private WordRun? NextOpenWord(PuzzleData_LinkWords model, bool backwards)

@@ -61,6 +61,16 @@ public sealed class CodewordPlayTests : IDisposable
     }
 
     [Fact]
+    public void The_first_arrow_after_a_click_leads_on()
+    {
+        table.Press(3);
+        table.Player.Type("n");
+        table.Player.Press(Key.Right);
+        table.Player.Type("o");
+        Assert.Equal((2, 4), (table.Model.IsAssigned('N'), table.Model.IsAssigned('O')));
+    }
+
+    [Fact]
     public void The_mouse_plays_it_and_help_shows_errors_before_it_solves()
     {
         var game = (CodewordGame)table.Screen.Game;

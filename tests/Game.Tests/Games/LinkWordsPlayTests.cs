@@ -50,6 +50,14 @@ public sealed class LinkWordsPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_click_on_a_printed_letter_chooses_its_word()
+    {
+        table.Press(14);
+        table.Player.Type("DUSK");
+        Assert.Equal("DUsK", Row(3));
+    }
+
+    [Fact]
     public void The_mouse_writes_and_takes_back_and_a_right_word_stays()
     {
         table.Press(0);
