@@ -1,11 +1,18 @@
 using System.Numerics;
+using System.Text;
 
 namespace Gridwise.Engine;
 
 /// <summary>The game's own notes: one file in the data folder, and the last errors at hand for tests and the developer panel.</summary>
 public sealed class Log : IDisposable
 {
+    /// <summary>The last line of a game that has ended as it should.</summary>
+    public const string Closed = "The game has closed.";
+
     private const long LongestFile = 1 << 20;
+
+    /// <summary>So much of what earlier runs have written is looked back at, in bytes.</summary>
+    private const int LookedBack = 1 << 16;
 
     /// <summary>So many lines are at hand for the developer panel.</summary>
     private const int Kept = 1000;
@@ -16,13 +23,15 @@ public sealed class Log : IDisposable
     private readonly Dictionary<string, int> times = [];
     private readonly Queue<string> latest = new();
     private readonly StreamWriter? file;
+    private readonly (string Path, long End) earlier;
 
     public Log(string folder)
     {
         var path = Path.Combine(folder, "gridwise.log");
         try
         {
-            if (File.Exists(path) && new FileInfo(path).Length > LongestFile) File.Move(path, path + ".old", true);
+            earlier = (path, new FileInfo(path) is { Exists: true } there ? there.Length : 0);
+            if (earlier.End > LongestFile) File.Move(path, earlier.Path = path + ".old", true);
             file = new StreamWriter(new FileStream(path, FileMode.Append, FileAccess.Write, FileShare.ReadWrite)) { AutoFlush = true };
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -54,6 +63,24 @@ public sealed class Log : IDisposable
 
     /// <summary>Hears of each warning, on whichever thread it came.</summary>
     public event Action<string>? Warned;
+
+    /// <summary>The last lines that were there before this run, oldest first.</summary>
+    public IReadOnlyList<string> ReadEarlier()
+    {
+        if (earlier.End == 0) return [];
+        try
+        {
+            using var stream = new FileStream(earlier.Path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+            var lines = new byte[Math.Min(earlier.End, LookedBack)];
+            stream.Position = earlier.End - lines.Length;
+            stream.ReadExactly(lines);
+            return Encoding.UTF8.GetString(lines).Split('\n', StringSplitOptions.TrimEntries);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return [];
+        }
+    }
 
     public void Info(string text) => Write("info ", text);
 

@@ -301,6 +301,7 @@ public sealed class World : IDisposable
         LifeCycle.NotifyAll(this, "quit", component => component.OnQuit());
         Preferences.Save();
         Preferences.Finish();
+        Log.Info(Log.Closed);
     }
 
     /// <summary>Drops the tree without saving anything more; <see cref="Close"/> first, unless a crash is to be tried out.</summary>

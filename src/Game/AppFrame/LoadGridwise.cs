@@ -199,6 +199,7 @@ public sealed class LoadGridwise : Component
         World.Guard("Readying the reminders", static () => NotificationManager.Instance.Initialize());
         World.Preferences.SetInt(preferencesBootKey, 1);
         World.Preferences.Save();
+        Firebase_Crashlytics.LookBack();
         Log("LOADING COMPLETED");
         clock.Stop();
     }

@@ -11,7 +11,8 @@ public sealed partial class Notices : Component
     /// <summary>The content's notices are named so among its texts, each with its number behind.</summary>
     private const string ContentKey = "notice_";
 
-    internal const string NoticesList = "notices/device_all", RevokedList = "notices/revoked";
+    /// <summary>The list for all, and those for one kind of system alone, have that behind it.</summary>
+    internal const string NoticesList = "notices/device_", RevokedList = "notices/revoked";
 
     /// <summary>The publisher writes to players who know the magazine a little.</summary>
     private const int PuzzlesBeforeLetters = 20;
@@ -49,7 +50,8 @@ public sealed partial class Notices : Component
         ContentChanged();
         Firebase_Database.Instance?.ListenForTestDevice();
         Firebase_Database.Instance?.Listen(RevokedList, RevokedChanged);
-        Firebase_Database.Instance?.Listen(NoticesList, FeedChanged);
+        Firebase_Database.Instance?.Listen(NoticesList + "all", FeedChanged);
+        Firebase_Database.Instance?.Listen(NoticesList + App.Platform, FeedChanged);
     }
 
     /// <summary>Takes in the notices that the content brings. To a newcomer everything is new: they wait until he has found his way.</summary>

@@ -12,6 +12,8 @@ internal static class FeedCheck
 
     private static readonly string[] Pictures = [".jpg", ".jpeg", ".png"];
 
+    private static readonly Func<Feed, IReadOnlyDictionary<string, string>, Task> Letters = Read(static documents => Notices.ReadLetters(documents));
+
     /// <summary>Every list that games follow, and how it is read.</summary>
     private static readonly Dictionary<string, Func<Feed, IReadOnlyDictionary<string, string>, Task>> Lists = new()
     {
@@ -20,7 +22,10 @@ internal static class FeedCheck
         [PublishedFolder.Specials] = Read(static _ => { }),
         [PublishedFolder.Data] = Read(static _ => { }),
         [RemotePuzzleContent_Manager.Adjusted] = LookAtEvents,
-        [Notices.NoticesList] = Read(static documents => Notices.ReadLetters(documents)),
+        [Notices.NoticesList + "all"] = Letters,
+        [Notices.NoticesList + "windows"] = Letters,
+        [Notices.NoticesList + "macos"] = Letters,
+        [Notices.NoticesList + "linux"] = Letters,
         [Notices.RevokedList] = Read(static documents => Notices.ReadRevoked(documents)),
         [Firebase_Database.Testers] = ReadEach(static (name, text) => Firebase_Database.ReadTester(name, text)),
         [CONFIGPU.HostedList] = ReadEach(CONFIGPU.Check),

@@ -4,4 +4,7 @@ namespace Gridwise.Player.Configuration;
 public static class App
 {
     public static string version { get; } = typeof(App).Assembly.GetName().Version!.ToString(3);
+
+    /// <summary>The kind of system it runs on, as publishers name it.</summary>
+    public static string Platform => OperatingSystem.IsWindows() ? "windows" : OperatingSystem.IsMacOS() ? "macos" : "linux";
 }

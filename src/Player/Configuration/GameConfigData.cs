@@ -82,6 +82,13 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         foreach (var name in names) said.Remove(name);
     }
 
+    /// <summary>A list of values names these no more: what the hosted configuration says of them holds again, or else the game's own values.</summary>
+    public void Withdraw(IReadOnlyCollection<string> names)
+    {
+        Forget(names);
+        TakeIn(AWSConfig.CameBy, AWSConfig.CurrentConfig?.Where(value => names.Contains(value.Key)) ?? []);
+    }
+
     /// <summary>All settings, each to be changed for as long as the game runs.</summary>
     public void DrawDeveloperPage()
     {

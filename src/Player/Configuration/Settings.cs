@@ -99,6 +99,7 @@ public static class Settings
     public static readonly Setting<bool> Game_Events = Switch(nameof(Game_Events));
     public static readonly Setting<bool> Game_HotOffThePress = Switch(nameof(Game_HotOffThePress));
     public static readonly Setting<bool> Game_NewDay = Switch(nameof(Game_NewDay));
+    public static readonly Setting<bool> Game_PrintsMonths = Switch(nameof(Game_PrintsMonths));
     public static readonly Setting<bool> Game_ShowMiniPuzzles = Switch(nameof(Game_ShowMiniPuzzles));
     public static readonly Setting<bool> Game_Tutorial = Switch(nameof(Game_Tutorial));
     public static readonly Setting<bool> Game_Welcome = Switch(nameof(Game_Welcome));

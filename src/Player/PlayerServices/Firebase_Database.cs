@@ -80,7 +80,7 @@ public sealed partial class Firebase_Database : Component
     {
         if (looks++ % Asleep != 0 && World.Sleeps) return;
         // The first click comes before the news of a server.
-        if (Firebase_AutoSetup.RemoteSettings.database && looking.IsCompleted && (Publisher is not ServerPublisher || Moment.Now.IsPlaying)) looking = LookInto([.. listeners.Keys]);
+        if (Firebase_AutoSetup.HasLists && looking.IsCompleted && (Publisher is not ServerPublisher || Moment.Now.IsPlaying)) looking = LookInto([.. listeners.Keys]);
     }
 
     private async Task LookInto(IReadOnlyList<string> lists)

@@ -16,6 +16,8 @@ public sealed class Firebase_RemoteConfig : Component
 
     private static readonly LiveComponent<Firebase_RemoteConfig> Live = new();
 
+    /// <summary>What the list has said.</summary>
+    private IReadOnlyCollection<string> named = [];
     private DateTime lastFetchTime;
     private bool initialized, fetching;
 
@@ -67,6 +69,8 @@ public sealed class Firebase_RemoteConfig : Component
         fetching = false;
         if (documents is null) return;
         lastFetchTime = now;
+        GameConfigData.Instance.Withdraw([.. named.Except(documents.Keys)]);
+        named = [.. documents.Keys];
         foreach (var (name, text) in documents)
             if (name != dictionary_KeyName && Read(name, text) is { } value) GameConfigData.Instance.Set(name, value);
         if (documents.TryGetValue(dictionary_KeyName, out var test)) ABTest_DataUpdated(test);

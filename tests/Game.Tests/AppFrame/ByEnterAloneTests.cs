@@ -22,7 +22,7 @@ public sealed class ByEnterAloneTests
         driver.StepSeconds(3);
         var coins = GameSaveManager.Coins;
         driver.Close();
-        File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Tutorial":false,"Firebase_Database":false}}""");
+        File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Tutorial":false,"Game_PrintsMonths":false,"Firebase_Database":false}}""");
         driver.Begin(new DateTime(2026, 10, 15, 8, 0, 0));
         driver.StepUntil(() => driver.TryFind("Start") is not null, 20, "the greeting");
 

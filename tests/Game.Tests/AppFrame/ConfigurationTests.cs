@@ -81,6 +81,22 @@ public sealed class ConfigurationTests
         }
     }
 
+    [Fact]
+    public void A_value_that_the_publisher_withdraws_gives_way_to_the_one_before()
+    {
+        using var magazine = new Magazine(null, "Firebase_Database");
+        var driver = magazine.Driver;
+        var value = Path.Combine(Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "Values")).FullName, "review_firstavailable_puzzles.json");
+        File.WriteAllText(value, "9");
+        Restart(driver, AWSConfig.FileName, """{"1.0":{"review_firstavailable_puzzles":7}}""");
+        driver.StepUntil(static () => Settings.ReviewFromPuzzle.Value == 9, 60, "the value");
+        File.Delete(value);
+        driver.World.Clock.Date += TimeSpan.FromMinutes(31);
+        driver.World.NotifyFocus(false);
+        driver.World.NotifyFocus(true);
+        driver.StepUntil(static () => Settings.ReviewFromPuzzle.Value == 7, 60, "the one before");
+    }
+
     /// <summary>A document that breaks the start is used once, and an older one again only when there is another.</summary>
     [Fact]
     public void The_last_good_document_is_one_that_a_start_has_worked_with()

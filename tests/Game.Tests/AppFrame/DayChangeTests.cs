@@ -100,7 +100,7 @@ public sealed class DayChangeTests
         using var magazine = new Magazine(null, "Game_NewDay");
         var driver = magazine.Driver;
         driver.Close();
-        File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Tutorial":false,"Firebase_Database":false}}""");
+        File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Tutorial":false,"Game_PrintsMonths":false,"Firebase_Database":false}}""");
         driver.Begin(new DateTime(2026, 10, 15, 22, 0, 0));
         driver.StepUntil(() => driver.TryFind("Start") is not null, 20, "the greeting");
         driver.StepSeconds(1);

@@ -3,6 +3,7 @@ using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
+using Gridwise.PlayerServices;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
@@ -46,5 +47,30 @@ public sealed class SessionEndTests
         }
 
         static IEnumerable<string> Told() => HSX.Instance!.Log[HSX.AppEventsKey].Where(static line => line.Contains("Last session", StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_game_that_died_tells_at_the_next_start_where(bool died)
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Reach(Place.Game);
+        if (died) driver.Kill();
+        else driver.Close();
+        driver.Begin();
+        Firebase_Database.Debugging = true;
+        driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+        // The log is read on another thread.
+        for (var tries = 0; tries < 100 && !IsTold(); tries++)
+        {
+            Thread.Sleep(died ? 20 : 2);
+            driver.Step();
+        }
+        Assert.Equal(died, IsTold());
+
+        bool IsTold() => Path.Combine(driver.Folder, Firebase_Analytics.FileName) is var measured && File.Exists(measured)
+            && File.ReadLines(measured).Any(static line => line.Contains("\"DIED\"", StringComparison.Ordinal) && line.Contains("\"LAST_PUZZLE\":\"Sudoku", StringComparison.Ordinal));
     }
 }

@@ -1,6 +1,7 @@
 using Gridwise.AppFrame;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.NoticeCentre;
+using Gridwise.Player.Configuration;
 using Gridwise.Player.Save;
 using Gridwise.Rules;
 using Gridwise.Ui.Popups;
@@ -15,7 +16,7 @@ public sealed class NoticesTests
     [Fact]
     public void A_letter_comes_once_and_its_present_too()
     {
-        using var magazine = new Magazine();
+        using var magazine = new Magazine(null, "Firebase_Database");
         var driver = magazine.Driver;
         Publish("broken", """{"ID":5,"container":{"Height":"tall"}}""");
         Publish("present", $$"""{"ID":6,"PublishStatus":2,{{Rest}},"control":{"allowDelete":true}  }""");
@@ -29,6 +30,13 @@ public sealed class NoticesTests
         Assert.False(Centre.IsOrHasShownNotice(5) || Centre.IsOrHasShownNotice(7));
         var log = File.ReadAllText(Path.Combine(driver.Folder, "gridwise.log"));
         Assert.Equal(2, log.Split("Error Parsing Json").Length);
+
+        // Each kind of system has letters of its own.
+        Publish("elsewhere", $$"""{"ID":10,"PublishStatus":2,{{Rest}} }""", "device_amiga");
+        Publish("here", $$"""{"ID":11,"PublishStatus":2,{{Rest}} }""", $"device_{App.Platform}");
+        driver.StepUntil(static () => Centre.IsShowingNotice(11), 60, "the letter for this system");
+        Assert.False(Centre.IsShowingNotice(10));
+        Centre.RemoveNotice(11);
 
         // What the publisher tries out comes to testers alone, and goes when they are none any more.
         Publish("trial", """{"ID":9,"PublishStatus":3,"container":{"Height":400}}""");

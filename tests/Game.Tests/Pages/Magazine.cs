@@ -31,7 +31,7 @@ public sealed class Magazine : IDisposable
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-page-").FullName;
 
     /// <summary>What happens by itself, and would come between a test and its page.</summary>
-    private static readonly string[] SwitchedOff = ["Game_Welcome", "Game_NewDay", "Game_Tutorial", "Firebase_Database"];
+    private static readonly string[] SwitchedOff = ["Game_Welcome", "Game_NewDay", "Game_Tutorial", "Game_PrintsMonths", "Firebase_Database"];
 
     public Magazine(DateTime? date = null, params string[] switchedOn)
     {

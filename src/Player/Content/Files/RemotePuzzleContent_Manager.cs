@@ -46,7 +46,7 @@ public sealed class RemotePuzzleContent_Manager : Component
     public static bool Commence()
     {
         if (Initialized) return true;
-        if (!PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null || !Settings.Firebase_Database.Value) return false;
+        if (!PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null) return false;
         var world = World.Current;
         var files = new ContentFiles(world.Options.DataFolder, world.Log);
         HomePress.Value = new MonthFeed(world, files, TakeIn);
@@ -83,7 +83,10 @@ public sealed class RemotePuzzleContent_Manager : Component
     }
 
     /// <summary>Has the months printed that the calendar has come to.</summary>
-    public static void KeepUp() => HomePress.Value?.KeepUp(GameSaveManager.TimeNow());
+    public static void KeepUp()
+    {
+        if (Settings.Game_PrintsMonths.Value) HomePress.Value?.KeepUp(GameSaveManager.TimeNow());
+    }
 
     /// <summary>The working copy has more in it. Settings hold at once, and issues wait for the player to be at home.</summary>
     private static void TakeIn(IReadOnlyList<int> issues)

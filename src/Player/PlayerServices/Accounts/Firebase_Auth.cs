@@ -163,6 +163,7 @@ public sealed class Firebase_Auth : Component
         // The publisher asks for this number when there is a gift to be sent.
         Firebase_Crashlytics.SetCustomKey("FB_AUTH_ID", account.Id);
         Firebase_Crashlytics.SetCustomKey("FB_PROV_ID_0", account.Provider);
+        Firebase_Crashlytics.SetCustomKey("FB_SAVE_ID", CloudSaveManager.currentPlayerIdentifier);
         Analytics.Record_LoggedIn(account.Id);
         World.Guard("Signing in", () => handler_SignedIn?.Invoke(account));
         TakeDeviceAlong(account);

@@ -19,8 +19,11 @@ public sealed class Firebase_AutoSetup : Component
     /// <summary>What the hosted configuration lets be used, until the next start.</summary>
     public static RemoteConfig_Firebase RemoteSettings => Options.Value;
 
+    /// <summary>The publisher's lists are followed.</summary>
+    public static bool HasLists => RemoteSettings.database && Settings.Firebase_AutoSetup.Value && Settings.Firebase_Database.Value;
+
     /// <summary>The publisher has accounts for games.</summary>
-    public static bool HasAccounts => RemoteSettings.auth && Firebase_App.Available && Settings.Firebase_Auth.Value;
+    public static bool HasAccounts => RemoteSettings.auth && Settings.Firebase_AutoSetup.Value && Firebase_App.Available && Settings.Firebase_Auth.Value;
 
     /// <summary>Somebody is signing in or out by hand, and nothing may come between.</summary>
     public bool Blocked { get; private set; }
@@ -30,7 +33,7 @@ public sealed class Firebase_AutoSetup : Component
     public static void Commence()
     {
         if (!Settings.Firebase_AutoSetup.Value || Instance is not { } setup) return;
-        if (RemoteSettings.database) Firebase_RemoteConfig.Instance?.Initialize();
+        if (HasLists) Firebase_RemoteConfig.Instance?.Initialize();
         if (Firebase_App.Available) setup.monitor ??= setup.Run(setup.monitorCR());
     }
 

@@ -20,7 +20,28 @@ public static class Firebase_Crashlytics
     public static void LogCaughtException(string message, Exception error)
     {
         var place = new StackTrace(error).GetFrame(0)?.GetMethod();
-        Analytics.Log("app_exception", [("LOG_CAUGHT_EXCEPTION", message), ("type", error.GetType().Name), ("place", $"{place?.DeclaringType?.Name}.{place?.Name}"),
-            .. Places.Where(Known.Value.ContainsKey).Select(static key => (key, (object)Known.Value[key]))]);
+        Measure(message, error.GetType().Name, $"{place?.DeclaringType?.Name}.{place?.Name}", Known.Value);
     }
+
+    /// <summary>If the run before died without a word, tells where the player was then. The log knows it.</summary>
+    public static void LookBack()
+    {
+        var world = World.Current;
+        Task.Run(() =>
+        {
+            var known = new Dictionary<string, string>();
+            foreach (var line in world.Log.ReadEarlier())
+            {
+                if (line.EndsWith(Log.Closed, StringComparison.Ordinal)) known.Clear();
+                foreach (var key in Places)
+                    if (line.IndexOf($" {key}: ", StringComparison.Ordinal) is > 0 and var at) known[key] = line[(at + key.Length + 3)..];
+            }
+            if (known.Count == 0) return;
+            world.Log.Warn($"The game wasn't closed last time: it died, or its computer went off. {string.Join(", ", known.Select(static place => $"{place.Key}: {place.Value}"))}");
+            world.Post(() => Measure("DIED", "Died", "", known));
+        });
+    }
+
+    private static void Measure(string message, string type, string place, Dictionary<string, string> known) =>
+        Analytics.Log("app_exception", [("LOG_CAUGHT_EXCEPTION", message), ("type", type), ("place", place), .. Places.Where(known.ContainsKey).Select(key => (key, (object)known[key]))]);
 }

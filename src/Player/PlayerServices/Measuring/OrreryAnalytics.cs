@@ -35,15 +35,13 @@ public sealed class OrreryAnalytics : Singleton<OrreryAnalytics>
         left = focused ? double.PositiveInfinity : Clock.UnscaledNow;
     }
 
-    private static string Platform => OperatingSystem.IsWindows() ? "windows" : OperatingSystem.IsMacOS() ? "macos" : "linux";
-
     private static void BeginSession()
     {
-        Analytics.Log("init", ("platform", Platform));
+        Analytics.Log("init", ("platform", App.Platform));
         Analytics.Log("client_init",
             ("client_game_version", App.version), ("client_module_version", VCSRevision.Value), ("device_architecture", RuntimeInformation.OSArchitecture.ToString()),
             ("device_display_height", World.View.Height * World.PixelsPerUnit), ("device_display_width", World.View.Width * World.PixelsPerUnit), ("device_language", World.Localisation.Language),
             ("device_nr_cores", Environment.ProcessorCount), ("device_ram", GC.GetGCMemoryInfo().TotalAvailableMemoryBytes), ("os_version", Environment.OSVersion.Version.ToString()),
-            ("platform", Platform), ("timezone", TimeZoneInfo.Local.Id));
+            ("platform", App.Platform), ("timezone", TimeZoneInfo.Local.Id));
     }
 }
