@@ -105,7 +105,8 @@ public sealed partial class GameState
         public override bool HasPlayedBefore => LoadGridwise.HasPreviouslyBooted;
         public override bool IsConfigured => LoadGridwise.GameConfigured;
         public override bool IsPlaying => LoadGridwise.GamePlaying;
-        public override bool IsQuiet => HandsRest;
+        /// <summary>Whoever knows home from another computer needn't wait for the end of its tour.</summary>
+        public override bool IsQuiet => HandsRest || idleDuration > Quiet && Tutorial.IsTourInFront;
         public override float Rest => idleDuration;
         public override bool IsGuided => Tutorial.IsActive;
         public override bool IsAtFirstPages => Tutorial.IsDailyPageTutorialActive();

@@ -51,6 +51,9 @@ public sealed partial class Tutorial : Component
 
     public static bool IsHUBTutorialActive() => Instance is { Active: > ActiveTutorial.DailyPage };
 
+    /// <summary>The tour of home waits for the player, and nothing lies over it.</summary>
+    public static bool IsTourInFront => IsHUBTutorialActive() && Layers.Top?.Place == Instance!.hub_ToolTip;
+
     /// <summary>Reads what the player has seen.</summary>
     public static void Configure()
     {
@@ -65,7 +68,9 @@ public sealed partial class Tutorial : Component
     /// <summary>Another computer's save has come in: whoever knows the game from there is no longer led around here.</summary>
     public static void SaveHasCome()
     {
-        if (IsDailyPageTutorialActive() && (Completed >= Experienced || GameSaveManager.HasShownMessage(HUBShown))) Instance!.StopTutorial();
+        if (Instance is not { hubShown: false } tutorial || Completed < Experienced && !GameSaveManager.HasShownMessage(HUBShown)) return;
+        tutorial.StopTutorial();
+        tutorial.hubShown = tutorial.dailyPageShown = true;
     }
 
     /// <summary>The first page opens for somebody new.</summary>

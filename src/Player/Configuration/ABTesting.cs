@@ -4,6 +4,7 @@ namespace Gridwise.Player.Configuration;
 public sealed class ABTesting : Singleton<ABTesting>
 {
     private GameSaveData data = new();
+    private bool isChosen;
 
     public bool isA => data.isA;
 
@@ -19,11 +20,17 @@ public sealed class ABTesting : Singleton<ABTesting>
     /// <summary>The next start chooses anew.</summary>
     public void Clear() => GameSave_Cloud.DeleteKey(data);
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        data = GameSave_Cloud.PrepareObject<GameSaveData>("ABTesting.1", out isChosen);
+        AppHistory.BeganElsewhere.Listen(this, () => isChosen |= GameSave_Cloud.TakeTheirs(data));
+    }
+
     protected override void OnStarted()
     {
         base.OnStarted();
-        data = GameSave_Cloud.PrepareObject<GameSaveData>("ABTesting.1", out var known);
-        if (!known) Set(World.Clock.Date.Second % 2 == 0);
+        if (!isChosen) Set(World.Clock.Date.Second % 2 == 0);
     }
 
     private sealed class GameSaveData : GameSaveObject

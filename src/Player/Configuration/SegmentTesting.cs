@@ -4,6 +4,7 @@ namespace Gridwise.Player.Configuration;
 public sealed class SegmentTesting : Singleton<SegmentTesting>
 {
     private GameSaveData data = new();
+    private bool isChosen;
 
     /// <summary>Two groups that have nothing to do with the others.</summary>
     public bool isA => data.minute % 2 == 0;
@@ -13,11 +14,17 @@ public sealed class SegmentTesting : Singleton<SegmentTesting>
     /// <summary>The player's group, from 1, where there are so many: 2, 3, 4, 5 or 10.</summary>
     public int Of(int groups) => data.second % groups + 1;
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        data = GameSave_Cloud.PrepareObject<GameSaveData>("SegmentTesting", out isChosen);
+        AppHistory.BeganElsewhere.Listen(this, () => isChosen |= GameSave_Cloud.TakeTheirs(data));
+    }
+
     protected override void OnStarted()
     {
         base.OnStarted();
-        data = GameSave_Cloud.PrepareObject<GameSaveData>("SegmentTesting", out var known);
-        if (known) return;
+        if (isChosen) return;
         (data.second, data.minute) = (World.Clock.Date.Second, World.Clock.Date.Minute);
         GameSave_Cloud.Save(data);
     }

@@ -4,10 +4,14 @@ using ImGuiNET;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>When the game was first started, how often, and on which days.</summary>
+/// <summary>When the player first started the game, how often, and on which days: on all of his computers.</summary>
 public sealed class AppHistory : Singleton<AppHistory>
 {
+    private const string Key = "AppHistory";
     private const int MaxNumDays = 10;
+
+    /// <summary>Another computer's player began before this one's, and all that was decided at the first start is as it is there.</summary>
+    public static readonly WorldEvent BeganElsewhere = new();
 
     private GameSaveData data = new();
 
@@ -36,10 +40,17 @@ public sealed class AppHistory : Singleton<AppHistory>
         day = (int)data["Day"]!,
     });
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        // Other computers' news may come before the first frame.
+        data = GameSave_Cloud.PrepareObject<GameSaveData>(Key);
+        GameSaveManager.NewsRead.Listen(this, Unite);
+    }
+
     protected override void OnStarted()
     {
         base.OnStarted();
-        data = GameSave_Cloud.PrepareObject<GameSaveData>("AppHistory");
         World.Developer.Add("Launches", DrawDeveloperPage);
         CountLaunch();
     }
@@ -59,6 +70,24 @@ public sealed class AppHistory : Singleton<AppHistory>
     protected override void OnFocusChanged(bool focused)
     {
         if (focused && StartDone && NoteDay()) GameSave_Cloud.Save(data);
+    }
+
+    private void Unite()
+    {
+        if (GameSave_Cloud.ReadNews<GameSaveData>(Key) is not { firstLaunch: { } first } theirs) return;
+        var before = GameSave_Cloud.Write(data);
+        if (data.firstLaunch is not { } own || first < own)
+        {
+            (data.firstLaunch, data.firstLaunchVersion) = (first, theirs.firstLaunchVersion);
+            BeganElsewhere.Tell();
+        }
+        data.launchCount = Math.Max(data.launchCount, theirs.launchCount);
+        // Whoever has counted more days may have had the earlier ones of the other among them.
+        var (longer, shorter) = theirs.day - theirs.days.Count > data.day - data.days.Count ? (theirs, data) : (data, theirs);
+        var since = longer.day > longer.days.Count ? longer.days[^1].Date : DateTime.MinValue;
+        List<DateTime> all = [.. longer.days.Concat(shorter.days.Where(day => day.Date >= since)).DistinctBy(static day => day.Date).OrderDescending()];
+        (data.day, data.days) = (longer.day + all.Count - longer.days.Count, [.. all.Take(MaxNumDays)]);
+        if (GameSave_Cloud.Write(data) != before) GameSave_Cloud.Save(data);
     }
 
     private void DrawDeveloperPage()

@@ -30,6 +30,16 @@ public static class GameSave_Cloud
     /// <summary>What another computer has written of a record since it was last read; null for nothing.</summary>
     public static T? ReadNews<T>(string key) where T : GameSaveObject => CloudSaveManager.HasNews(SystemKey(key)) ? Load<T>(key, false) : null;
 
+    /// <summary>Takes over a record as another computer has it, whoever has written it last.</summary>
+    /// <returns>Whether there is one.</returns>
+    public static bool TakeTheirs(GameSaveObject record)
+    {
+        var (key, entry) = Registered.Value.First(entry => entry.Value.Record == record);
+        if (Load(key, record.GetType(), false) is not { } theirs) return false;
+        Copy(theirs, record);
+        return entry.Pending = true;
+    }
+
     /// <summary>Takes over the records that another computer has written last, where the latest one holds.</summary>
     public static void TakeLatest()
     {

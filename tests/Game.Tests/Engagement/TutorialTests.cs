@@ -2,6 +2,7 @@ using Gridwise.AppFrame;
 using Gridwise.Engagement;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
+using Gridwise.Game.Tests.Save;
 using Gridwise.Pages;
 using Gridwise.Player.Save;
 using Gridwise.Rules;
@@ -166,5 +167,37 @@ public sealed class TutorialTests
             driver.Press(words);
             driver.StepSeconds(1);
         }
+    }
+
+    [Fact]
+    public void The_tour_ends_when_a_save_comes_in_that_has_seen_it()
+    {
+        AllScenes.Register();
+        using var place = new SharedFolder();
+        using Driver desk = SavedGame.Start(), lap = new(static world => world.LoadScene("Game"));
+        lap.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+        for (var id = 1; id <= 5; id++) GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
+        GameSaveManager.instance!.ShownMessage("TUTORIAL21_DAILYPAGE");
+        var tomorrow = lap.World.Clock.Date.Date.AddHours(33);
+        foreach (var computer in new[] { desk, lap }) place.Join(computer);
+        lap.Begin(tomorrow);
+        foreach (var words in new[] { "Start", "Collect" })
+        {
+            lap.StepUntil(() => lap.TryFind(words) is not null, 20, words);
+            lap.StepSeconds(1);
+            lap.Press(words);
+        }
+        lap.StepUntil(() => lap.TryFind("Next") is not null, 20, "the tour");
+
+        desk.Begin();
+        GameSaveManager.instance!.ShownMessage("TUTORIAL21_HUB");
+        SavedGame.HandOn(desk);
+        lap.World.Enter();
+        lap.StepUntil(() => lap.TryFind("Next") is null, 60, "its end");
+        lap.StepSeconds(1);
+        lap.Press(ScreenTransitions.instance!.screen_HUB!.panel_Specials.Node);
+        lap.StepSeconds(1);
+        Assert.True(ScreenTransitions.instance.screen_HUB.panel_Specials.PanelOpened);
+        lap.AssertNoErrors();
     }
 }
