@@ -27,28 +27,21 @@ public sealed class Localisation(World world)
         Directory.Exists(Path.Combine(assets, Folder)) ? Directory.EnumerateDirectories(Path.Combine(assets, Folder)).Select(Path.GetFileName).OfType<string>().Prepend(English) : [English];
 
     /// <summary>The country that the computer is set to, in two capitals; empty when it doesn't tell.</summary>
-    public static unsafe string Country
-    {
-        get
-        {
-            int count;
-            var locales = SDL3.SDL_GetPreferredLocales(&count);
-            var found = "";
-            for (var i = count - 1; i >= 0; i--)
-                if (Marshal.PtrToStringUTF8((nint)locales[i]->country) is { Length: > 0 } country) found = country.ToUpperInvariant();
-            SDL3.SDL_free(locales);
-            return found;
-        }
-    }
+    public static string Country => Locales().Select(static locale => locale.Country.ToUpperInvariant()).FirstOrDefault(static country => country.Length > 0, "");
+
+    /// <summary>What the computer's user reads best, by its English name if that is known; empty when the computer doesn't tell.</summary>
+    public static string LanguageOfSystem => Locales() is [var (language, _), ..] ? Names.GetValueOrDefault(language, language) : "";
 
     /// <summary>The first language that the computer's user reads and that there are words in.</summary>
-    private unsafe string DeviceLanguage()
+    private string DeviceLanguage() => Locales().Select(locale => Names.GetValueOrDefault(locale.Language) is { } name ? Supported(name) : null).FirstOrDefault(static name => name is not null) ?? English;
+
+    /// <summary>What the computer's user has chosen, the best first.</summary>
+    private static unsafe List<(string Language, string Country)> Locales()
     {
         int count;
         var locales = SDL3.SDL_GetPreferredLocales(&count);
-        var found = English;
-        for (var i = count - 1; i >= 0; i--)
-            if (Names.GetValueOrDefault(Marshal.PtrToStringUTF8((nint)locales[i]->language) ?? "") is { } name && Supported(name) is { } known) found = known;
+        List<(string, string)> found = [];
+        for (var i = 0; i < count; i++) found.Add((Marshal.PtrToStringUTF8((nint)locales[i]->language) ?? "", Marshal.PtrToStringUTF8((nint)locales[i]->country) ?? ""));
         SDL3.SDL_free(locales);
         return found;
     }

@@ -149,7 +149,7 @@ public static class AccountScene
             Choice(page, "account_on", Padding + Half + Gap, top + 80, on).Clicked += () => page.OthersPressed(true);
             top += 224;
         }
-        var state = Firebase_FireStoreV2.IsRefused ? "ended" : !keeps ? "none" : !on ? "off" : CloudSaveManager.IsInUse() ? "on" : "lost";
+        var state = Firebase_FireStoreV2.IsRefused ? "ended" : !keeps ? "none" : Firebase_FireStoreV2.IsFull ? "full" : !on ? "off" : CloudSaveManager.IsInUse() ? "on" : "lost";
         top = Paragraph(page, StringTable.Get($"account_others.{state}"), top, 96, 36).Bottom + 24;
         var goes = state == "ended" ? state : state is "none" or "lost" ? "lost" : CloudSaveManager.Owners.ComputerHasPlayed ? "back" : "new";
         top = Paragraph(page, StringTable.Get($"account_signout.{goes}"), top, 96, 36).Bottom + 48;

@@ -27,6 +27,9 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     /// <summary>The server answers, and doesn't know the player any more, or the earlier save that was asked for. Any other refusal passes.</summary>
     public bool IsRefused { get; private set; }
 
+    /// <summary>The server took nothing more when it was last asked to: the account has no room left.</summary>
+    public bool IsFull { get; private set; }
+
     /// <summary>Whether all can be read that the computer has left which was played last.</summary>
     public bool LatestIsWhole => known.Count > 0 && IsWhole(known.MaxBy(static part => part.Value.Document.Written).Key.Computer);
 
@@ -61,8 +64,10 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
         {
+            if (problem is ServerException { OutOfReach: false } refusal) IsFull = refusal.Reason == "AccountFull";
             return false;
         }
+        IsFull = false;
         foreach (var part in changed) known[Place(part.Document)!.Value] = part;
         return true;
     }

@@ -76,8 +76,14 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
         return changed;
 
         // What was solved here stays solved when somebody merely begins it there, later.
-        static (int Progress, long Time) Rank(string record) => (GetSaveTime(record) is var time && time == -1 ? 0
-            : record[1] == '1' ? 3 : ReadCode(record[0]) > 0 ? 2 : record.Length > HeaderLength ? 1 : 0, time);
+        static (int Progress, long Time) Rank(string record) => (ProgressOf(record), GetSaveTime(record));
+    }
+
+    /// <summary>Adds the puzzles of an earlier save, where they had got further there.</summary>
+    public void Add(CloudPuzzleTable earlier)
+    {
+        foreach (var (id, record) in earlier.table)
+            if (!table.TryGetValue(id, out var own) || ProgressOf(record) > ProgressOf(own)) Altered(id, record);
     }
 
     public static long GetSaveTime(string record) =>
@@ -163,6 +169,8 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
         notes.CopyTo(payload, 2 + save.Length);
         return GameSaveManager.Encrypt(payload);
     }
+
+    private static int ProgressOf(string record) => GetSaveTime(record) == -1 ? 0 : record[1] == '1' ? 3 : ReadCode(record[0]) > 0 ? 2 : record.Length > HeaderLength ? 1 : 0;
 
     /// <summary>A solved puzzle is a rewarded one, also where the game ended before it had noted that.</summary>
     private static bool IsAwarded(string record) => record[1] == '1' || ReadCode(record[0]) > 0;

@@ -327,7 +327,13 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     private static void Report(bool reached)
     {
         if (reached != IsInUse() && reached) World.Log.Info("The shared save is written again.");
-        else if (reached != IsInUse()) World.Log.Warn("The shared save can't be reached; the game tries again and again.");
+        else if (reached != IsInUse() && !Firebase_FireStoreV2.IsFull) World.Log.Warn("The shared save can't be reached; the game tries again and again.");
+        if (Firebase_FireStoreV2.IsFull && !Now.IsFull)
+        {
+            World.Log.Warn("The player's account is full: what is played here stays on this computer.");
+            Analytics.Record_QuotaViolation();
+        }
+        Now.IsFull = Firebase_FireStoreV2.IsFull;
         Status = reached ? STATUS.Available : STATUS.Error;
         if (reached && SharedPlace == SharedFolder) Mirror.SetString(ReachedFolderKey, SharedFolder);
     }
@@ -369,7 +375,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         public string Name = "";
         public string? Player, Place;
         public STATUS Status;
-        public bool LocalDirty, HasChangedSave, BeginsBeside;
+        public bool LocalDirty, HasChangedSave, BeginsBeside, IsFull;
         public IReadOnlyList<string> Meanwhile = [];
         public bool HasSaidFarewell;
     }

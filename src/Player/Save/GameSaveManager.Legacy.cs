@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Takes over the save of earlier versions, which was a database of its own. That file is only read, and only once.</summary>
+/// <summary>Takes over the save of earlier versions, which was a database of its own. That file is only read, and only once. Whoever has a save by then has his earlier puzzles added.</summary>
 public sealed partial class GameSaveManager
 {
     private const string ConvertedKey = "qvxl.db.converted";
@@ -24,12 +24,12 @@ public sealed partial class GameSaveManager
         }
     }
 
-    private bool convertDBToCloud()
+    private bool convertDBToCloud(bool isAlone)
     {
         if (legacy is null) return false;
         using (legacy)
         {
-            if (legacy.ReadSettings() is { } settings)
+            if (isAlone && legacy.ReadSettings() is { } settings)
             {
                 (MusicVolume, SFXVolume, InkColor_Index) = (settings.Music, settings.Effects, settings.Ink);
                 Money.Set(new(settings.Coins ?? Coins, settings.Tokens ?? Tokens));
@@ -40,9 +40,14 @@ public sealed partial class GameSaveManager
                 Now.LoadedSettings = Now.LocalCurrencyValid = true;
             }
             foreach (var action in legacy.ReadActions()) ShownMessage(action, false);
-            foreach (var (issue, time) in legacy.ReadIssueTimes()) SaveParts.IssuesAccessed.Entries[issue] = time;
+            foreach (var (issue, time) in legacy.ReadIssueTimes()) SaveParts.IssuesAccessed.Entries.TryAdd(issue, time);
             SaveParts.IssuesAccessed.Changed(soon: false);
-            foreach (var (name, table) in Now.PuzzleTables) legacy.ReadPuzzles(name, table);
+            foreach (var (name, table) in Now.PuzzleTables)
+            {
+                var earlier = new CloudPuzzleTable(table.puzzleType);
+                legacy.ReadPuzzles(name, earlier);
+                table.Add(earlier);
+            }
         }
         legacy = null;
         Now.ReadOnce = true;

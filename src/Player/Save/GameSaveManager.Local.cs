@@ -14,7 +14,7 @@ public sealed partial class GameSaveManager
     public void DoInitialLocalLoad()
     {
         var loaded = LoadLocal();
-        if (!loaded) loaded = convertDBToCloud();
+        loaded |= convertDBToCloud(!loaded);
         defaultSaveData = !loaded;
         Now.ReadOnce = true;
         Done_LocalLoad = true;
@@ -45,6 +45,7 @@ public sealed partial class GameSaveManager
         World.Guard("Saving the ledger", Transactions.Save);
         World.Guard("Saving the features' own records", () => GameSave_Cloud.SaveToCloud());
         World.Guard("Saving the time", SaveLastRun);
+        World.Guard("Saving the facts of this computer", Installation.Save);
         World.Guard("Saving the help desk's log", () => HSX.Instance?.Save());
         CloudSaveManager.SaveBooks();
         CloudSaveManager.LocalDirty = false;

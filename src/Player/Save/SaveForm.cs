@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Runtime.InteropServices;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -31,7 +29,7 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
         Part.Of("AskReview", "GameSave.AskForReview.1", AskRecord.GetFSData, AskRecord.GotFSData),
         Part.Of("AllowNotifications", "GameSave.AllowNotifications", AskRecord.GetFSData, AskRecord.GotFSData),
         Part.Of("AppHistory", "GameSave.AppHistory", AppHistory.GetFSData, AppHistory.GotFSData),
-        new(Rest, [SaveKeys.LastRun], static values => One(Rest, Describe(values[0])), null),
+        new(Rest, [SaveKeys.LastRun, SaveKeys.Installation], static values => One(Rest, Installation.Describe(values[0], values[1])), null),
         .. SaveParts.All.Where(static part => part.Document is not null).Select(static part => Part.Of(part.Document!, part.Key, part.Tell, part.Understand)),
         .. Enum.GetValues<PuzzleType>().Select(PuzzleDataManager.getTableName).Where(static name => name != "unknown").Distinct()
             .Select(static name => new Part(Puzzles + name, [CloudPuzzleTable.KeyOf(name)], static values => CloudPuzzleTable.GetFSSaveData(values[0]), static (data, _) => [CloudPuzzleTable.GotFSSaveData(data)])),
@@ -113,13 +111,6 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
         var (events, completed) = EventRecords.GetFSSaveData_Events(values[0]);
         return new JsonObject { ["Events"] = events, ["EventsCompleted"] = completed };
     }
-
-    /// <summary>The computer, for a help desk.</summary>
-    private static JsonObject Describe(string saved) => new()
-    {
-        ["LastSaved"] = DateTime.ParseExact(saved, GameSaveManager.LastRunForm, CultureInfo.InvariantCulture),
-        ["Device"] = new JsonObject { ["DeviceName"] = Environment.MachineName, ["OperatingSystem"] = RuntimeInformation.OSDescription, ["Version"] = App.version },
-    };
 
     /// <param name="Name">The document's, and in it that of the part.</param>
     /// <param name="Keys">The values it tells.</param>

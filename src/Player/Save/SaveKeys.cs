@@ -3,7 +3,7 @@ namespace Gridwise.Player.Save;
 /// <summary>Where each part of the save stands. A kind of puzzle has its own, see <see cref="CloudPuzzleTable.KeyOf"/>, and so have the records of single features, see <see cref="GameSave_Cloud"/>.</summary>
 public static class SaveKeys
 {
-    public const string Version = "qvxl.settings.version", LastRun = "qvxl.settings.lastran";
+    public const string Version = "qvxl.settings.version", LastRun = "qvxl.settings.lastran", Installation = "qvxl.installation";
 
     /// <summary>Coins and tokens, and the ledger that led to them. What was withdrawn are lines of it that no longer count.</summary>
     public const string Balances = "qvxl.settings.values", Ledger = "qvxl.transactions", LedgerOrigins = "qvxl.transactions.origins", Withdrawn = "qvxl.deleted.transactions";

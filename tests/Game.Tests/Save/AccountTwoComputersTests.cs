@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Gridwise.Platform;
 using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
 using Gridwise.Rules;
@@ -30,6 +31,8 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
         Assert.Equal("COIN.250", (string?)parts["BonusCards"]["BonusCards"]!["BonusCards.Available"]![0]);
         Assert.Equal(["1"], JsonNode.Parse((string)parts["Puzzles/Sudoku"]["Awarded"]!)!.AsObject().Select(static entry => entry.Key));
         Assert.Equal("""-2 Bw==""", JsonNode.Parse((string)parts["Puzzles/Sudoku"]["InProgress"]!)!["2"] is var state ? $"{state!["Difficulty"]} {state["Save"]}" : "");
+        var here = parts["Installation"]["Installation"]!;
+        Assert.Equal((2, true, Environment.MachineName), ((int)here["BootCount"]!, (bool)here["Loading"]!, (string?)here["Device"]!["DeviceName"]));
         // What is told isn't sent twice.
         Assert.Equal(["Events", "Installation", "Transactions"], parts.Where(static part => part.Value["Kept"] is not null).Select(static part => part.Key).Order());
     }
@@ -53,6 +56,42 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
         // Its own computer writes it again.
         Play(Desk, static () => Solve(2, 40));
         Assert.Equal("690 100 2 True True", Play(Lap, static () => { }));
+    }
+
+    [Fact]
+    public void What_a_full_account_has_no_room_for_goes_out_once_there_is_some()
+    {
+        Play(Desk, static () => Solve(1, 50));
+        Desk.Begin();
+        var others = Fill();
+        foreach (var isFull in new[] { true, false })
+        {
+            Solve(isFull ? 2 : 3, 40);
+            GameSaveManager.instance!.performSaveSettings();
+            var telling = CloudSaveManager.Exchange();
+            Desk.StepUntil(() => telling.IsCompleted, 20, "the server");
+            Assert.Equal((isFull, !isFull), (Firebase_FireStoreV2.IsFull, CloudSaveManager.IsInUse()));
+            for (var i = 0; i < others; i++) Account.Write(new Document($"Other/{i}", null, 2));
+        }
+        Desk.Close();
+        Assert.Equal("730 100 3 True True", Play(Lap, static () => { }));
+
+        int Fill()
+        {
+            var count = 0;
+            for (var length = 1 << 19; length > 0; length /= 2)
+            {
+                try
+                {
+                    for (; ; count++) Account.Write(new Document($"Other/{count}", new string('é', length), 1));
+                }
+                catch (AggregateException problem) when (problem.InnerException is ServerException { Reason: "AccountFull" })
+                {
+                    // Something shorter may fit in.
+                }
+            }
+            return count;
+        }
     }
 
     /// <summary>The server takes a megabyte for each part of the save.</summary>

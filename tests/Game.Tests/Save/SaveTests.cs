@@ -125,6 +125,25 @@ public sealed class SaveTests
             + $"{GameSaveManager.HasShownMessage("HELLO")} {GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Codeword, 5, out _, out _)}";
     }
 
+    [Fact]
+    public void An_earlier_save_that_is_laid_in_later_adds_its_puzzles()
+    {
+        using var driver = SavedGame.Start();
+        var saves = GameSaveManager.instance!;
+        saves.SaveGameData(PuzzleType.Sudoku, 7, [4], -1, 20, false, true);
+        GameSaveManager.add_Coins(50);
+        driver.Close();
+        PrintLegacySave(Path.Combine(driver.Folder, "gwstorage.data"));
+        for (var start = 0; start < 2; start++)
+        {
+            driver.Begin();
+            Assert.Equal((650, true, true), (GameSaveManager.Coins, GameSaveManager.HasShownMessage("HELLO"), GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Codeword, 5, out _, out _)));
+            Assert.Equal([4], GameSaveManager.instance.RetreiveSaveData(PuzzleType.Sudoku, 7, out _, out _, out _)!);
+            driver.Close();
+        }
+        Assert.Contains("qvxl.db.converted", File.ReadAllText(Path.Combine(driver.Folder, "preferences.json")), StringComparison.Ordinal);
+    }
+
     private static void PrintLegacySave(string path)
     {
         using var old = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Password = BuildSettings.LegacySaveKey, Pooling = false }.ConnectionString);

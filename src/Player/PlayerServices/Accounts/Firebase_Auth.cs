@@ -164,6 +164,7 @@ public sealed class Firebase_Auth : Component
         Firebase_Crashlytics.SetCustomKey("FB_AUTH_ID", account.Id);
         Firebase_Crashlytics.SetCustomKey("FB_PROV_ID_0", account.Provider);
         Firebase_Crashlytics.SetCustomKey("FB_SAVE_ID", CloudSaveManager.currentPlayerIdentifier);
+        if (account.Name.Length > 0) Firebase_Crashlytics.SetCustomKey("FB_PROV_NAME_0", account.Name);
         Analytics.Record_LoggedIn(account.Id);
         World.Guard("Signing in", () => handler_SignedIn?.Invoke(account));
         TakeDeviceAlong(account);

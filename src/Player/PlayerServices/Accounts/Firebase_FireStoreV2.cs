@@ -24,6 +24,9 @@ public static class Firebase_FireStoreV2
     /// <summary>The server has signed the player out: the password was changed, or the account deleted elsewhere.</summary>
     public static bool IsRefused => Place.Value?.IsRefused == true;
 
+    /// <summary>The account has no room for what was played last.</summary>
+    public static bool IsFull => Place.Value?.IsFull == true;
+
     /// <summary>The player's computers meet in his account, and not in a folder.</summary>
     public static bool IsLoadingEnabled => Player is not null && Loading_LocallyEnabled;
 

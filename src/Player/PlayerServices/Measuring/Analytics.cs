@@ -46,6 +46,9 @@ public static partial class Analytics
         if (initialised.Value && OrreryAnalytics.InstanceExists) OrreryAnalytics.Instance.Record_UserID(userID);
     }
 
+    /// <summary>The player's account has no room for his save.</summary>
+    public static void Record_QuotaViolation() => Log("quota_violation");
+
     public static void Record_SignInRequested() => Log("SIGNIN_REQUESTED");
 
     public static void Record_SignedIn_AfterRequest(int count) => Log("SIGNEDIN_REQUESTED", ("Times", count));
