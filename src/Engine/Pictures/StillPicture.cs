@@ -5,7 +5,7 @@ namespace Gridwise.Engine;
 /// <summary>A drawing that never changes: painted once for each size it is seen in, and copied from then on. Drawings that share an origin fit together to the pixel.</summary>
 /// <param name="area">What it covers, seen from its origin, y downwards.</param>
 /// <param name="paint">Paints it around its origin, in canvas units.</param>
-public sealed class StillPicture(SKRect area, Action<SKCanvas> paint) : IDisposable
+public sealed class StillPicture(SKRect area, Action<Painter> paint) : IDisposable
 {
     private const int MostSizes = 2;
 
@@ -16,7 +16,8 @@ public sealed class StillPicture(SKRect area, Action<SKCanvas> paint) : IDisposa
     /// <param name="x">From the left.</param>
     /// <param name="y">From the top.</param>
     /// <param name="passing">It grows or turns just now, so that this size won't be seen again.</param>
-    public void Draw(Painter painter, float x = 0, float y = 0, bool passing = false)
+    /// <param name="alpha">How much of it shows.</param>
+    public void Draw(Painter painter, float x = 0, float y = 0, bool passing = false, float alpha = 1)
     {
         var canvas = painter.Canvas;
         var place = canvas.TotalMatrix;
@@ -27,13 +28,13 @@ public sealed class StillPicture(SKRect area, Action<SKCanvas> paint) : IDisposa
         {
             canvas.Translate(x, y);
             canvas.Scale(1 / scale);
-            canvas.DrawImage(image, corner.X, corner.Y, new SKSamplingOptions(SKFilterMode.Linear), painter.Picture(Color.White));
+            canvas.DrawImage(image, corner.X, corner.Y, new SKSamplingOptions(SKFilterMode.Linear), painter.Picture(Color.White.Fade(alpha)));
         }
         else
         {
             var origin = place.MapPoint(x, y);
             canvas.ResetMatrix();
-            canvas.DrawImage(image, MathF.Round(origin.X) + corner.X, MathF.Round(origin.Y) + corner.Y, new SKSamplingOptions(SKFilterMode.Nearest), painter.Picture(Color.White));
+            canvas.DrawImage(image, MathF.Round(origin.X) + corner.X, MathF.Round(origin.Y) + corner.Y, new SKSamplingOptions(SKFilterMode.Nearest), painter.Picture(Color.White.Fade(alpha)));
         }
         canvas.Restore();
     }
@@ -59,7 +60,8 @@ public sealed class StillPicture(SKRect area, Action<SKCanvas> paint) : IDisposa
         using var surface = SKSurface.Create(size);
         surface.Canvas.Translate(-corner.X, -corner.Y);
         surface.Canvas.Scale(scale);
-        paint(surface.Canvas);
+        using var painter = new Painter { Canvas = surface.Canvas, PixelsPerUnit = scale };
+        paint(painter);
         var added = (scale, corner, surface.Snapshot());
         painted.Add(added);
         return added;

@@ -16,7 +16,7 @@ public sealed class JigsawPicture
     {
         photo = new(() => Texture.FromBytes(image) ?? throw new InvalidDataException("The picture of a jigsaw can't be read."));
         outlines = [.. Enumerable.Range(0, table.Count).Select(id => JigsawGenerator.Outline(edges, table.Columns, id, table.CornerOf(id), table.Cell))];
-        pieces = [.. outlines.Select(outline => new StillPicture(SKRect.Inflate(outline.TightBounds, 1, 1), canvas => Paint(canvas, outline)))];
+        pieces = [.. outlines.Select(outline => new StillPicture(SKRect.Inflate(outline.TightBounds, 1, 1), painter => Paint(painter.Canvas, outline)))];
     }
 
     /// <summary>All of it, uncut.</summary>

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using SkiaSharp;
 
 namespace Gridwise.Hub;
@@ -16,10 +17,10 @@ public sealed class HUBSpecialIssue : Graphic
     private const float MarkX = 204, MarkY = 308, RingRadius = 36, RingThickness = 7, Blur = 28, Fall = 10;
 
     private const int Rays = 12;
-    private const float GoldenFrom = 0.25f, CardSide = 150, CardY = 196;
+    private const float GoldenFrom = 0.25f, CardSide = 150, CardY = 196, CardTurn = -7;
 
-    private static readonly Gradient GoldenGround = Gradient.Down(Color.Bytes(255, 226, 136), Color.Bytes(232, 158, 40));
-    private static readonly SKPath Ray = SKPath.ParseSvgPathData("M0 0L-42 -320L42 -320Z");
+    private static readonly Gradient Gold = Gradient.Down(Color.Bytes(255, 226, 136), Color.Bytes(232, 158, 40));
+    private static readonly WorldLocal<StillPicture> GoldenGround = new(static () => new StillPicture(new SKRect(0, 0, Width, Height), PaintGoldenGround));
     private static readonly Color Locked = Color.Bytes(18, 28, 56).Fade(0.5f);
 
     private bool plain, showZeroProgress, numbered, chosen;
@@ -144,24 +145,43 @@ public sealed class HUBSpecialIssue : Graphic
     private void PaintGolden(Painter painter, SKRect shape)
     {
         var canvas = painter.Canvas;
+        GoldenGround.Value.Draw(painter, passing: Rect.Scale != Vector2.One);
         canvas.Save();
-        canvas.ClipRoundRect(shape, Theme.RadiusSmall);
-        canvas.DrawRect(shape, painter.Fill(GoldenGround, shape.Size));
-        canvas.Translate(shape.MidX, CardY);
-        for (var ray = 0; ray < Rays; ray++)
-        {
-            canvas.DrawPath(Ray, painter.Fill(Color.White.Fade(0.2f)));
-            canvas.RotateDegrees(360f / Rays);
-        }
-        canvas.RotateDegrees(-7);
-        canvas.DrawRoundRect(-CardSide / 2, -CardSide / 2, CardSide, CardSide, 12, 12, painter.Fill(Theme.Paper));
-        Sign(painter, KindSign, 0, 0, CardSide * 0.74f, Theme.Ink);
+        canvas.RotateDegrees(CardTurn, shape.MidX, CardY);
+        Sign(painter, KindSign, shape.MidX, CardY, CardSide * 0.74f, Theme.Ink);
         canvas.Restore();
         WriteTitle(painter, issue!.GetDisplayTitle());
         // Gold on gold wouldn't stand out.
         canvas.DrawCircle(MarkX - 8, MarkY - 8, MarkRadius + 14, painter.Fill(Theme.Paper.Fade(completion)));
         // In a pile it lies in the shade of those above.
         if (Color != Color.White) canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Color.Black.Fade(1 - Color.R)));
+    }
+
+    /// <summary>What all golden covers have in common: rays of light behind a white card.</summary>
+    private static void PaintGoldenGround(Painter painter)
+    {
+        var canvas = painter.Canvas;
+        var shape = new SKRect(0, 0, Width, Height);
+        canvas.ClipRoundRect(shape, Theme.RadiusSmall);
+        canvas.DrawRect(shape, painter.Fill(Gold, shape.Size));
+        using var rays = DrawRays();
+        canvas.Translate(Width / 2, CardY);
+        canvas.DrawPath(rays, painter.Fill(Color.White.Fade(0.2f)));
+        canvas.RotateDegrees(CardTurn);
+        canvas.DrawRoundRect(-CardSide / 2, -CardSide / 2, CardSide, CardSide, 12, 12, painter.Fill(Theme.Paper));
+    }
+
+    private static SKPath DrawRays()
+    {
+        const float length = 320;
+        using var rays = new SKPathBuilder();
+        for (var i = 0; i < 2 * Rays; i++)
+        {
+            if (i % 2 == 0) rays.MoveTo(0, 0);
+            var (sin, cos) = MathF.SinCos(MathF.PI * i / Rays);
+            rays.LineTo(length * cos, length * sin);
+        }
+        return rays.Detach();
     }
 
     /// <summary>The kind large and the rest below it, as on any cover. What doesn't begin with its kind parts near its middle.</summary>

@@ -9,12 +9,15 @@ public sealed class LevelBadge : Graphic
     public const int Highest = 10;
 
     private const int Rays = 16, LevelsOfAMetal = 3;
-    private const float Reach = 100, Medal = 84, SignSide = 88, StarRadius = 19, StarEdge = 8, Arc = 32;
+    private const float Beyond = 20, Reach = 100, Medal = 84, SignSide = 88, StarRadius = 19, StarEdge = 8, Arc = 32;
 
     private static readonly Metal[] Metals = [Metal.Bronze, Metal.Silver, Metal.Gold, Metal.Stone(Color.Bytes(150, 108, 214), Color.Bytes(92, 52, 164)), Metal.Platinum];
     private static readonly Color[] Ribbons = [Color.Bytes(52, 132, 92), Theme.Action, Color.Bytes(200, 58, 74), Color.Bytes(122, 74, 192), Color.Bytes(122, 74, 192)];
     private static readonly SKPath Ribbon = SKPath.ParseSvgPathData("M-46 30L-64 104L-36 92L-18 112L-4 44ZM46 30L64 104L36 92L18 112L4 44Z");
     private static readonly SKPath Star = DrawStar(), ShortRays = DrawRays(98), LongRays = DrawRays(108);
+
+    /// <summary>Many of the same are seen at once, so each is painted a single time.</summary>
+    private static readonly WorldLocal<Dictionary<int, StillPicture>> Painted = new(static () => []);
 
     private int level = 1;
     private string sign = "";
@@ -27,33 +30,42 @@ public sealed class LevelBadge : Graphic
     /// <summary>Begins white, and turns to gold on the way to the highest.</summary>
     public static Color TintOf(int level) => level > Highest ? Color.White : new Color(1, 1 - 39 / 255f * (level - 1) / Highest, 1 - (level - 1f) / Highest, 1);
 
-    protected override float Overhang => 20;
+    protected override float Overhang => Beyond;
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        var (canvas, metal) = (painter.Canvas, MetalOf(level));
-        // A pale one is pale as a whole: its medal doesn't show the ribbon behind it.
-        if (Color.A < 1) canvas.SaveLayer(SKRect.Inflate(SKRect.Create(size), Overhang, Overhang), painter.Fill(Color.White.Fade(Color.A)));
-        else canvas.Save();
+        var canvas = painter.Canvas;
+        if (!Painted.Value.TryGetValue(level, out var badge))
+        {
+            var shown = level;
+            Painted.Value[level] = badge = new StillPicture(new SKRect(-Reach - Beyond, -Reach - Beyond, Reach + Beyond, Reach + Beyond), still => Paint(still, shown));
+        }
+        canvas.Save();
         canvas.Translate(size.Width / 2, size.Height / 2);
         canvas.Scale(size.Width / 2 / Reach);
-        canvas.DrawPath(Ribbon, painter.Fill(Ribbons[metal]));
-        if (metal > 0) canvas.DrawPath(metal == 1 ? ShortRays : LongRays, painter.Fill(Metals[metal].Line));
+        badge.Draw(painter, alpha: Color.A);
+        if (sign.Length > 0) World.Pictures[sign].Drawing?.Paint(painter, new SKRect(-SignSide / 2, -SignSide / 2, SignSide / 2, SignSide / 2), Metals[MetalOf(level)].Ink.Fade(Color.A), alpha: Color.A);
+        canvas.Restore();
+    }
+
+    private static void Paint(Painter painter, int level)
+    {
+        var metal = MetalOf(level);
+        painter.Canvas.DrawPath(Ribbon, painter.Fill(Ribbons[metal]));
+        if (metal > 0) painter.Canvas.DrawPath(metal == 1 ? ShortRays : LongRays, painter.Fill(Metals[metal].Line));
         Rosette.Paint(painter, 0, 0, Medal, 1, Metals[metal]);
-        if (sign.Length > 0) World.Pictures[sign].Drawing?.Paint(painter, new SKRect(-SignSide / 2, -SignSide / 2, SignSide / 2, SignSide / 2), Metals[metal].Ink);
-        if (level >= Highest) PaintStar(painter, 0, level > Highest ? 1.9f : 1.6f);
+        if (level >= Highest) PaintStar(painter, level, 0, level > Highest ? 1.9f : 1.6f);
         else
         {
             var stars = (level - 1) % LevelsOfAMetal + 1;
-            for (var i = 0; i < stars; i++) PaintStar(painter, Arc * (i - (stars - 1) / 2f), 1);
+            for (var i = 0; i < stars; i++) PaintStar(painter, level, Arc * (i - (stars - 1) / 2f), 1);
         }
-        canvas.Restore();
     }
 
     private static int MetalOf(int level) => level > Highest ? Metals.Length - 1 : (level - 1) / LevelsOfAMetal;
 
     /// <summary>On the upper rim, so many degrees from its middle.</summary>
-    private void PaintStar(Painter painter, float angle, float scale)
+    private static void PaintStar(Painter painter, int level, float angle, float scale)
     {
         var canvas = painter.Canvas;
         canvas.Save();
