@@ -47,8 +47,9 @@ public static class PopupsScene
     {
         var layer = Node.Filling(name, parent);
         var dim = Node.Beyond("Backdrop", layer);
-        dim.Add<HitArea>();
         dim.Add<CanvasGroup>();
+        var guard = Node.Filling("Guard", dim);
+        guard.Add<HitArea>();
         var shade = Node.Filling("Shade", dim);
         shade.Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Theme.Backdrop, false));
         var backdrop = dim.Add<Tween>(tween =>
@@ -63,6 +64,7 @@ public static class PopupsScene
             controller.ID = id;
             controller.Backdrop = backdrop;
             controller.Shade = shade;
+            controller.Guard = guard;
         });
     }
 

@@ -117,7 +117,7 @@ public abstract class DigitPuzzle : PuzzleData
     public override void ForceCompleted()
     {
         for (var cell = 0; cell < playerGrid.Length; cell++)
-            if (IsPlayers(cell)) playerGrid[cell] = NumberCell.Digit(completedGrid[cell]);
+            if (IsPlayers(cell) && (playerGrid[cell] & NumberCell.HumanFixed) == 0) playerGrid[cell] = NumberCell.Digit(completedGrid[cell]);
         AddUndo(false);
         Blank = false;
         needsSaving = true;
@@ -149,6 +149,8 @@ public abstract class DigitPuzzle : PuzzleData
         Difficulty = PuzzleDifficulty.NotSpecified;
         TakeCompletion(completed);
         buildGrid();
+        // Of a solved one, no save tells what the difficulty gave.
+        if (Completed && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) revealCells();
         RestoreProgress(save);
         computeNumbersUsed();
     }

@@ -51,12 +51,16 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
         key.Passed = !IsPlaying || World.Focus.Current != Node || !Take(key);
     }
 
-    protected override void CellTapped(int cell, TouchData touch) => (atBoard, HasMovedOn) = (true, false);
+    protected override void CellTapped(int cell, TouchData touch)
+    {
+        BackToBoard();
+        HasMovedOn = false;
+    }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (atBoard && World.Focus.Current is null && IsPlaying) World.Focus.Current = Node;
+        if (atBoard && World.Focus.Current is null && IsPlaying && IsInFront) World.Focus.Current = Node;
     }
 
     protected override void TakeKeys(InputState input)
@@ -102,6 +106,9 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
 
     private bool IsPlaying => Model is not null && !RenderingForTexture && !announcedCompleted && World.Pointers.IsReachable(Node);
 
+    /// <summary>No page is read beside the board.</summary>
+    private static bool IsInFront => Layers.Top is null or { Kind: LayerKind.Screen };
+
     private bool Take(KeyEvent key)
     {
         switch (key.Key)
@@ -117,7 +124,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
                 TakeBack();
                 HasMovedOn = false;
                 return true;
-            case Key.Escape when HasSelection:
+            case Key.Escape when HasSelection && IsInFront:
                 LeaveBoard();
                 return true;
             default:

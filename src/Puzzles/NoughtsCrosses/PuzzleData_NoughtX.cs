@@ -43,6 +43,8 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     {
         for (var cell = 0; cell < grid.Length; cell++)
             if (NoughtsContent.IsOpen(grid[cell])) playerData[cell] = PlayerSymbol.Solving(grid[cell]);
+        // What the difficulty gave isn't the player's.
+        NoughtsReveal.Apply(ID, NoughtsReveal.Count(grid, Difficulty), grid, playerData);
         Completed = true;
         Blank = false;
         needsSaving = true;

@@ -192,6 +192,7 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
     public override void ForceCompleted()
     {
         foreach (var word in solutions) word.Found = true;
+        _hiddenUnused |= !Snake && Difficulty == PuzzleDifficulty.Easy;
         Completed = true;
         Blank = false;
         needsSaving = true;

@@ -27,6 +27,9 @@ public sealed partial class PopupController : Component
     /// <summary>The backdrop's darkness.</summary>
     public Node Shade { get; set; } = null!;
 
+    /// <summary>Takes every press that isn't meant for the popup.</summary>
+    public Node Guard { get; set; } = null!;
+
     /// <summary>The purse once more, above the darkness: it shows while a popup asks for a price.</summary>
     public Node? LitPurse { get; set; }
 
@@ -40,10 +43,10 @@ public sealed partial class PopupController : Component
     protected override void OnCreated()
     {
         (ID == 1 ? First : Second).Value = this;
-        World.ViewChanged += DimBehind;
+        World.ViewChanged += CoverBehind;
     }
 
-    protected override void OnDestroyed() => World.ViewChanged -= DimBehind;
+    protected override void OnDestroyed() => World.ViewChanged -= CoverBehind;
 
     /// <summary>Gives a popup its panel; called by the scene.</summary>
     public void Register(WhichPopup which, PopupHandler panel)
@@ -75,7 +78,7 @@ public sealed partial class PopupController : Component
         activePopups.Add(popup);
         popup.IsOpen = true;
         panel.Prepare(popup);
-        Layers.Show(LayerKind.Question, this, IsVisible, GoBack);
+        Cover();
         Run(Show());
         if (sound.Length > 0) Sfx.Play(sound, delay);
         return popup;
@@ -132,6 +135,21 @@ public sealed partial class PopupController : Component
         if (!FreezeBackdrop) return;
         FreezeBackdrop = false;
         if (!IsVisible()) Backdrop.Close();
+    }
+
+    private void CoverBehind()
+    {
+        if (!IsVisible()) return;
+        DimBehind();
+        Cover();
+    }
+
+    /// <summary>What leaves something free beside it can be left lying.</summary>
+    private void Cover()
+    {
+        var free = GetActive()!.LeavesFree;
+        Guard.Rect.Fill(left: free);
+        Layers.Show(free > 0 ? LayerKind.Panel : LayerKind.Question, this, IsVisible, GoBack);
     }
 
     private void DimBehind()

@@ -24,6 +24,9 @@ public abstract class PopupHandler : Component
     /// <summary>What lies behind it stays light altogether, to be looked at.</summary>
     public virtual bool LeavesLight => false;
 
+    /// <summary>How much of the screen's left side can be used while it is open, such as a board that it tells of.</summary>
+    public virtual float LeavesFree => 0;
+
     /// <summary>The player's purse stays lit, so that he sees what he has.</summary>
     public virtual bool AsksForPrice => false;
 

@@ -114,17 +114,37 @@ public sealed class EveryKindTests
         using var player = new Driver(world => view = PuzzleKinds.Find(type)!.MakeMiniature(world.Show(Node.Filling("Miniatures"))));
         view.puzzleType = type;
         ((dynamic)view).PlayGame(model.ID, (dynamic)model);
-        var first = Picture();
+        var first = Miniature(view);
         Assert.True(first.Distinct().Count() > 2);
         player.StepSeconds(3);
-        Assert.Equal(first, Picture());
+        Assert.Equal(first, Miniature(view));
+    }
 
-        Color[] Picture()
+    /// <summary>Of a solved puzzle the save knows its difficulty alone, and that tells what was given.</summary>
+    [Theory, MemberData(nameof(InPrint))]
+    public void A_solved_puzzle_keeps_in_print_what_an_easy_start_gave(PuzzleType type)
+    {
+        var solved = Print(type);
+        solved.SetDifficultyLevel(PuzzleDifficulty.Easy);
+        solved.PerformDifficultyReveal();
+        solved.ForceCompleted();
+        PuzzleRenderer view = null!;
+        using var player = new Driver(world => view = PuzzleKinds.Find(type)!.MakeMiniature(world.Show(Node.Filling("Miniatures"))));
+        view.puzzleType = type;
+        Assert.Equal(Draw(solved), Draw(Read(type, null, (int)PuzzleDifficulty.Easy)));
+
+        Color[] Draw(PuzzleData model)
         {
-            using var tile = new Texture(200, 200);
-            tile.Draw(view.Node, 200 / Math.Max(view.Rect.Size.X, view.Rect.Size.Y));
-            return tile.GetPixels();
+            ((dynamic)view).PlayGame(model.ID, (dynamic)model);
+            return Miniature(view);
         }
+    }
+
+    private static Color[] Miniature(PuzzleRenderer view)
+    {
+        using var tile = new Texture(200, 200);
+        tile.Draw(view.Node, 200 / Math.Max(view.Rect.Size.X, view.Rect.Size.Y));
+        return tile.GetPixels();
     }
 
     /// <summary>Else its tile would take the player's tokens for a board that can't be played.</summary>
@@ -176,7 +196,7 @@ public sealed class EveryKindTests
         begun.PerformDifficultyReveal();
         begun.LeaveLastMove();
         var save = begun.GetSave();
-        var reopened = Print(type, save, difficulty);
+        var reopened = Read(type, save, -(int)difficulty);
         reopened.TakeNotes(begun.GetNotes());
         var expected = Look(reopened);
         foreach (var here in new[] { PuzzleDifficulty.NotSpecified, PuzzleDifficulty.Easy })
@@ -263,10 +283,12 @@ public sealed class EveryKindTests
         Assert.Equal(ready.Order(), Kinds.All.Where(static kind => kind.InPrint).Select(static kind => kind.Type).Order());
     }
 
-    private static PuzzleData Print(PuzzleType type, byte[]? save = null, PuzzleDifficulty difficulty = PuzzleDifficulty.Hard)
+    private static PuzzleData Print(PuzzleType type) => Read(type, null, -(int)PuzzleDifficulty.Hard);
+
+    private static PuzzleData Read(PuzzleType type, byte[]? save, int completion)
     {
         var kind = PrintedKinds.All.First(kind => kind.Type == type);
-        return PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(kind.Print(kind.Sizes[0], PrintDesk.ForOne(1)).Columns), save, -(int)difficulty)!;
+        return PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(kind.Print(kind.Sizes[0], PrintDesk.ForOne(1)).Columns), save, completion)!;
     }
 
     private static byte[] Picture(Driver player)

@@ -41,6 +41,19 @@ public sealed class NoughtsPlayTests : IDisposable
     }
 
     [Fact]
+    public void What_an_easy_start_gave_stays_in_print_on_the_solved_board()
+    {
+        var solved = new PuzzleData_NoughtX { ID = 5 };
+        Assert.True(solved.Create(3, NoughtsContent.Write(Cells), null, (int)PuzzleDifficulty.Easy));
+        // One is printed anyway, and four of seven are given.
+        Assert.Equal(5, Enumerable.Range(0, Cells.Length).Count(cell =>
+        {
+            solved.GetData(cell, out var isPrinted, out _, out _, out _);
+            return isPrinted;
+        }));
+    }
+
+    [Fact]
     public void Keys_write_and_clear_and_a_long_press_takes_a_sign_away()
     {
         table.Player.Press(Key.Left);

@@ -35,6 +35,28 @@ public sealed class BackToThePageTests
         Assert.All(Magazine.Page.ActivePanels, static tile => Assert.Equal(1, tile.Node.Get<CanvasGroup>()!.Alpha));
     }
 
+    /// <summary>In a wide window they lie beside the board.</summary>
+    [Fact]
+    public void A_rule_can_be_tried_while_it_is_read()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        driver.Resize(1344, 768);
+        magazine.Reach(Place.Game);
+        driver.Press("How to play");
+        driver.StepSeconds(1);
+        var rules = driver.Find<HelpPages>();
+        // The arrows lead through the text until the player turns to the board.
+        driver.Press(Key.Down);
+        driver.StepSeconds(1);
+        Assert.True(rules.Pages.NormalisedY < 1);
+        magazine.Solve();
+        Assert.True(rules.Node.Active);
+        driver.StepUntil(() => driver.TryFind("Collect") is not null, 30, "the reward");
+        Assert.False(rules.Node.Active);
+        driver.AssertNoErrors();
+    }
+
     [Fact]
     public void Home_opens_on_where_the_player_was_last()
     {

@@ -7,7 +7,7 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     private static string[] Magazine => ["Gridwise", "cloud", "cloud-data", "cloud-conflict", .. Firebase_App.Available ? ["sign-in", "privacy-server"] : (string[])["privacy"], "terms", "About"];
 
     private Action<Node> print = static _ => { };
-    private bool isWide;
+    private bool isWide, isBeside;
 
     // Set by the scene.
     public ScrollView Pages { get; set; } = null!;
@@ -61,6 +61,17 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     /// <summary>On the wide sheet the rules are read beside the very board they speak of.</summary>
     public override bool LeavesLight => WideSheet.IsShown && (GameState.currentState == GameState.STATE.ShowingPuzzle || EventScreen.Open is not null);
 
+    /// <summary>Whoever has read a rule can try it at once.</summary>
+    public override float LeavesFree => LeavesLight ? WideSheet.ToPage(WideDesk.Edge + WideDesk.Side, 0).X - World.View.Left : 0;
+
+    protected override void OnFrame()
+    {
+        // The arrows lead through the text until the player turns to the board.
+        if (World.Input.Pointers.FirstOrDefault(static pointer => pointer.WasPressed) is { } pressed) Pages.IsText = pressed.Position.X - World.View.Left >= LeavesFree;
+        // The solved board goes, and takes its rules along.
+        if (isBeside && WideSheet.IsShown && !LeavesLight) PopupController.Instance2?.RemoveCustomPopup(this);
+    }
+
     /// <summary>Prints the page anew for the other sheet, and goes on where the player was reading.</summary>
     private void FollowSheet()
     {
@@ -86,6 +97,7 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     private void Open(Action<Node> page)
     {
         print = page;
+        (isBeside, Pages.IsText) = (LeavesLight, true);
         PrintPage();
         // It lies above the popup it was asked for from, which shows again afterwards.
         if (PopupController.Instance2 is { } popups && popups.GetActive() != this) popups.ShowPage(this);
