@@ -170,7 +170,7 @@ public static class HeaderScene
             var option = Lay.Area(sheet, words, 16, 16 + places + i * OptionHeight, MenuWidth - 32, OptionHeight, Theme.Paper, Theme.RadiusMedium);
             Lay.Glyph(option.Node, sign, 28, 24, 56, Theme.Action);
             var text = Lay.Words(option.Node, words, 112, 0, MenuWidth - 160, OptionHeight, Theme.Body, Theme.Ink);
-            var button = option.Node.Add<Button>(button => button.Target = option);
+            var button = option.Node.Add<Button>(button => (button.Target, button.FadedGroup) = (option, option.Node.Add<CanvasGroup>()));
             button.Clicked += pressed;
             if (sign == "user") header.MenuOpens += () => text.Value = StringTable.Get(Firebase_Auth.AnonymousAccount && SignIn_Manager.Offered ? "menu_signin" : "menu_account");
             if (sign == "restart") header.resetButton = button;
