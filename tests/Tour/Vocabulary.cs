@@ -7,7 +7,7 @@ namespace Gridwise.Tour;
 /// <summary>What publishers ask for by name. Every line that a game writes is held beside it.</summary>
 internal static class Vocabulary
 {
-    /// <summary>The parameters in their order: texts, integers (#) and other numbers (~). One with ? may be missing.</summary>
+    /// <summary>The parameters in their order: texts, integers (#), other numbers (~) and yes or no (!). One with ? may be missing.</summary>
     private static readonly Dictionary<string, string> Events = new()
     {
         ["tutorial_begin"] = "",
@@ -15,7 +15,7 @@ internal static class Vocabulary
         ["SIGNIN_REQUESTED"] = "",
         ["SIGNEDIN_REQUESTED"] = "Times#",
         ["ABTEST"] = "name",
-        ["INTERSTITIAL"] = "type",
+        ["INTERSTITIAL"] = "type result?",
         ["NOTIFICATION"] = "message#",
         ["screen_view"] = "screen_name screen_class",
         ["earn_virtual_currency"] = "virtual_currency_name value#",
@@ -43,7 +43,7 @@ internal static class Vocabulary
         ["ad_impression"] = "ad_platform ad_source ad_unit_name ad_format value~ currency inGameSpot",
         ["init"] = "platform",
         ["external_id_update"] = "id type",
-        ["client_init"] = "client_game_version client_module_version device_architecture device_display_height~ device_display_width~ device_language device_nr_cores# device_ram# os_version platform timezone",
+        ["client_init"] = "advertising_tracking_enabled! bundle_id client_game_version client_module_version device_architecture device_display_height~ device_display_width~ device_language device_nr_cores# device_ram# os_version platform timezone",
         ["af_puzzle_complete"] = "af_type",
         ["Puzzles_completed"] = "Completed",
         ["af_puzzles_"] = "af_coins af_tokens af_pages af_rewvideos",
@@ -69,7 +69,7 @@ internal static class Vocabulary
             var more = told.MoveNext();
             foreach (var wanted in parameters.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             {
-                var fits = more && told.Current.Name == wanted.TrimEnd('?').TrimEnd('#', '~');
+                var fits = more && told.Current.Name == wanted.TrimEnd('?').TrimEnd('#', '~', '!');
                 Assert.True(fits || wanted.EndsWith('?'), $"{line} has no {wanted}.");
                 if (!fits) continue;
                 Assert.True(IsOfKind(told.Current.Value, wanted), $"{wanted} in {line}");
@@ -80,5 +80,5 @@ internal static class Vocabulary
         return lines.ConvertAll(static line => line.GetProperty("name").GetString()!);
     }
 
-    private static bool IsOfKind(JsonElement value, string wanted) => wanted.Contains('#') ? value.TryGetInt64(out _) : value.ValueKind == (wanted.Contains('~') ? JsonValueKind.Number : JsonValueKind.String);
+    private static bool IsOfKind(JsonElement value, string wanted) => wanted.Contains('#') ? value.TryGetInt64(out _) : wanted.Contains('!') ? value.ValueKind is JsonValueKind.True or JsonValueKind.False : value.ValueKind == (wanted.Contains('~') ? JsonValueKind.Number : JsonValueKind.String);
 }

@@ -15,7 +15,8 @@ public sealed class AdWrapper : Component
     public bool CanShowRewardedVideo => !IsShowingRewardedVideo && Settings.Ads_Rewarded.Value && ALM.Instance is { CanShowRewarded: true };
 
     /// <summary>Shows a rewarded advert. False when none can be shown; then nobody is told of an end.</summary>
-    public bool ShowRewardedVideo(Prize prize, Action<ShowEnd> action)
+    /// <param name="own">Rather one of the magazine's own.</param>
+    public bool ShowRewardedVideo(Prize prize, Action<ShowEnd> action, bool own = false)
     {
         if (!CanShowRewardedVideo) return false;
         return IsShowingRewardedVideo = ALM.Instance!.ShowRewarded(prize, end =>
@@ -23,7 +24,7 @@ public sealed class AdWrapper : Component
             IsShowingRewardedVideo = false;
             OnDidShowRewardedVideoEvent?.Invoke(end);
             action(end);
-        });
+        }, own);
     }
 
     public bool IsShowingInterstitial => ALM.Instance is { IsShowingInterstitial: true };

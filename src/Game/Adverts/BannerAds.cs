@@ -16,12 +16,21 @@ public sealed class BannerAds : Component
     /// <summary>Those who build the game want none now.</summary>
     public bool Suppressed { get; set; }
 
-    /// <summary>For those who build the game.</summary>
-    public static string WhySuppressed() =>
-        !Settings.Ads_Banners.Value ? "Ads.Instance.canShowBanners = false" :
-        Instance is { Suppressed: true } ? "Suppress banners" :
-        !GameState.CanShowBanners ? "GameState.CanShowBanners == false" :
-        HiddenToday ? "Hidden until tomorrow" : "Not Suppressed";
+    /// <summary>What keeps them away, for those who build the game.</summary>
+    public static string WhySuppressed() => Obstacles.FirstOrDefault(static obstacle => obstacle.Stands()).Name ?? "Not Suppressed";
+
+    private static readonly (string Name, Func<bool> Stands)[] Obstacles =
+    [
+        ("GameState.CanShowBanners == false", static () => !GameState.CanShowBanners),
+        ("Ads.Instance.canShowBanners = false", static () => !Settings.Ads_Banners.Value),
+        ("AdWrapper.Instance.IsShowingRewardedVideo = true", static () => AdWrapper.Instance is { IsShowingRewardedVideo: true }),
+        ("AdWrapper.Instance.IsShowingInterstitial = true", static () => AdWrapper.Instance is { IsShowingInterstitial: true }),
+        ("HSX.Instance.IsSessionActive = true", static () => Help.IsOpen),
+        ("MoreGames.IsVisible() = true", static () => ScreenTransitions.instance?.moreGames is { IsOpen: true }),
+        ("TJ.Instance.IsShowingPlacement = true", static () => PopupController.Instance?.GetActive() is SurveySheet),
+        ("Hidden until tomorrow", static () => HiddenToday),
+        ("Suppress banners", static () => Instance is { Suppressed: true }),
+    ];
 
     /// <summary>The player wants no more of them until tomorrow.</summary>
     public void HideForToday()
@@ -34,7 +43,7 @@ public sealed class BannerAds : Component
     public void Look()
     {
         if (AdWrapper.Instance is not { } adverts) return;
-        var allowed = GameState.CanShowBanners && !HiddenToday && !Suppressed && Settings.Ads_Banners.Value;
+        var allowed = !Obstacles.Any(static obstacle => obstacle.Stands());
         if (adverts.IsShowingBanner)
         {
             // What leaves with its page needs no motion of its own.
@@ -46,4 +55,10 @@ public sealed class BannerAds : Component
     protected override void OnCreated() => Live.Value = this;
 
     protected override void OnStarted() => StartTimer(Look, 1, 1);
+
+    /// <summary>One that is in the way of something goes at once.</summary>
+    protected override void OnFrame()
+    {
+        if (bannerVisible) Look();
+    }
 }

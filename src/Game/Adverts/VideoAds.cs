@@ -9,8 +9,12 @@ public sealed class VideoAds : Component
 
     private static readonly LiveComponent<VideoAds> Live = new();
 
+    /// <summary>After so many of a publisher's shows the magazine's own has a chance again.</summary>
+    private const int ShowsBetween = 7;
+
     private DailyAds record = new();
     private bool forDifficulty;
+    private int sinceOwn;
 
     public static VideoAds? Instance => Live.Value;
 
@@ -35,9 +39,9 @@ public sealed class VideoAds : Component
     public bool CanOfferFreeDifficulty => Today(static counts => counts.Difficulties) < Settings.EasyShowsADay.Value;
 
     /// <summary>The coins that a show would bring now; 0 when none is offered.</summary>
-    public static int FreeCoins => Instance is { CanOfferVideo: true } && CanShowVideo && Settings.ShowLimits.Value.OffersCoins ? CoinReward : 0;
+    public static int FreeCoins => Instance is { CanOfferVideo: true } && CanShowVideo ? CoinReward : 0;
 
-    public static int FreeTokens => Instance is { CanOfferVideo: true } && CanShowVideo && Settings.ShowLimits.Value.OffersTokens ? TokenReward : 0;
+    public static int FreeTokens => Instance is { CanOfferVideo: true } && CanShowVideo ? TokenReward : 0;
 
     /// <summary>Whether a show can start a puzzle easier.</summary>
     public static bool OffersDifficulty => Instance is { CanOfferFreeDifficulty: true } && CanShowVideo;
@@ -49,15 +53,44 @@ public sealed class VideoAds : Component
     public void ShowForPuzzle(AdFormat kind, PuzzleType type, Action<ShowEnd> action)
     {
         var prize = Prize.Puzzle(type);
-        if (kind != AdFormat.Interstitial) ShowVideo(prize, action);
-        else if (AdWrapper.Instance?.ShowInterstitial(prize.Spot, end => action(end == ShowEnd.Left ? ShowEnd.Seen : end)) != true) action(ShowEnd.Left);
+        if (kind != AdFormat.Interstitial) Show(ended => AdWrapper.Instance?.ShowRewardedVideo(prize, ended), action);
+        else Show(ended => AdWrapper.Instance?.ShowInterstitial(prize.Spot, end => ended(end == ShowEnd.Left ? ShowEnd.Seen : end)), action);
     }
 
-    /// <summary>Shows one. Whoever asked is told the end in the same frame, and pays in it what he has promised.</summary>
+    /// <summary>Shows one for coins or tokens. Whoever asked is told the end in the same frame, and pays in it what he has promised.</summary>
     public void ShowVideo(Prize prize, Action<ShowEnd> action)
     {
-        if (AdWrapper.Instance?.ShowRewardedVideo(prize, action) != true) action(ShowEnd.Left);
+        if (!Show(ended => AdWrapper.Instance?.ShowRewardedVideo(prize, ended, IsOwnTurn()), action)) return;
+        if (VelmoraRewardedVideo.Instance is { ShowsOwn: true })
+        {
+            sinceOwn = 0;
+            record.TimesOwn++;
+            Save();
+        }
+        else if (++sinceOwn == ShowsBetween) ALM.Instance?.ReadyOwn();
     }
+
+    /// <summary>What the player has asked for has no music beside it.</summary>
+    private static bool Show(Func<Action<ShowEnd>, bool?> show, Action<ShowEnd> action)
+    {
+        if (show(End) == true)
+        {
+            Music.Mute();
+            return true;
+        }
+        action(ShowEnd.Left);
+        return false;
+
+        void End(ShowEnd end)
+        {
+            action(end);
+            Music.Unmute();
+        }
+    }
+
+    /// <summary>Now and then the magazine's own takes the place of a publisher's: the more seldom, the better the player knows it. Never from a popup or the purse.</summary>
+    private bool IsOwnTurn() => sinceOwn >= ShowsBetween && PopupController.Instance?.IsVisible() != true && PopupController.Instance2?.IsVisible() != true && CurrencyPanel.instance is { IsOpen: false }
+        && World.Random.Next(record.TimesOwn switch { < 4 => 10, < 8 => 15, _ => 30 }) == 0;
 
     /// <summary>Pays what a show has brought, and books it.</summary>
     /// <param name="from">Where it sets out for the purse.</param>
@@ -67,7 +100,7 @@ public sealed class VideoAds : Component
     public void ShowVideoForDifficulty(PuzzleDifficulty difficulty, Action<ShowEnd> action)
     {
         forDifficulty = true;
-        ShowVideo(Prize.Difficulty(difficulty), action);
+        Show(ended => AdWrapper.Instance?.ShowRewardedVideo(Prize.Difficulty(difficulty), ended), action);
         forDifficulty &= AdWrapper.Instance is { IsShowingRewardedVideo: true };
     }
 
@@ -78,6 +111,7 @@ public sealed class VideoAds : Component
         // Each computer only goes on with its own counts, so the larger ones are the newer.
         foreach (var (name, counts) in theirs.Computers)
             if (counts.All > CountsOf(name).All) record.Computers[name] = counts;
+        record.TimesOwn = Math.Max(record.TimesOwn, theirs.TimesOwn);
         Save();
     }
 

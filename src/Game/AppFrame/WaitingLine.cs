@@ -43,6 +43,8 @@ public enum Occasion
 /// <summary>Whoever wants to speak to the player waits here for his turn. One speaks at a time, and only while nothing lies over the screen.</summary>
 public static class WaitingLine
 {
+    private const int PuzzlesBeforeSurveys = 10;
+
     private static readonly WorldLocal<List<(Turn Turn, Func<Wait?> Speak)>> Speakers = new(static () => []);
     private static readonly WorldLocal<Routine?> Speaking = new();
 
@@ -96,6 +98,8 @@ public static class WaitingLine
         Turn.Event or Turn.Letter => !Tutorial.IsActive && GameState.currentState is not (GameState.STATE.ShowingPuzzle or GameState.STATE.ShowingPuzzleComplete),
         // The page may lead on into a puzzle at once.
         Turn.Survey when occasion == Occasion.FromHome => !spoken && !Tutorial.IsActive && GameState.currentState == GameState.STATE.ShowingDailyPage,
+        // Somebody new is in the middle of his first pages.
+        Turn.Survey when GameSaveManager.Stats.PuzzlesCompleted < PuzzlesBeforeSurveys => false,
         Turn.SignIn => occasion is Occasion.LeftPuzzle or Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive,
         _ => occasion == Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive && !(IsQuestion(turn) && World.Current.Preferences.GetInt(QuestionKey) == GameSaveManager.DateNow_Int),
     };

@@ -8,6 +8,9 @@ public sealed class DailyAds : GameSaveObject, IJsonOnDeserialized
 {
     public int year, dayOfYear, dailyCount, timesInternalVideoShown, timesFreeDifficultyUsed;
 
+    /// <summary>How often the magazine's own took the place of a publisher's, or was all there is.</summary>
+    public int TimesOwn;
+
     /// <summary>Each computer counts its own: so none is lost or counted twice where saves unite.</summary>
     public Dictionary<string, Counts> Computers = [];
 

@@ -45,7 +45,7 @@ public sealed class PublishedAdvertTests : IDisposable
         GameSaveManager.instance.RemoveShownMessage("INTERSTITIALS_PERMANENTLY_OFF");
 
         magazine.SolveOne(2);
-        Assert.True(Stage.IsPlaying);
+        Assert.Equal((true, false), (Stage.IsPlaying, Driver.World.Sound.MusicMuted));
         Driver.Press(Key.Escape);
         Driver.StepSeconds(1);
         Assert.True(Layers.PlayerIsFree);
@@ -75,10 +75,20 @@ public sealed class PublishedAdvertTests : IDisposable
         Publish("orchard", """ "Formats":["banner"] """);
         Driver.StepUntil(static () => BannerAds.bannerVisible, 30, "the next strip");
         Driver.StepSeconds(1);
+        // It stands in nobody's way.
+        HelpPages.instance!.ShowList();
+        Driver.Step(2);
+        Assert.Equal((false, "HSX.Instance.IsSessionActive = true"), (BannerAds.bannerVisible, BannerAds.WhySuppressed()));
+        Driver.Press(Key.Escape);
+        Driver.StepUntil(static () => BannerAds.bannerVisible, 10, "the strip again");
+        Driver.StepSeconds(1);
         Driver.Press(BannerStrip.Instance!.Node.GetAllBelow<Button>().Last());
         Driver.StepSeconds(20);
         Assert.False(BannerAds.bannerVisible);
         Driver.World.Clock.Date += TimeSpan.FromDays(1);
+        Driver.StepUntil(static () => GameState.currentState == GameState.STATE.ShowingHUB, 20, "the new day");
+        Driver.StepSeconds(1);
+        magazine.Open(Magazine.Month, Places.Today);
         Driver.StepUntil(static () => BannerAds.bannerVisible, 20, "tomorrow's strip");
         Driver.AssertNoErrors();
     }
@@ -145,6 +155,25 @@ public sealed class PublishedAdvertTests : IDisposable
         Assert.Equal((true, coins), (Stage.IsPlaying, GameSaveManager.Coins));
         Driver.StepSeconds(2);
         Assert.Equal((false, coins + VideoAds.CoinReward, 0.002), (Stage.IsPlaying, GameSaveManager.Coins, ALM.Instance!.Revenue_Rewarded));
+    }
+
+    /// <summary>A publisher's come before the magazine's own, which has its turn all the same: not before the eighth, nor while the purse is open.</summary>
+    [Fact]
+    public void The_magazines_own_show_comes_back_now_and_then()
+    {
+        Magazine.Advertise();
+        Publish("garden", """ "Formats":["rewarded"], "Priority":2 """);
+        var shows = 0;
+        for (; shows < 300 && !Stage.ShowsOwn; shows++)
+        {
+            if (Stage.IsPlaying) Stage.Clicked_Close();
+            if (shows == 0) CurrencyPanel.instance!.ShowCoins();
+            if (shows == 60) CurrencyPanel.instance!.Close();
+            Driver.StepUntil(static () => ALM.Instance!.Banks.Any(static bank => bank.Units.Any(static unit => unit.Advert?.Advert.Name == "garden")), 90, "the advert");
+            VideoAds.Instance!.ShowVideo(Prize.Coins("", 0), static _ => { });
+            Driver.Step();
+        }
+        Assert.InRange(shows, 61, 299);
     }
 
     /// <summary>Publishes an advert of today, with a picture.</summary>

@@ -1,5 +1,7 @@
 using Gridwise.Engine.Testing;
+using Gridwise.Player.Save;
 using Gridwise.PlayerServices;
+using Gridwise.Rules;
 using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.PlayerServices;
@@ -34,6 +36,23 @@ public sealed class PrivacyConfigTests : IDisposable
         PrivacyFlow.Instance!.ShowPrivacyPolicy();
         Assert.Equal((version, page), (PrivacyFlow.Instance.Config.version, driver.World.Browser.LastPage));
         driver.AssertNoErrors();
+    }
+
+    [Theory]
+    [InlineData("\"on\":false", 0)]
+    [InlineData("\"maxShowCount\":2", 2)]
+    [InlineData("", 3)]
+    public void A_publisher_says_how_often_players_are_asked_whether_they_agree(string rules, int times)
+    {
+        var file = Path.Combine(driver.Folder, "feed", "privacy", "PrivacyFlow.json");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, "{\"version\":\"1.2\",\"privacyPolicyAndTargetedAdsPopupConfig\":{\"id\":\"start\",\"google\":{\"\":{" + rules + "}}}}");
+        driver.StepUntil(static () => PrivacyFlow.Instance!.Config.version == "1.2", 20, "the rules");
+        PrivacyFlow.Instance!.TargetedAdsSettingIsExposed = true;
+        GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 10);
+        driver.World.LoadScene("HUB");
+        driver.Step();
+        Assert.Equal(times, Enumerable.Range(0, 3).Count(static _ => PrivacyFlow.Instance!.Ask() is not null));
     }
 
     [Theory]

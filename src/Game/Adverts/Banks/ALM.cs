@@ -12,7 +12,8 @@ public sealed class ALM : Component
 
     private static readonly LiveComponent<ALM> Live = new();
 
-    private AdBank banners = null!, interstitials = null!, rewarded = null!;
+    /// <summary>Own ones lie among the rewarded, too. Where a publisher's come before them, they wait here for their turn.</summary>
+    private AdBank banners = null!, interstitials = null!, rewarded = null!, own = null!;
 
     private bool fails;
 
@@ -39,7 +40,7 @@ public sealed class ALM : Component
     public double Revenue_Banners => IsInitialised ? banners.Revenue : 0;
 
     /// <summary>One for each format.</summary>
-    public IReadOnlyList<AdBank> Banks => IsInitialised ? [rewarded, interstitials, banners] : [];
+    public IReadOnlyList<AdBank> Banks => IsInitialised ? [rewarded, interstitials, banners, own] : [];
 
     /// <summary>Builders can see how the game does without adverts.</summary>
     public bool LoadingFails
@@ -60,7 +61,10 @@ public sealed class ALM : Component
     public void SetBannerId(params ReadOnlySpan<string> bannerIds) => banners.SetIds(bannerIds);
 
     /// <summary>Shows a rewarded advert on the stage. False when none is ready; then nobody is told of an end.</summary>
-    public bool ShowRewarded(Prize prize, Action<ShowEnd> action) => CanShowRewarded && ShowOnStage(rewarded, prize.Spot, prize, action);
+    public bool ShowRewarded(Prize prize, Action<ShowEnd> action, bool isOwnTurn = false) => CanShowRewarded && ShowOnStage(isOwnTurn && own.CanShow ? own : rewarded, prize.Spot, prize, action);
+
+    /// <summary>From now on one of the magazine's own is ready beside a publisher's.</summary>
+    public void ReadyOwn() => own.SetIds("rewarded.own");
 
     /// <summary>The same with one that pays nothing.</summary>
     public bool ShowInterstitial(string spot, Action<ShowEnd> action) => CanShowInterstitial && ShowOnStage(interstitials, spot, null, action);
@@ -72,7 +76,7 @@ public sealed class ALM : Component
     /// <summary>Shows the advert of one place, for those who build the game.</summary>
     public void Show(AdBank bank, AdStatus place)
     {
-        if (bank != banners) ShowOnStage(bank, "Developer", bank == rewarded ? Prize.Coins("Developer", 0) : null, static _ => { }, place);
+        if (bank != banners) ShowOnStage(bank, "Developer", bank == rewarded || bank == own ? Prize.Coins("Developer", 0) : null, static _ => { }, place);
         else if (BannerStrip.Instance is { } strip) bank.Show("Developer", (advert, ended) => strip.Show(advert, () => bank.IsHeld(advert), ended), static _ => { }, place);
     }
 
@@ -87,7 +91,8 @@ public sealed class ALM : Component
     {
         yield return Wait.Until(static () => LoadGridwise.GamePlaying && GameState.IsReady);
         yield return Wait.Seconds(Patience);
-        rewarded = Build(AdFormat.Rewarded, VideoAds.Instance?.TimesShown ?? 0);
+        var shown = VideoAds.Instance?.TimesShown ?? 0;
+        (rewarded, own) = (Build(AdFormat.Rewarded, shown), Build(AdFormat.Rewarded, shown, true));
         var start = AppHistory.Instance.GetLaunchCount();
         (interstitials, banners) = (Build(AdFormat.Interstitial, start), Build(AdFormat.Banner, start));
         IsInitialised = true;
@@ -96,11 +101,11 @@ public sealed class ALM : Component
     }
 
     /// <param name="turn">How many had their turn before.</param>
-    private AdBank Build(AdFormat format, int turn)
+    private AdBank Build(AdFormat format, int turn, bool ownOnly = false)
     {
         var carousel = new AdCarousel(turn);
         carousel.Add(format => fails ? [] : OwnShow.All(format));
-        carousel.Add(format => fails ? [] : PublishedAdverts.Instance?.All(format) ?? []);
+        if (!ownOnly) carousel.Add(format => fails ? [] : PublishedAdverts.Instance?.All(format) ?? []);
         return new AdBank(format, new AdvertSource(carousel), this);
     }
 

@@ -33,6 +33,9 @@ public sealed class VelmoraRewardedVideo : Component
 
     public bool IsPlaying => completedHandler is not null;
 
+    /// <summary>What shows is the magazine's own.</summary>
+    public bool ShowsOwn => IsPlaying && Show.Node.Active;
+
     /// <summary>Shows an advert until its time is over, or the player leaves. Its pictures are freed then.</summary>
     /// <param name="prize">What the end brings; null if it brings nothing.</param>
     /// <param name="action">Told the end in the frame in which it comes, once.</param>
@@ -47,7 +50,6 @@ public sealed class VelmoraRewardedVideo : Component
         Opening.Set(false);
         Opening.Open();
         Layers.Show(LayerKind.Question, this, () => IsPlaying, Clicked_Close);
-        Music.Mute();
         Show.Node.Active = shown.Advert.Published is null;
         Sheet.Node.Active = !Show.Node.Active;
         if (Sheet.Node.Active) Sheet.Show(shown);
@@ -89,7 +91,6 @@ public sealed class VelmoraRewardedVideo : Component
     {
         if (completedHandler is not { } handler) return;
         completedHandler = null;
-        Music.Unmute();
         // The next press is for what lies below.
         Group.BlocksHits = false;
         Opening.Close();

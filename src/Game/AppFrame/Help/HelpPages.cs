@@ -35,6 +35,11 @@ public sealed class HelpPages : NamedPopup<HelpPages>
         Open(content => Print(content, page ?? Read("Gridwise") ?? []));
     }
 
+    /// <summary>Whoever reads has it quiet.</summary>
+    public override void Setup(Popup popup) => Music.Mute();
+
+    public override void Delete(Popup popup) => Music.Unmute();
+
     public void ListPressed()
     {
         Sfx.Play("SelectPuzzle");

@@ -8,6 +8,9 @@ public static class Help
     /// <summary>Articles have this number and that of their kind of puzzle.</summary>
     private const int FirstArticle = 100;
 
+    /// <summary>The player reads a page, or writes to the help desk.</summary>
+    public static bool IsOpen => PopupController.Instance2?.GetActive() is HelpPages or ContactSupport;
+
     /// <summary>Opens the list of all pages, or one of them by its name: "#cloud", "cloud-data", or the number of an article. "#feedback" is the letter.</summary>
     public static void Show(string? faqID, PuzzleType pt = PuzzleType.Undefined, int subType = 0, int puzzleID = 0)
     {

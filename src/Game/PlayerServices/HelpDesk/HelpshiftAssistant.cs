@@ -10,12 +10,16 @@ namespace Gridwise.PlayerServices;
 public sealed class HelpshiftAssistant : Component
 {
     /// <summary>In seconds, between two looks for answers.</summary>
-    private const float pollForCountChanges = 30;
+    private const float pollForCountChanges = 10;
+
+    /// <summary>Nobody waits for one in a game that sleeps: there it looks only every so many times.</summary>
+    private const int Asleep = 6;
 
     private static readonly LiveComponent<HelpshiftAssistant> Live = new();
 
     /// <summary>Each save of the game raises the version. It is written down only when something came for the player, or that would be the next save.</summary>
     private (string Account, long Version) seen = ("", 0);
+    private int polls;
     private Task<bool> exchange = Task.FromResult(false);
 
     public static HelpshiftAssistant? Instance => Live.Value;
@@ -67,7 +71,7 @@ public sealed class HelpshiftAssistant : Component
     protected override void OnStarted()
     {
         World.Developer.Add("Letters", DrawDeveloperPage, DeveloperLayer.Services);
-        if (Firebase_App.Available) StartTimer(Look, pollForCountChanges, pollForCountChanges);
+        if (Firebase_App.Available) StartTimer(Poll, pollForCountChanges, pollForCountChanges);
         if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ =>
         {
             Gifts.ContentChanged();
@@ -75,9 +79,18 @@ public sealed class HelpshiftAssistant : Component
         };
     }
 
+    /// <summary>Answers can wait until the player is back at the window.</summary>
     protected override void OnFocusChanged(bool focused)
     {
-        if (focused) Look();
+        if (!Firebase_App.Available) return;
+        StopTimer(Poll);
+        if (focused) StartTimer(Poll, 0, pollForCountChanges);
+        polls = 0;
+    }
+
+    private void Poll()
+    {
+        if (polls++ % Asleep == 0 || !World.Sleeps) Look();
     }
 
     private static string KeyOf(string save) => $"HelpDesk.{save}";

@@ -9,7 +9,7 @@ internal static class AnalyticsEventLogger
 {
     private static readonly JsonWriterOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <param name="parameters">Texts, numbers, and null for a text that isn't there.</param>
+    /// <param name="parameters">Texts, numbers, yes or no, and null for a text that isn't there.</param>
     public static ReadOnlyMemory<byte> Write(DateTime time, string name, ReadOnlySpan<(string Name, object? Value)> parameters)
     {
         var line = new ArrayBufferWriter<byte>(256);
@@ -32,6 +32,7 @@ internal static class AnalyticsEventLogger
         switch (value)
         {
             case null: writer.WriteNull(key); break;
+            case bool yes: writer.WriteBoolean(key, yes); break;
             case int number: writer.WriteNumber(key, number); break;
             case long number: writer.WriteNumber(key, number); break;
             case float real: writer.WriteNumber(key, float.IsFinite(real) ? real : 0); break;

@@ -16,7 +16,11 @@ public sealed class PolicyPopup : NamedPopup<PolicyPopup>
     public void ShowViewPopup() => Show(true, PrivacyConfig.Popup.Words(PrivacyFlow.Instance?.Config.viewPopupConfig,
         StringTable.Get("privacy_AdsThatSuit"), StringTable.Get("privacy_AdsThatSuit.on"), StringTable.Get("privacy_AdsThatSuit.text"), StringTable.Get("privacy_policy"), StringTable.Get("privacy_allow"), StringTable.Get("privacy_decline")));
 
-    public void AcceptPressed() => Close(PopupButton.Yes);
+    public void AcceptPressed()
+    {
+        PrivacyFlow.Instance?.AcceptPolicy();
+        Close(PopupButton.Yes);
+    }
 
     public void ChoicePressed(bool allowed)
     {

@@ -8,8 +8,9 @@ namespace Gridwise.PlayerServices;
 /// <param name="revokePopupConfig">The question before adverts stop being chosen for the player.</param>
 /// <param name="privacyPolicyPopupConfig">That the policy was read.</param>
 /// <param name="viewPopupConfig">The question about adverts alone.</param>
+/// <param name="optInCountries">Where adverts may suit only players who have agreed. Without it that is everywhere.</param>
 public sealed record PrivacyConfig(bool killSwitch, string version, string? privacyPolicyUrl = null, string? termsAndConditionsUrl = null,
-    PrivacyConfig.Popup? privacyPolicyAndTargetedAdsPopupConfig = null, PrivacyConfig.Popup? revokePopupConfig = null, PrivacyConfig.Popup? privacyPolicyPopupConfig = null, PrivacyConfig.Popup? viewPopupConfig = null)
+    PrivacyConfig.Popup? privacyPolicyAndTargetedAdsPopupConfig = null, PrivacyConfig.Popup? revokePopupConfig = null, PrivacyConfig.Popup? privacyPolicyPopupConfig = null, PrivacyConfig.Popup? viewPopupConfig = null, IReadOnlyList<string>? optInCountries = null)
 {
     public static PrivacyConfig Own { get; } = new(false, "1.0");
 

@@ -13,11 +13,15 @@ public enum Purpose
 public enum TargetedAdsConsentState
 {
     Unknown = 0,
+
+    /// <summary>Nobody has to be asked where the player lives.</summary>
+    NotApplicable = 100,
+    ApplicableButNotDetermined = 200,
     ConsentGiven = 300,
     ConsentDenied = 400,
 }
 
-/// <summary>The player's consent. Each purpose is asked about once, wherever the player lives, and only if there is one here. Until the answer is yes, it is no.</summary>
+/// <summary>The player's consent. Each purpose is asked about once, and only if there is one here. Until the answer is yes, it is no; but a publisher may name the countries where adverts need it.</summary>
 public sealed class PrivacyFlow : Component
 {
     private const int MinPuzzles = 10;
@@ -29,7 +33,7 @@ public sealed class PrivacyFlow : Component
     private static readonly LiveComponent<PrivacyFlow> Live = new();
 
     private readonly Dictionary<Purpose, SaveData> answers = [];
-    private uint timesDue;
+    private readonly Dictionary<string, uint> timesDue = [];
 
     public static PrivacyFlow? Instance => Live.Value;
 
@@ -65,7 +69,15 @@ public sealed class PrivacyFlow : Component
 
     public bool IsOffered(Purpose purpose) => !Config.killSwitch && (purpose == Purpose.HowYouPlay ? Firebase_App.Available : TargetedAdsSettingIsExposed);
 
-    public bool HasAgreed(Purpose purpose) => answers[purpose].consentState == TargetedAdsConsentState.ConsentGiven;
+    public bool HasAgreed(Purpose purpose) => StateOf(purpose) is TargetedAdsConsentState.ConsentGiven or TargetedAdsConsentState.NotApplicable;
+
+    /// <summary>The player's answer, or what holds where he lives until there is one.</summary>
+    private TargetedAdsConsentState StateOf(Purpose purpose)
+    {
+        var answer = answers[purpose].consentState;
+        if (answer != TargetedAdsConsentState.Unknown || purpose != Purpose.AdsThatSuit || Config.optInCountries is not { } asked || CountryCode is not { Length: > 0 } country) return answer;
+        return asked.Contains(country) ? TargetedAdsConsentState.ApplicableButNotDetermined : TargetedAdsConsentState.NotApplicable;
+    }
 
     /// <summary>The player has agreed, and there is something here that he has agreed to.</summary>
     public bool IsOn(Purpose purpose) => HasAgreed(purpose) && IsOffered(purpose);
@@ -82,17 +94,29 @@ public sealed class PrivacyFlow : Component
     }
 
     /// <summary>Whether the player is asked before a purpose ends. A publisher's rules may leave out the question about adverts, and then it ends at once.</summary>
-    public bool AsksBeforeEnd(Purpose purpose)
+    public bool AsksBeforeEnd(Purpose purpose) => purpose != Purpose.AdsThatSuit || MayShow(Config.revokePopupConfig);
+
+    /// <summary>Whether a publisher's rules let a question show now, which counts as shown then.</summary>
+    private bool MayShow(PrivacyConfig.Popup? popup)
     {
-        if (purpose != Purpose.AdsThatSuit || Config.revokePopupConfig is not { } popup) return true;
-        var (rules, shown, id) = (popup.Holds, answers[purpose].popupShowCounts, popup.id ?? "");
-        if (!rules.on || !IsTurn((uint)Math.Max(0, AppHistory.Instance.GetLaunchCount() - 1), rules.interSessionFrequency)
-            || rules.maxShowCount > 0 && shown.GetValueOrDefault(id) >= rules.maxShowCount || !IsTurn(timesDue++, rules.intraSessionFrequency)) return false;
-        shown[id] = shown.GetValueOrDefault(id) + 1;
-        GameSave_Cloud.Save(answers[purpose]);
+        if (popup is null) return true;
+        var (rules, record, id) = (popup.Holds, answers[Purpose.AdsThatSuit], popup.id ?? "");
+        var (shown, due) = (record.popupShowCounts.GetValueOrDefault(id), timesDue.GetValueOrDefault(id));
+        if (!rules.on || !IsTurn((uint)Math.Max(0, AppHistory.Instance.GetLaunchCount() - 1), rules.interSessionFrequency) || rules.maxShowCount > 0 && shown >= rules.maxShowCount) return false;
+        timesDue[id] = due + 1;
+        if (!IsTurn(due, rules.intraSessionFrequency)) return false;
+        record.popupShowCounts[id] = shown + 1;
+        GameSave_Cloud.Save(record);
         return true;
 
         static bool IsTurn(uint before, uint frequency) => frequency == 0 ? before == 0 : before % frequency == 0;
+    }
+
+    /// <summary>The player has read the policy that a publisher has shown him.</summary>
+    public void AcceptPolicy()
+    {
+        answers[Purpose.AdsThatSuit].accepted = true;
+        GameSave_Cloud.Save(answers[Purpose.AdsThatSuit]);
     }
 
     public void ShowPrivacyPolicy() => ShowPage(Config.privacyPolicyUrl, Firebase_App.Available ? "privacy-server" : "privacy");
@@ -102,8 +126,8 @@ public sealed class PrivacyFlow : Component
     /// <summary>Asks about what the player hasn't answered yet; null when there is nothing to ask.</summary>
     public Wait? Ask()
     {
-        var open = Offered.Where(purpose => answers[purpose].consentState == TargetedAdsConsentState.Unknown).ToList();
-        if (open.Count == 0 || GameSaveManager.Stats.PuzzlesCompleted < MinPuzzles || AskPurposes.instance is not { } question) return null;
+        var open = Offered.Where(purpose => StateOf(purpose) is TargetedAdsConsentState.Unknown or TargetedAdsConsentState.ApplicableButNotDetermined).ToList();
+        if (open.Count == 0 || GameSaveManager.Stats.PuzzlesCompleted < MinPuzzles || AskPurposes.instance is not { } question || !MayShow(Config.privacyPolicyAndTargetedAdsPopupConfig)) return null;
         return question.Show(open).Closed;
     }
 
@@ -158,8 +182,8 @@ public sealed class PrivacyFlow : Component
         CP.Text("Tracking across programs: NotDetermined");
         foreach (var (purpose, answer) in answers)
         {
-            CP.Text($"{purpose}: {answer.consentState}{(IsOffered(purpose) ? "" : ", nothing to ask about")}");
-            foreach (var state in Enum.GetValues<TargetedAdsConsentState>())
+            CP.Text($"{purpose}: {StateOf(purpose)}{(answer.accepted ? ", policy accepted" : "")}{(IsOffered(purpose) ? "" : ", nothing to ask about")}");
+            foreach (var state in (TargetedAdsConsentState[])[TargetedAdsConsentState.Unknown, TargetedAdsConsentState.ConsentGiven, TargetedAdsConsentState.ConsentDenied])
             {
                 if (state != default) ImGui.SameLine();
                 if (!ImGui.Button($"{state}##{purpose}")) continue;
@@ -180,6 +204,9 @@ public sealed class PrivacyFlow : Component
     private sealed class SaveData : SharedSaveObject
     {
         public TargetedAdsConsentState consentState;
+
+        /// <summary>The privacy policy was read.</summary>
+        public bool accepted;
 
         /// <summary>How often a question was shown, by its name.</summary>
         public Dictionary<string, uint> popupShowCounts = [];

@@ -7,7 +7,7 @@ namespace Gridwise.PlayerServices;
 public sealed class MoreGamesList
 {
     /// <summary>The name that this game has in the list.</summary>
-    public const string GameId = "gridwise";
+    public const string GameId = App.BundleId;
 
     private const string English = "english";
 

@@ -62,7 +62,7 @@ public static partial class Analytics
     public static void Record_InterstitialRequest(string info) => Log("INTERSTITIAL", ("type", info));
 
     /// <param name="result">Whether there was an advert to show.</param>
-    public static void Record_InterstitialRequest(string info, bool result) => Log("INTERSTITIAL", ("type", info), ("result", result));
+    public static void Record_InterstitialRequest(string info, bool result) => Log("INTERSTITIAL", ("type", info), ("result", result ? "yes" : "no"));
 
     /// <param name="source">What was advertised.</param>
     /// <param name="unit">The place of the bank that it was kept in.</param>

@@ -39,6 +39,8 @@ public sealed class OrreryAnalytics : Singleton<OrreryAnalytics>
     {
         Analytics.Log("init", ("platform", App.Platform));
         Analytics.Log("client_init",
+            // No desktop lets itself be followed for adverts.
+            ("advertising_tracking_enabled", false), ("bundle_id", App.BundleId),
             ("client_game_version", App.version), ("client_module_version", VCSRevision.Value), ("device_architecture", RuntimeInformation.OSArchitecture.ToString()),
             ("device_display_height", World.View.Height * World.PixelsPerUnit), ("device_display_width", World.View.Width * World.PixelsPerUnit), ("device_language", World.Localisation.Language),
             ("device_nr_cores", Environment.ProcessorCount), ("device_ram", GC.GetGCMemoryInfo().TotalAvailableMemoryBytes), ("os_version", Environment.OSVersion.Version.ToString()),
