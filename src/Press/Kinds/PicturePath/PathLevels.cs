@@ -14,6 +14,9 @@ internal sealed class PathLevels(int side, int[] colors, int[] alike, PrintDesk 
     /// <summary>The largest share of one number among those that Easy leaves: alone it would tell nothing but its color.</summary>
     private const double MostAlike = 0.7;
 
+    /// <summary>From this share of the next level's work on, a reader can find it the other way round.</summary>
+    private const double NearEasy = 0.5, NearHard = 0.7;
+
     private static readonly PuzzleDifficulty[] levels = [PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard];
 
     /// <summary>The paths at Easy, Medium and Hard. Each leaves numbers of several sizes to the player, and at Hard they grow with the week.</summary>
@@ -24,10 +27,8 @@ internal sealed class PathLevels(int side, int[] colors, int[] alike, PrintDesk 
         var between = Effort(medium, 1);
         var easy = Best(4, 7, 0.4, cut => Effort(cut, 0) / between + (Sameness(cut) > MostAlike ? 1 : 0));
         var hard = Best(6, 8 + growth, double.Lerp(0.5, 0.3, desk.Demand), cut => between / Effort(cut, 2));
-        PathCutter[] cuts = [easy, medium, hard];
-        foreach (var level in (ReadOnlySpan<int>)[1, 0, 1])
-            if (Effort(cuts[level], level) > Effort(cuts[level + 1], level + 1)) (cuts[level], cuts[level + 1]) = (cuts[level + 1], cuts[level]);
-        return cuts;
+        // Where a cut comes too near, the one in the middle serves for two levels: it is easier the more of it is given.
+        return [Effort(easy, 0) > NearEasy * between && Sameness(medium) <= MostAlike ? medium : easy, medium, between > NearHard * Effort(hard, 2) ? medium : hard];
     }
 
     private PathCutter Cut(int shortest, int longest) => new(side, colors, alike, shortest, longest, desk.Random);
