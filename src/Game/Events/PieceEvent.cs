@@ -7,9 +7,6 @@ public abstract class PieceEvent : PuzzleEvent
 {
     private const int SeedOffset = 12345, RegularSizes = 3;
 
-    /// <summary>Nobody should have to win more than this to finish an event in time.</summary>
-    private const double MostPiecesADay = 8;
-
     private static readonly Dictionary<PuzzleType, List<int>> SmallAndRegular = Enum.GetValues<PuzzleType>()
         .ToDictionary(static type => type, static type => Enumerable.Range(0, type == PuzzleType.PictureCross ? RegularSizes + 1 : RegularSizes).ToList());
 
@@ -158,12 +155,12 @@ public abstract class PieceEvent : PuzzleEvent
         }
     }
 
-    /// <summary>Makes this many pieces and lays them on puzzles; false, with the reason, when there are too few puzzles or too little time is left.</summary>
+    /// <summary>Makes this many pieces and lays them on puzzles; false, with the reason, when there are too few puzzles. Who comes late begins all the same: the card tells how much time is left.</summary>
     protected bool MakePieces(int count, out Error reason)
     {
         winners.Clear();
         Pieces = [.. Enumerable.Range(0, count).Select(MakePiece)];
-        reason = count == 0 ? Error.Building_Error : (EndDate - Now).TotalDays < count / MostPiecesADay ? Error.Insufficient_Time_Remaining : BindPieces() ? Error.No_Error : Error.Insufficient_Puzzles_Available;
+        reason = count == 0 ? Error.Building_Error : BindPieces() ? Error.No_Error : Error.Insufficient_Puzzles_Available;
         if (reason == Error.No_Error) ShowCard();
         return reason == Error.No_Error;
     }

@@ -11,8 +11,8 @@ public sealed class PrintedWordStack : PrintedEvent
 {
     private const int WordsAStack = 8, ShortestWord = 3, LongestWord = 6, MostLetters = 40, FewOpen = 3;
 
-    /// <summary>Boxes and days of each stack: the first one is soon uncovered.</summary>
-    private static readonly (int Boxes, int Days)[] stacks = [(3, 2), (4, 2), (4, 2), (5, 1)];
+    /// <summary>Boxes and days of each stack: the first one is soon uncovered, and the last has two days for whoever comes late, too.</summary>
+    private static readonly (int Boxes, int Days)[] stacks = [(3, 2), (4, 2), (4, 2), (5, 2)];
 
     private static readonly string[] titles = ["Tumbling Words", "Piled High", "The Leaning Letters", "Words in a Heap", "Mind the Falling Letters", "A Tower of Words"];
 

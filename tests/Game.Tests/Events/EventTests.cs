@@ -291,6 +291,17 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
+    [Fact]
+    public void Who_comes_on_the_last_evening_is_told_how_much_time_is_left()
+    {
+        using var magazine = new Magazine(new DateTime(2026, 10, 17, 21, 0, 0));
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE);
+        driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 12, "the greeting");
+        Assert.Contains(driver.Words, static words => words.Contains("02:59:", StringComparison.Ordinal));
+        driver.AssertNoErrors();
+    }
+
     /// <summary>New events begin one by one; those that were begun are there as soon as the game is, and the greeting that still waited, too.</summary>
     [Fact]
     public void All_begun_events_go_on_at_once()

@@ -6,6 +6,7 @@ using Gridwise.Game.Tests.Pages;
 using Gridwise.Player.Content;
 using Gridwise.Player.Save;
 using Gridwise.Press.Database;
+using Gridwise.Press.Events;
 using Gridwise.Rules;
 using Gridwise.Rules.WordStack;
 
@@ -147,5 +148,17 @@ public sealed class WordStackTests
         held.Create(Id, new(2026, 10, start), new(2026, 10, end), "", "", "", 0, 0);
         foreach (var length in new[] { 2, 3, 2 }) held.Puzzles.Add(new(new("", 1, length, 1, 1, []), held.Puzzles.Count));
         Assert.Equal(days.Select(static day => new DateTime(2026, 10, day)), days.Select((_, index) => held.GetPuzzleStartDate(index)));
+    }
+
+    [Fact]
+    public void Who_comes_a_day_late_has_two_days_for_the_last_stack()
+    {
+        foreach (var scheduled in EventSchedule.Between(new(2027, 2, 1), new(2027, 4, 30), [new PrintedWordStack()]))
+        {
+            var held = new WordStackEvent();
+            held.Create(scheduled.Id, scheduled.Start.AddDays(1).ToDateTime(default), scheduled.End.ToDateTime(default), "", "", "", 0, 0);
+            held.Puzzles.AddRange(StackPuzzle.Read(scheduled.Content.PuzzleData).Select(static (puzzle, index) => new WordStackPuzzle(puzzle, index)));
+            Assert.Equal(scheduled.End.AddDays(-2).ToDateTime(default), held.GetPuzzleStartDate(held.Puzzles.Count - 1));
+        }
     }
 }
