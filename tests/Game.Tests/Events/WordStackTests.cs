@@ -137,6 +137,22 @@ public sealed class WordStackTests
         driver.AssertNoErrors();
     }
 
+    /// <summary>TCORAL reads up the first column, and of LIMPET its T alone.</summary>
+    [Fact]
+    public void What_is_left_of_a_word_that_doesnt_fit_spoils_no_other()
+    {
+        using var magazine = new Magazine();
+        var held = new WordStackEvent();
+        var puzzle = new WordStackPuzzle(new("Reef", 1, 1, 2, 6, [("CORAL", [(0, 1), (0, 2), (0, 3), (0, 4), (0, 5)]), ("TUN", [(0, 0), (1, 0), (1, 1)])]), 0);
+        held.Puzzles.Add(puzzle);
+        puzzle.RevealBlocks();
+        held.Play(puzzle);
+        magazine.Driver.StepSeconds(1);
+        magazine.Driver.Type("LIMPETCORAL");
+        magazine.Driver.Step(2);
+        Assert.True(puzzle.HasFoundWord(0));
+    }
+
     /// <summary>Stacks of 2, 3 and 2 days: in turn, but never too late for the event's end.</summary>
     [Theory]
     [InlineData(1, 12, 1, 3, 6)]

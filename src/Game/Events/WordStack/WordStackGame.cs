@@ -11,6 +11,10 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
 
     private WordStackPuzzle activePuzzle = null!;
     private string written = "", refused = "";
+
+    /// <summary>What is written begins with the rest of a word that can't be read.</summary>
+    private bool hasRest;
+
     private Routine? offerHelp;
 
     // Set by the scene.
@@ -129,8 +133,9 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
     {
         if (!char.IsAsciiLetterUpper(letter)) return;
         var next = written + letter;
-        if (!activePuzzle.PlayerGrid.Find(next).Any()) next = letter.ToString();
-        if (!activePuzzle.PlayerGrid.Find(next).Any())
+        while (next.Length > 0 && !activePuzzle.PlayerGrid.Find(next).Any()) next = next[1..];
+        hasRest = next.Length <= written.Length || hasRest && written.Length > 0;
+        if (next.Length == 0)
         {
             Sfx.Play("PuzzleIncorrectWord");
             return;
@@ -167,7 +172,12 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         Board.Choose(letters.Length == 0 ? null : activePuzzle.PlayerGrid.Find(letters).First());
     }
 
-    private void TakeWritten() => Drawn(activePuzzle.PlayerGrid.Find(written).First());
+    private void TakeWritten()
+    {
+        var ends = Enumerable.Range(0, hasRest ? written.Length : 0).Select(start => written[start..]);
+        var word = ends.FirstOrDefault(end => activePuzzle.Words.Where((word, index) => !activePuzzle.HasFoundWord(index) && word == end).Any(), written);
+        Drawn(activePuzzle.PlayerGrid.Find(word).First());
+    }
 
     private void OfferHelp()
     {
