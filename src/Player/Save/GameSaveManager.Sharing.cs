@@ -192,8 +192,10 @@ public sealed partial class GameSaveManager
             if (defaultSaveData) Now.Stats = statistics;
             else
             {
+                var theirLevels = statistics.AchievementLevels;
+                if (ledgers.GoesOnThere) ledgers.CountOwn(statistics);
                 Stats.Merge(statistics);
-                PuzzleReward.CreditLevels(levels, statistics.AchievementLevels);
+                PuzzleReward.CreditLevels(levels, theirLevels);
             }
             Stats.XP_NeedsSaving = true;
         }

@@ -184,6 +184,13 @@ public static partial class Transactions
             foreach (var entry in onlyHere.OrderBy(static entry => entry.Line.type == trans_type.Used_BonusCard)) Replay(entry.Line, isCounted: true);
         }
 
+        /// <summary>Adds the puzzles that were only solved here to the other's count. What it has dropped from its ledger is in that alone.</summary>
+        public void CountOwn(Statistics theirs)
+        {
+            foreach (var kind in onlyHere.Where(static entry => entry.Line.type == trans_type.Completed_Puzzle).CountBy(static entry => entry.Line.puzzleType))
+                theirs.SetPuzzlesCompleted(kind.Key, theirs.GetPuzzleCount(kind.Key) + kind.Value);
+        }
+
         /// <summary>What a ledger has booked a single time, by its matter. Where it stands twice, nobody can say which of the lines the other computer means.</summary>
         private static Dictionary<(int, string), Dated> Once(List<Dated> ledger) =>
             ledger.Where(static entry => !entry.IsDay && !entry.Repeats).GroupBy(static entry => entry.Matter).Where(static lines => lines.Count() == 1 && lines.First().Booked.Computer is not "").ToDictionary(static lines => lines.Key, static lines => lines.First());

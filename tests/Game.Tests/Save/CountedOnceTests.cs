@@ -126,6 +126,29 @@ public sealed class CountedOnceTests : IDisposable
         AssertEven(laptop, desk, third);
     }
 
+    /// <summary>The ledger waits for nobody for longer than 400 days.</summary>
+    [Fact]
+    public void More_than_a_year_that_a_computer_was_away()
+    {
+        Meet(laptop, desk);
+        for (var day = 0; day < 12; day++)
+        {
+            Play(laptop, SolveNext);
+            Play(desk, SolveNext);
+        }
+        PlayAlone(desk, SolveNext);
+        Play(laptop, () =>
+        {
+            for (var day = 1; day < 420; day++)
+            {
+                today = today.AddDays(1);
+                Transactions.Record_NewDay(today);
+                SolveNext();
+            }
+        });
+        AssertEven(laptop, desk);
+    }
+
     private void SolveNext()
     {
         Solve(++puzzle);

@@ -16,11 +16,12 @@ internal sealed partial class RandomWeeks
     private int puzzle, board, ink = 1;
 
     /// <summary>Each tells what it did for the diary, or null where it couldn't. A new deed is a line here, and calls <see cref="Leave"/>.</summary>
-    private Func<Computer, string?>[] Deeds => [SolveNew, SolveNew, SolveOld, BeHelped, PlayAgain, TakeGift, UseCard, Hide];
+    private Func<Computer, string?>[] Deeds => [SolveNew, SolveNew, SolveOld, BeHelped, PlayAgain, TakeGift, UseCard, Hide, Splurge];
 
     private static int CoinsOnCards => Enumerable.Range(0, GameSaveManager.rewards.TotalAwardedGiftCards).Sum(static i => BonusCard.Read(GameSaveManager.rewards.GetAwardedGiftCards(i)!)!.Value.Coins);
 
-    private State Expected => new(TellDeeds(done.ContainsKey), GameSaveManager.default_coins + done.Values.Sum(static deed => deed.Coins), GameSaveManager.default_tokens + done.Values.Sum(static deed => deed.Tokens), board, ink, TellHidden(hidden.Contains));
+    /// <summary>Computers that were apart may have spent more than there was. The ledger tells how much the player was let off.</summary>
+    private static int LetOff => Transactions.local_transaction_list.Where(static line => line.StartsWith("pI;dlet.off;icoins;", StringComparison.Ordinal)).Sum(static line => new Transactions.transaction_to_process(line).coins);
 
     private string SolveNew(Computer computer) => Solve(++puzzle);
 
@@ -41,6 +42,10 @@ internal sealed partial class RandomWeeks
 
     private string? PlayAgain(Computer computer) =>
         GameSaveManager.Tokens >= 30 && Transactions.Spent_PuzzleReplayed(2, PuzzleType.Sudoku, random.Next(1, 1000)) ? Leave($"plays again, number {done.Count}", 0, -2) : null;
+
+    /// <summary>Seldom, or there would never be anything to spend.</summary>
+    private string? Splurge(Computer computer) =>
+        random.Next(4) == 0 && GameSaveManager.Coins >= 500 && Transactions.Purchased("treat", -500, 0) ? Leave($"spends 500, number {done.Count}", -500, 0) : null;
 
     private string? TakeGift(Computer computer)
     {
@@ -86,10 +91,9 @@ internal sealed partial class RandomWeeks
     private void CheckPurse(Computer computer)
     {
         var known = done.Where(static deed => GameSaveManager.HasShownMessage(deed.Key)).Select(static deed => deed.Value).ToList();
-        var should = (GameSaveManager.default_coins + known.Sum(static deed => deed.Coins), GameSaveManager.default_tokens + known.Sum(static deed => deed.Tokens), known.Count(static deed => deed.Solved > 0));
+        var should = (GameSaveManager.default_coins + LetOff + known.Sum(static deed => deed.Coins), GameSaveManager.default_tokens + known.Sum(static deed => deed.Tokens), known.Count(static deed => deed.Solved > 0));
         var solved = done.Values.Count(static deed => deed.Solved > 0 && GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, deed.Solved, out _, out _));
-        // The whole game counts its puzzles anew where the statistics are behind, and only there.
-        var has = (GameSaveManager.Coins + CoinsOnCards, GameSaveManager.Tokens, Math.Max(solved, GameSaveManager.Stats.PuzzlesCompleted));
+        var has = (GameSaveManager.Coins + CoinsOnCards, GameSaveManager.Tokens, solved == GameSaveManager.Stats.PuzzlesCompleted ? solved : -GameSaveManager.Stats.PuzzlesCompleted);
         if (has != should) throw new InvalidOperationException($"Computer {computers.IndexOf(computer)} has {has}, and its deeds add up to {should} (coins with cards, tokens, solved).");
     }
 

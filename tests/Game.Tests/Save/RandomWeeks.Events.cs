@@ -25,7 +25,10 @@ internal sealed partial class RandomWeeks
         (12, BeCutOff),
         (15, GoBackToEarlierVersion),
         (8, LosePower),
+        (10, StayOpen),
     ];
+
+    private bool isOneOpen;
 
     /// <summary>For the lives beside an earlier version.</summary>
     private readonly EarlierGame? earlier;
@@ -88,7 +91,7 @@ internal sealed partial class RandomWeeks
     /// <summary>The way to the others is cut for the evening, only at first or only in the end.</summary>
     private string? BeCutOff(Computer computer, Course evening)
     {
-        if (!computer.IsShared) return null;
+        if (!computer.IsShared || isOneOpen) return null;
         (evening.BeginsCutOff, evening.EndsCutOff, var what) = random.Next(3) switch { 0 => (true, true, "is out of reach"), 1 => (true, false, "is out of reach at first"), _ => (false, true, "is out of reach in the end") };
         return what;
     }
@@ -135,6 +138,14 @@ internal sealed partial class RandomWeeks
         if (isAway) Cut(false);
     }
 
+    /// <summary>The game stays open here while another computer is played. What that has done comes in later.</summary>
+    private string? StayOpen(Computer computer, Course evening)
+    {
+        if (isOneOpen || evening.BeginsCutOff || evening.EndsCutOff) return null;
+        evening.Meanwhile = computers.Find(other => other != computer);
+        return evening.Meanwhile is null ? null : "stays open for a while";
+    }
+
     private string CopyFolder(Computer from, Computer to, string? backup = null)
     {
         Replace(backup ?? from.Game.Folder, to.Game.Folder);
@@ -176,5 +187,8 @@ internal sealed partial class RandomWeeks
         public bool IsOfEarlierVersion { get; set; }
 
         public bool EndsWithoutPower { get; set; }
+
+        /// <summary>The computer that is played while this one is open.</summary>
+        public Computer? Meanwhile { get; set; }
     }
 }

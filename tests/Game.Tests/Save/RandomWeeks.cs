@@ -94,7 +94,8 @@ internal sealed partial class RandomWeeks : IDisposable
         var found = computers.ConvertAll(Read);
         var different = found.FindIndex(state => state != found[0]);
         if (different > 0) return $"computer 0 has {found[0]}, and computer {different} has {found[different]}";
-        return hasLost || found[0] == Expected ? null : $"they have {found[0]}, and should have {Expected}";
+        var should = new State(TellDeeds(done.ContainsKey), found[0].Coins, found[0].Tokens, board, ink, TellHidden(hidden.Contains));
+        return hasLost || found[0] == should ? null : $"they have {found[0]}, and should have {should}";
 
         State Read(Computer computer)
         {
@@ -121,22 +122,32 @@ internal sealed partial class RandomWeeks : IDisposable
         if (plays)
             foreach (var (onceIn, happen) in Events)
                 if (random.Next(onceIn) == 0 && happen(computer, evening) is { } what) Note(computer, what);
-        var (told, hadToldAll) = (AllIsTold && !evening.BeginsCutOff, computer.HasToldAll);
-        if (evening.BeginsCutOff) Cut(true);
         if (computer.HasEarlierGame)
         {
             PlayEarlierGame(computer, evening);
             return;
         }
+        var (told, hadToldAll) = (AllIsTold && !evening.BeginsCutOff, computer.HasToldAll);
+        if (evening.BeginsCutOff) Cut(true);
         if (evening.IsOfEarlierVersion) SetVersion(computer, GameSaveManager.SaveSettingsVersion + 1);
         Begin(computer);
+        computer.HasToldAll = false;
         // A board and a choice are only followed where nobody could have gone on with an older one.
         if (told && plays && !evening.IsOfEarlierVersion) GoOnWithBoard(computer);
-        for (var deeds = plays ? random.Next(1, 5) : 0; deeds > 0; deeds--)
-            if (Deeds[random.Next(Deeds.Length)](computer) is { } what) Note(computer, what);
+        if (evening.Meanwhile is { } other)
+        {
+            Play(computer);
+            isOneOpen = true;
+            Evening(other);
+            isOneOpen = false;
+            computer.Game.World.Enter();
+            // It has looked at the others since.
+            computer.Game.StepSeconds(40);
+            CheckPurse(computer);
+        }
+        if (plays) Play(computer);
         computer.Game.StepSeconds(1);
         if (evening.BeginsCutOff != evening.EndsCutOff) Cut(evening.EndsCutOff);
-        computer.HasToldAll = false;
         if (evening.EndsWithoutPower)
         {
             GameSaveManager.instance!.performSaveSettings();
@@ -156,6 +167,12 @@ internal sealed partial class RandomWeeks : IDisposable
         }
         if (evening.EndsCutOff) Cut(false);
         if (evening.IsOfEarlierVersion) SetVersion(computer, GameSaveManager.SaveSettingsVersion);
+    }
+
+    private void Play(Computer computer)
+    {
+        for (var deeds = random.Next(1, 5); deeds > 0; deeds--)
+            if (Deeds[random.Next(Deeds.Length)](computer) is { } what) Note(computer, what);
     }
 
     private void Begin(Computer computer)
