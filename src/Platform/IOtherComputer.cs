@@ -8,10 +8,10 @@ public interface IOtherComputer
 
     string? Get(string key);
 
-    /// <summary>Whether what a computer has written up to a moment is among its values.</summary>
+    /// <summary>Whether it knows what a computer wrote at a moment.</summary>
     bool Has(string computer, long moment);
 
-    /// <summary>Whether that is among the values here. Of a computer and its copy, which go by one name until they meet, only what both sides have heard of is sure to be.</summary>
+    /// <summary>Whether this computer knows what the other one tells of: something that a computer wrote at a moment.</summary>
     bool IsHere(string computer, long moment);
 
     /// <summary>Whether this one has taken anything from it before.</summary>

@@ -1,6 +1,6 @@
 namespace Gridwise.Platform;
 
-/// <summary>What another computer has written, held against these books.</summary>
+/// <summary>Another computer's values, compared with these books.</summary>
 public sealed partial class SharedValues
 {
     private sealed class Computer(SharedValues books, string name, IReadOnlyDictionary<string, TimedValue> values) : IOtherComputer
@@ -11,7 +11,7 @@ public sealed partial class SharedValues
 
         public long Latest { get; } = LatestOf(values);
 
-        /// <summary>When it last wrote something that is more than a note of what it has taken: two computers at rest would answer each other for ever.</summary>
+        /// <summary>When it last wrote something other than a note of what it has taken. Otherwise two idle computers would answer each other for ever.</summary>
         public long LatestValue { get; } = values.Where(static value => value.Key == RunsKey || !IsBook(value.Key)).Select(static value => value.Value.Time).DefaultIfEmpty().Max();
 
         /// <summary>Up to when it has taken the values of each computer.</summary>
@@ -23,7 +23,7 @@ public sealed partial class SharedValues
         /// <summary>Whether it has written since it was last seen, or a copy of it has.</summary>
         public bool IsNews => !IsApart && Latest > books.passed.GetValueOrDefault(Name) && (Latest > books.seen.GetValueOrDefault(Name) || HasUntil(books.known, Known, Name) < Always);
 
-        /// <summary>Whether its save is one that the player doesn't want here, or goes on with such a one.</summary>
+        /// <summary>Whether the player refused its save here, or one that it has taken.</summary>
         private bool IsApart => books.apart.Any(other => (other.Key == Name || Taken.ContainsKey(other.Key)) && TakenHere < other.Value);
 
         /// <summary>Up to when it has taken the values of this computer, under this name or a former one.</summary>
@@ -39,7 +39,7 @@ public sealed partial class SharedValues
         {
             get
             {
-                // Two that go on with the same save have all of it in common.
+                // Both have gone on with the same earlier save.
                 lock (books.gate) return books.TakenFrom(Name) > 0 || Get(ReplacedKey) is { } replaced && replaced == books.own.GetValueOrDefault(ReplacedKey)?.Value;
             }
         }

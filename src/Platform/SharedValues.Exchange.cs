@@ -1,13 +1,13 @@
 namespace Gridwise.Platform;
 
-/// <summary>How the values go to the place where the computers meet, and what is found there.</summary>
+/// <summary>Writes the values to the place where the computers meet, and reads the others' there.</summary>
 public sealed partial class SharedValues
 {
-    /// <summary>Looks for <see cref="News"/>, and hands the others what was kept. False when they can't be reached before the end.</summary>
-    /// <param name="saved">Ends when that is on this computer's disk. It goes first, or a power cut would leave the others ahead.</param>
+    /// <summary>Reads what the others have written, and writes what was kept. False when the place can't be reached before the end.</summary>
+    /// <param name="saved">Ends when the same is on this computer's disk. Nothing is written before, or after a power cut the others would be ahead.</param>
     public Task<bool> Exchange(Task saved, CancellationToken end) => Go(true, saved, end);
 
-    /// <summary>Only hands the others what was kept and is on the disk, for a game that closes.</summary>
+    /// <summary>Only writes what was kept, for a game that closes.</summary>
     public Task<bool> Send(CancellationToken end) => Go(false, Task.CompletedTask, end);
 
     private Task<bool> Go(bool looks, Task saved, CancellationToken end)
@@ -22,13 +22,13 @@ public sealed partial class SharedValues
     {
         var (before, asked) = (changes, kept);
         await earlier.WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        // Before it is known what this computer has left there, nothing may take its place.
+        // A copy of this computer may have written under its name, which must be read before it is replaced.
         if ((looks || !answered) && !await Look(store, end).ConfigureAwait(false)) return false;
         if (Due() is not { } due || await Leave(store, due, end).ConfigureAwait(false)) return true;
         // A copy of this computer may have written in between.
         return await Look(store, end).ConfigureAwait(false) && (Due() is not { } again || await Leave(store, again, end).ConfigureAwait(false));
 
-        // What the others lack. While the game goes on, who comes to others for the first time takes in what they have before they hear of it.
+        // What is to be written, if anything. A computer that meets others for the first time takes in their values before it writes its own.
         ComputerValues? Due()
         {
             lock (gate)
@@ -52,7 +52,7 @@ public sealed partial class SharedValues
                 if (computer.Computer == Name && !IsCopy(computer.Values)) Recall(computer.Values);
                 else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
             }
-            // The place may have been set back, and have forgotten what a copy of this computer has left there. Whoever has taken it knows.
+            // The place may have been set back, and have lost what a copy of this computer wrote there. Whoever has taken that still tells of it.
             if (others.Values.Select(other => other.Known.GetValueOrDefault(Name)).OfType<Runs>().Where(IsStrange).Select(Parting).DefaultIfEmpty(-1).Max() is >= 0 and var common) BecomeCopy(common);
             foreach (var other in others.Values) latest = Math.Max(latest, other.Latest);
             answered = true;
@@ -67,7 +67,7 @@ public sealed partial class SharedValues
         return true;
     }
 
-    /// <summary>Whether these values, left under this computer's name, are not its own: those of a copy of its data folder, or of itself before an older state was restored. Then that name is theirs from now on, and what both had before is known to both.</summary>
+    /// <summary>Whether the values under this computer's name are somebody else's: a copy of the data folder wrote them, or this computer itself, before an older folder was put back. Then this one takes another name.</summary>
     private bool IsCopy(IReadOnlyDictionary<string, TimedValue> found)
     {
         var told = RunsOf(found);
@@ -97,7 +97,7 @@ public sealed partial class SharedValues
         if (kept is not null) kept = new Dictionary<string, TimedValue>(own);
     }
 
-    /// <summary>Compares with what this computer has left there. Earlier versions change values and leave the times in these books as they are, or have none.</summary>
+    /// <summary>Compares the values with those that this computer has left there. Earlier versions change values without their times.</summary>
     private void Recall(IReadOnlyDictionary<string, TimedValue> left)
     {
         (isThere, there) = (true, LatestOf(left));

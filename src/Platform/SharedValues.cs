@@ -2,18 +2,30 @@ using System.Globalization;
 
 namespace Gridwise.Platform;
 
-/// <summary>This computer's values by key, and the books on which of the player's computers knows what of them since when. They are kept also while the computers don't meet. Other threads carry the values; nobody waits for them.</summary>
+/// <summary>This computer's values by key, and the books on what each of the player's computers knows. They are kept also while the computers don't meet. Other threads carry the values; nobody waits for them.</summary>
+/// <remarks>
+/// In the textbook's words, with docs/saves.md for an example:
+/// <c>own</c>: registers in which the last writer wins; a removed value is a tombstone.
+/// <c>known</c>: a version vector by run of the game. It holds what was heard of other computers, and decides what is new.
+/// <c>taken</c>: a version vector by computer. It is coarser, and all that earlier versions have.
+/// <c>seen</c>: a high-water mark for each computer, up to which its values were read, whether they were taken or not.
+/// <c>passed</c>: the same for values that a later version has written, and this one can't read.
+/// <c>given</c>: a matrix clock, as far as the others have told: what each of them has taken of each. What all have may be dropped.
+/// <c>was</c>: former names of this replica, each with the moment of the fork.
+/// <c>apart</c>: rejected branches, which aren't merged.
+/// <c>replaced</c>: retired replicas, as tombstones.
+/// </remarks>
 public sealed partial class SharedValues
 {
-    /// <summary>Before the name of another computer, among the values: up to when its values are in this one's, directly or by way of a third.</summary>
+    /// <summary>Before the name of another computer, among the values: up to when its values were taken, directly or by way of a third.</summary>
     private const string TakenPrefix = "taken.";
 
-    /// <summary>Among the values: the computers whose saves were given up for this one. Whatever they still hold counts no more.</summary>
+    /// <summary>Among the values: the computers whose saves were given up for this one. What they still hold is ignored.</summary>
     public const string ReplacedKey = "replaced";
 
     private const string WrittenPrefix = "written.", RunPrefix = "run.", WasPrefix = "was.", GivenPrefix = "given.", ApartPrefix = "apart.";
 
-    /// <summary>The times of values that came with a new save, and of those that are older than these books: whatever somebody has chosen since is later.</summary>
+    /// <summary>The times of a new save's first values, and of values that are older than these books. Any choice that the player makes is later.</summary>
     private const long Given = 1, Old = 2;
 
     private readonly Lock gate = new();
@@ -21,25 +33,25 @@ public sealed partial class SharedValues
     private readonly Dictionary<string, TimedValue> own = [];
     private readonly Dictionary<string, Computer> others = [];
 
-    /// <summary>Computers as they were on the day of the save that this one goes on with, which lacks something of theirs.</summary>
+    /// <summary>After an earlier save came back: the other computers as they were on that day. What it lacks of theirs is taken once.</summary>
     private readonly Dictionary<string, Computer> earlier = [];
 
-    /// <summary>Up to when each computer's values were looked at; and those that were taken and are not yet saved.</summary>
+    /// <summary>Up to when each computer's values were read; and up to when they were taken since the last save. What was saved of that lies among the values.</summary>
     private readonly Dictionary<string, long> seen = [], taken = [];
 
-    /// <summary>Up to when computers have written what this version of the game can't read. A later one will, so the books don't hold it.</summary>
+    /// <summary>Up to when each computer has written what this version of the game can't read. It isn't saved, as a later version will read it.</summary>
     private readonly Dictionary<string, long> passed = [];
 
-    /// <summary>Computers that go on under a name that this one once had: up to when they were one.</summary>
+    /// <summary>Names that this computer once had, and up to when it had them. A copy of it goes on under each.</summary>
     private readonly Dictionary<string, long> was = [];
 
-    /// <summary>Up to when one computer, before the point, has taken the values of another, as far as it has told.</summary>
+    /// <summary>By "TAKER.WRITER": up to when the first has taken the second's values, as far as it has told.</summary>
     private readonly Dictionary<string, long> given = [];
 
-    /// <summary>Computers whose saves the player doesn't want here, and when he said so. They are read again once they have taken what this one has written since.</summary>
+    /// <summary>Computers whose saves the player refused here, and when. They are read again once they have taken what this one has written since.</summary>
     private readonly Dictionary<string, long> apart = [];
 
-    /// <summary>What all of them tell of computers whose saves were given up.</summary>
+    /// <summary>The computers whose saves were given up, as any of them tells.</summary>
     private readonly HashSet<string> replaced;
 
     /// <summary>When the newest of the saved values was written.</summary>
@@ -50,7 +62,7 @@ public sealed partial class SharedValues
     /// <summary>The values as they were last saved here; the others hear of nothing else.</summary>
     private Dictionary<string, TimedValue>? kept;
 
-    /// <summary>Grows when what this computer finds of its own changes what was kept.</summary>
+    /// <summary>Counts how often a look at the meeting place has changed what was kept.</summary>
     private int changes;
 
     private bool isNew, answered, isThere;
@@ -99,12 +111,12 @@ public sealed partial class SharedValues
     {
         get
         {
-            // What lies beside may know a copy of this computer by the same name. Where they meet shows which of the two keeps it.
+            // An earlier save may know a copy of this computer by the same name. Only a look at the meeting place shows which of the two keeps the name.
             lock (gate) return replaced.Contains(Name) ? [] : [.. earlier.Values.Where(other => store is null || answered || !other.Taken.ContainsKey(Name)).Concat(others.Values).Where(static other => other.IsNews).OrderByDescending(static other => other.Latest)];
         }
     }
 
-    /// <summary>The computer whose save this one has to go on with, since its own was given up elsewhere; null while that holds.</summary>
+    /// <summary>The computer whose save this one has to go on with, because its own was given up elsewhere. Null where it wasn't.</summary>
     public IOtherComputer? Successor
     {
         get
@@ -146,7 +158,7 @@ public sealed partial class SharedValues
     /// <summary>The computers whose saves were given up for this one.</summary>
     public static IEnumerable<string> ReplacedBy(IReadOnlyDictionary<string, TimedValue> values) => values.GetValueOrDefault(ReplacedKey)?.Value?.Split(' ') ?? [];
 
-    /// <summary>Another computer's save, to be gone on with here under a new name, as if its data folder had been copied.</summary>
+    /// <summary>Makes a copy of another computer's save, with which this one goes on under a new name. It is as if the data folder had been copied.</summary>
     /// <param name="replaced">Computers whose saves are given up for it.</param>
     public static SharedValues GoOnWith(IOtherComputer other, IEnumerable<string> replaced)
     {
@@ -161,19 +173,19 @@ public sealed partial class SharedValues
         return copy;
     }
 
-    /// <summary>The computers that had written something which a save of the same day lacks.</summary>
+    /// <summary>Of the other computers of the same day, those that had written something which a save lacks.</summary>
     public static IReadOnlyList<ComputerValues> Beside(IOtherComputer save, IEnumerable<IOtherComputer> others) =>
         [.. others.OfType<Computer>().Where(other => !save.Has(other.Name, other.LatestValue)).Select(static other => new ComputerValues(other.Name, other.Values))];
 
-    /// <summary>Makes news of what an earlier save lacks, once. The computers themselves have been given up.</summary>
+    /// <summary>Has an earlier save take in what it lacks, once. The computers that it comes from have been given up.</summary>
     public void Complete(IEnumerable<ComputerValues> beside)
     {
         lock (gate)
             foreach (var (computer, values) in beside) earlier[computer] = new Computer(this, computer, values);
     }
 
-    /// <summary>Gives up one more save: that of a computer which has joined the given-up ones since, and has theirs.</summary>
-    /// <returns>All that were given up, to be kept; null when it isn't such a one.</returns>
+    /// <summary>Gives up the save of one more computer, if it has joined the given-up ones since and taken theirs.</summary>
+    /// <returns>The names of all that were given up, to be saved; null if nothing has changed.</returns>
     public string? GiveUp(IOtherComputer computer)
     {
         lock (gate)
@@ -191,13 +203,13 @@ public sealed partial class SharedValues
     /// <summary>Whether a value belongs to the books, which are saved by themselves.</summary>
     public static bool IsBook(string key) => key == RunsKey || key.StartsWith(HeardPrefix, StringComparison.Ordinal) || key.StartsWith(TakenPrefix, StringComparison.Ordinal);
 
-    /// <summary>These are the values of an earlier day, since the later ones were ruined. What the others have under this computer's name is more than it knows, so it goes on as a copy of that one would.</summary>
+    /// <summary>The newest save was damaged, and these are the values of the one before. The others may know more under this computer's name, so it takes another, as a copy does.</summary>
     public void GoOnAsCopy()
     {
         lock (gate) BecomeCopy(savedUntil);
     }
 
-    /// <summary>What lies under this computer's name, in a place that it only leaves a copy in, may be that of a copy of its data folder. Then the name is theirs from now on.</summary>
+    /// <summary>For a place that only holds a safety copy. If a copy of this data folder has written there under the same name, this computer takes another.</summary>
     public bool GiveWay(ComputerValues found)
     {
         lock (gate)
@@ -208,7 +220,7 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>A moment that is later than all that any of the computers is known to have written, and earlier than what is written next.</summary>
+    /// <summary>The time of now: later than all that any computer is known to have written, and earlier than what is written next.</summary>
     public long Moment()
     {
         lock (gate)
@@ -230,7 +242,7 @@ public sealed partial class SharedValues
         lock (gate) return known.GetValueOrDefault(computer)?.At(moment);
     }
 
-    /// <summary>Whether all computers that this one knows of have it.</summary>
+    /// <summary>Whether all computers that this one knows of have taken what another wrote up to a moment.</summary>
     public bool AllHave(string computer, long moment)
     {
         lock (gate) return seen.Keys.All(other => other == Name || other == computer || apart.ContainsKey(other) || moment <= given.GetValueOrDefault($"{other}.{computer}"));
@@ -240,7 +252,7 @@ public sealed partial class SharedValues
 
     public void Remove(string key) => Write(key, null);
 
-    /// <summary>Takes a choice from another computer with the time at which it was made: taken over is not chosen anew.</summary>
+    /// <summary>Takes a choice from another computer, and keeps its time: the player made it then, and not now.</summary>
     /// <param name="value">As this computer writes it.</param>
     public void TakeAsItIs(IOtherComputer other, string key, string value)
     {
@@ -248,7 +260,7 @@ public sealed partial class SharedValues
         lock (gate) own[key] = new TimedValue(value, theirs.Time);
     }
 
-    /// <summary>What a computer has written can't be read, and is no news until it writes again or the game starts anew.</summary>
+    /// <summary>Ignores what a computer has written, as this version can't read it, until it writes again or the game restarts.</summary>
     public void PassOver(IOtherComputer computer)
     {
         if (computer is not Computer other) return;
@@ -262,14 +274,14 @@ public sealed partial class SharedValues
         NoteSeen(other, false);
     }
 
-    /// <summary>All that a computer has written up to now is known.</summary>
-    /// <param name="taken">It goes into this one's values, with the next <see cref="Keep"/>.</param>
+    /// <summary>Notes that all values of a computer were read.</summary>
+    /// <param name="taken">They were also taken, and are among this computer's with the next <see cref="Keep"/>.</param>
     public void NoteSeen(IOtherComputer computer, bool taken)
     {
         if (computer is not Computer other) return;
         lock (gate)
         {
-            // Nobody waits for one that was given up to hear of anything.
+            // One that was given up has no place in the books: it will never take anything.
             if (!earlier.Remove(other.Name))
             {
                 seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
@@ -288,7 +300,7 @@ public sealed partial class SharedValues
         void Take(string name, long time) => this.taken[name] = Math.Max(TakenFrom(name), time);
     }
 
-    /// <summary>The values are saved now as they are, and the others may know them. Gives the books, to be saved with them.</summary>
+    /// <summary>Call it when the values are saved: from now on the others may have them. Returns the books, to be saved with them.</summary>
     public IReadOnlyDictionary<string, long> Keep()
     {
         lock (gate)
@@ -323,7 +335,7 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>Whoever writes last is the latest, also where another computer's clock is ahead. No two computers write in the same moment, so a moment tells two copies of a save apart.</summary>
+    /// <summary>A hybrid clock: later than everything known, also where another computer's clock is ahead. The random step keeps two copies of a save from writing at the same moment.</summary>
     private long Next() => Math.Max(DateTime.UtcNow.Ticks, latest + Random.Shared.Next(1, (int)TimeSpan.TicksPerMillisecond));
 
     private long TakenFrom(string name) => name == Name ? Always : Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));

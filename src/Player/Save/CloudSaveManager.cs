@@ -30,7 +30,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
-    /// <summary>Whoever plays goes on with the save of this name from the next start on, and what is kept beside the old one has to follow.</summary>
+    /// <summary>From the next start on, the game goes on with the save of this name. What is kept beside the old one has to move there.</summary>
     public static readonly WorldEvent<string> MovedTo = new();
 
     private static readonly WorldLocal<State> Shared = new(() => new State());
@@ -50,7 +50,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         set => Owners.Open = value;
     }
 
-    /// <summary>Where the open save lies: under its own name, or beside it where a later version of the game has written. That save stays whole until such a version comes back, and takes in what was played here meanwhile.</summary>
+    /// <summary>Where the open save lies: under its own name, or in a place beside it if a later version of the game has written the save. That version finds its save unchanged when it comes back, and takes in what was played beside it.</summary>
     private static string Place => Now.Place ??= PlacesOf(currentPlayerIdentifier).First(static place => !IsLater(place));
 
     /// <summary>The player's save was written by a later version of the game, and he begins anew beside it.</summary>
@@ -91,7 +91,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The files that the player's computers share, or null when they can't be had.</summary>
     public static ISharedFiles? SharedFiles => !IsInUse() ? null : Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_Storage.Issues : Now.Files;
 
-    /// <summary>The save goes where that of whoever plays has to.</summary>
+    /// <summary>The open save is the player's own, and is shared where it should be.</summary>
     public static bool FollowsPlayer => Status == STATUS.Unititialized || Now.Follows == ToFollow && !IsOfAnother;
 
     /// <summary>The open save isn't that of whoever has signed in.</summary>
@@ -100,7 +100,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Tells this computer from the player's others for as long as its data folder lasts. A copy of that gets another.</summary>
     public static string ComputerName => Now.Values.Name;
 
-    /// <summary>The first question to the other computers. Nobody needs to wait for it: what it brings comes in when it is there.</summary>
+    /// <summary>The first look at the other computers. Nobody needs to wait for it: what it finds is taken in later.</summary>
     public static Task<bool> FirstAnswer => Now.FirstAnswer;
 
     /// <summary>Opens the player's values, and asks the other computers for theirs.</summary>
@@ -142,7 +142,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         if (IsShared) Report(inTime && sending.Result);
     }
 
-    /// <summary>Hands it on for a player who signs out. Closing doesn't wait for the same once more.</summary>
+    /// <summary>Hands on what was saved before the player signs out. Closing the game doesn't wait for it again.</summary>
     public static Task SayFarewell()
     {
         GameSaveManager.instance?.performSaveSettings();
@@ -150,7 +150,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         return Task.WhenAll(Exchange(), LeaveCopy());
     }
 
-    /// <summary>The same for a game that goes on, and looks for what the others have written.</summary>
+    /// <summary>Hands on what was saved, and reads what the others have written, for a game that goes on.</summary>
     /// <returns>False when somebody couldn't be reached.</returns>
     public static async Task<bool> Exchange()
     {
@@ -177,7 +177,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         return await LookInto(Firebase_FireStoreV2.Visit(new SaveForm(World.Current.Log.WarnOnce) { NeedsAll = true })) is { } look ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
     }
 
-    /// <summary>What lies in a place, as a computer finds it that has nothing yet, and leaves nothing. Null when it can't be read.</summary>
+    /// <summary>Reads what lies in a place, and writes nothing there. Null when it can't be read.</summary>
     internal static async Task<SharedValues?> LookInto(IKeyValueStore? place)
     {
         var look = new SharedValues("", [], new Dictionary<string, long>(), place);
@@ -246,13 +246,14 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>As <see cref="HasNews"/>, and nobody has written it later. So of values that can't be united the last one holds.</summary>
     public static bool IsLatest(string keyName) => HasNews(keyName) && Other!.IsLatest(keyName);
 
-    /// <summary>All that a computer had written is no news any more: it has gone into this one's save, or the player didn't want it.</summary>
+    /// <summary>Notes that a computer's values were read.</summary>
+    /// <param name="taken">They are in this computer's save now. Otherwise the player didn't want them.</param>
     public static void NoteSeen(IOtherComputer computer, bool taken = true) => Now.Values.NoteSeen(computer, taken);
 
     /// <summary>What the player's computers know of one another.</summary>
     public static SharedValues Values => Now.Values;
 
-    /// <summary>Remembers for the next start when each value was written, and what has been read. Its time is when all that is saved too.</summary>
+    /// <summary>Saves when each value was written, and what was read of the others. Call it last, when all other values are written.</summary>
     public static void SaveBooks()
     {
         if (Status == STATUS.Unititialized) return;
@@ -278,7 +279,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static string Of(string save, string key) => save == SaveOwners.First ? key : $"{key}.{save}";
 
-    /// <summary>By now the save that has taken its place is on the disk.</summary>
+    /// <summary>Deletes the save that another has replaced: by now that one is on the disk.</summary>
     private static void DropLeft()
     {
         if (Mirror.GetString(LeftKey) is not { Length: > 0 } left) return;

@@ -16,7 +16,7 @@ public sealed partial class GameSaveManager
     private IOtherComputer? undecided;
     private Routine? sharing;
 
-    /// <summary>Something was saved that the others and the account don't have yet.</summary>
+    /// <summary>Something was saved that neither the others nor the account have yet.</summary>
     private bool untold;
 
     public string local_lastsave_date => CloudSaveManager.GetString(SaveKeys.LastRun, true);
@@ -151,7 +151,7 @@ public sealed partial class GameSaveManager
             CloudSaveManager.Values.PassOver(other);
             return SettingsChanged.Nothing;
         }
-        // Balances mean something only with the ledger that led to them.
+        // Balances are only united together with their ledgers.
         var ledgers = Transactions.Compare(other);
         if (ReadPurse(other, ledgers) is not { } purse)
         {
@@ -169,13 +169,13 @@ public sealed partial class GameSaveManager
             if (CloudSaveManager.HasNews(key) && TakeOverPuzzles(table, CloudSaveManager.GetDictionary_IS(key, false))) changed |= SettingsChanged.Stats;
         }
         var (cards, followed, toPrize, levels) = (rewards.GetAvailableSaveData(), tasks.GetSaveData(), tasks.tasksRemainingBeforePrize, Stats.AchievementLevels);
-        // A card that was used, and an equal one won, leave the list as it was.
+        // The list of cards alone doesn't tell: after a card was used and an equal one won, it is the same.
         var (knowsCards, knowsTasks) = (ledgers.TheyKnowAll && Knows(other, SaveKeys.Cards, cards), ledgers.TheyKnowAll && Knows(other, SaveKeys.Suggestions, followed));
         var strangers = ledgers.AreStrangers;
         Money.Set(new(purse.Coins, purse.Tokens));
         ledgers.Unite();
         Transactions.LetOff(-purse.Coins, -purse.Tokens);
-        // The ledger tells which cards were won and used, and how many suggestions were followed, since the two have met. Where one of them knows more than that, it isn't asked.
+        // By now the ledger has replayed which cards were won and used, and how many suggestions were followed. Where the other computer knows all that is here, its own lists are simpler, and right.
         if (knowsCards) ReadCards(false);
         else if (strangers) rewards.UniteCards(cards, CloudSaveManager.GetString(SaveKeys.Cards, false), ledgers.SameCards);
         if (knowsTasks || strangers) ReadTasks(false);
@@ -209,15 +209,15 @@ public sealed partial class GameSaveManager
     /// <summary>Reads the other purse, and gives what the two hold together; null when they can't both be right.</summary>
     private static (int Coins, int Tokens)? ReadPurse(IOtherComputer other, Transactions.Comparison ledgers)
     {
-        // What it took from a third computer may have left its purse as it was before.
+        // Look at the ledger too: the balance can be the same after several changes.
         if (!CloudSaveManager.HasNews(SaveKeys.Balances, SaveKeys.Ledger)) return (Coins, Tokens);
         (Now.CloudCoins, Now.CloudTokens) = (Coins, Tokens);
         decodeCurrencyString(CloudSaveManager.GetString(SaveKeys.Balances, false), ref Now.CloudTokens, ref Now.CloudCoins);
-        // If one of them knows all that the other has earned and spent, its purse holds both.
+        // If the other one knows all that was earned and spent here, its purse holds both.
         return Knows(other, SaveKeys.Balances, WriteBalances()) ? (Now.CloudCoins - Money.Uncollected.Coins, Now.CloudTokens - Money.Uncollected.Tokens) : ledgers.Together(Now.CloudCoins, Now.CloudTokens, Coins, Tokens);
     }
 
-    /// <summary>Whether the other computer has read a value as it is here now: then its own one is what has become of it.</summary>
+    /// <summary>Whether the other computer has read a value as it is here now. Then its own one is the newer.</summary>
     private static bool Knows(IOtherComputer other, string key, string value) => other.Knows(key) && CloudSaveManager.GetString(key, true) == value;
 
     private static bool TakeOverPuzzles(CloudPuzzleTable table, Dictionary<int, string> theirs)
@@ -231,7 +231,7 @@ public sealed partial class GameSaveManager
         return changed.Count > 0;
     }
 
-    /// <summary>Another computer's save to be taken as it is, whatever is known of it.</summary>
+    /// <summary>Another computer's save, of which everything counts as new.</summary>
     private sealed class WholeSave(IOtherComputer other) : IOtherComputer
     {
         public string Name => other.Name;

@@ -3,8 +3,8 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>What a publisher has hidden.</summary>
-/// <param name="hidden">Hears of each.</param>
+/// <summary>Puzzles, issues or snippets that a publisher has hidden.</summary>
+/// <param name="hidden">Is told of each that gets hidden.</param>
 public sealed class HiddenThings<T>(string key, string document, WorldEvent<T> hidden, Func<T, JsonNode> write, Func<JsonNode?, T?> read) : SavedRecords<List<T>>(key) where T : struct
 {
     internal override string Document => document;
@@ -27,7 +27,7 @@ public sealed class HiddenThings<T>(string key, string document, WorldEvent<T> h
         Changed();
     }
 
-    /// <summary>Who knows what is hidden here and has something else took that from a third computer, perhaps back to what it had before.</summary>
+    /// <summary>Another computer that has read our list and now has a different one got that from a third. It is news to us, even if it is what it had before.</summary>
     internal override bool HasNews(IOtherComputer other) => base.HasNews(other) || other.HasNews(SaveKeys.HiddenTimes) || !IsDirty && other.Knows(Key) && other.Get(Key) is { } theirs && theirs != CloudSaveManager.GetString(Key, true);
 
     protected override string Text() => new JsonArray([.. Entries.Select(write)]).ToJsonString();
@@ -35,7 +35,7 @@ public sealed class HiddenThings<T>(string key, string document, WorldEvent<T> h
     protected override bool Add(string saved, IOtherComputer? from)
     {
         var (before, theirs) = (Entries.Count, (CloudSaveManager.Parse<JsonArray>(Key, saved) ?? []).Select(read).OfType<T>().ToList());
-        // Earlier versions noted no times. Who has known of all that is hidden here has the say then: what he doesn't hide was brought back there.
+        // Earlier versions noted no times. If the other computer has read our list, and lacks a thing, it was brought back there.
         var (times, knows) = (from is null ? [] : HiddenTimes.Parse(from.Get(SaveKeys.HiddenTimes) ?? ""), from is not null && !IsDirty && from.Knows(Key));
         foreach (var thing in theirs.Union(Entries).ToList())
         {

@@ -3,7 +3,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>Brings the purses of two computers together: each replays what only the other has done.</summary>
+/// <summary>Unites the purses of two computers. One purse goes on, and what only the other has done is added to it.</summary>
 public static partial class Transactions
 {
     // Earlier versions booked no free tokens, so purses that differ by little are even.
@@ -31,7 +31,7 @@ public static partial class Transactions
         }
     }
 
-    /// <summary>Two computers that were apart have spent more than there was, and the player owes nothing for it. One line, which stays, tells how much he was ever let off: of two computers' the larger holds, however often they find the same debt.</summary>
+    /// <summary>Two computers that were apart have spent more than there was, and the player is let off the debt. One line, which stays, holds the sum of all that was ever let off. Of two computers' lines the larger holds, so the same debt counts once although both find it.</summary>
     internal static void LetOff(int coins, int tokens)
     {
         if (coins > 0) Add("coins", coins, 0);
@@ -80,10 +80,10 @@ public static partial class Transactions
     {
         public bool IsDay => Line.type == trans_type.NewDay;
 
-        /// <summary>What it is about. Two computers that are apart may both book it, and it counts once; but whoever plays a puzzle again pays each time.</summary>
+        /// <summary>What the line is about. If two computers that are apart both book the same matter, it counts once. Only playing a puzzle again is paid for each time.</summary>
         public (int, string) Matter => (Repeats ? Day : 0, Line.searchString);
 
-        /// <summary>By which of two lines about one thing the better one is known.</summary>
+        /// <summary>Of two lines about one matter, that with the higher worth is better for the player.</summary>
         public int Worth => Line.coins + Line.tokens;
 
         public bool Repeats => Line.type is trans_type.Replay_Puzzle or trans_type.Used_SpeedPlay;
@@ -94,15 +94,15 @@ public static partial class Transactions
         public bool BelongsToPuzzle => Line.type is trans_type.Completed_Puzzle or trans_type.Completed_Puzzle_Xtra or trans_type.Reward_Puzzle_InGame or trans_type.Used_Helper or trans_type.Unlocked_Puzzle;
     }
 
-    /// <summary>This computer's ledger beside another's: what each of them tells that the other doesn't know.</summary>
+    /// <summary>This computer's ledger beside another's, and the lines that each of them lacks.</summary>
     public sealed class Comparison
     {
         private readonly List<Dated> own, remote, onlyHere, news;
 
-        /// <summary>What the other has dropped from its ledger, and this one never had.</summary>
+        /// <summary>Notes of lines that the other has dropped from its ledger, and that were never taken here.</summary>
         private readonly List<Booked> missed;
 
-        /// <summary>What both have booked while they were apart, at two prices. The better one holds, on both.</summary>
+        /// <summary>Matters that both have booked while they were apart, at different prices. The better price holds, on both.</summary>
         private readonly List<(Dated Here, Dated There)> priced;
 
         public Comparison(IOtherComputer other)
@@ -122,10 +122,10 @@ public static partial class Transactions
             static bool IsUsed(List<Dated> ledger, Dated won) => ledger.Exists(line => line.Booked.Text == CardUsed + won.Booked.Text[CardWon.Length..]);
         }
 
-        /// <summary>The other's ledger no longer tells all that is missing here, and this one still tells all that is missing there. So what is there goes on, with what was only done here.</summary>
+        /// <summary>The other has dropped lines that are missing here, so only its purse is complete. It goes on, and what was only done here is added.</summary>
         public bool GoesOnThere { get; }
 
-        /// <summary>The same the other way round.</summary>
+        /// <summary>This computer has dropped lines that the other lacks, so its own purse goes on.</summary>
         private readonly bool goesOnHere;
 
         /// <summary>Neither has ever heard of anything that the other has done.</summary>
@@ -152,10 +152,11 @@ public static partial class Transactions
             }
             // What waits to be collected is booked, and not yet in the purse.
             there = (there.Coins - Money.Uncollected.Coins, there.Tokens - Money.Uncollected.Tokens);
-            // A new computer brings what it has earned to a purse of years, and no second purse to begin with.
-            if (GoesOnThere || IsWhole(own, coins + Money.Uncollected.Coins)) return there;
-            // Weeks apart, each gives many free tokens.
-            if (goesOnHere || IsWhole(remote, theirCoins)) return here;
+            if (GoesOnThere) return there;
+            if (goesOnHere) return here;
+            // Earlier versions don't note what they dropped. A ledger that accounts for its whole purse has dropped nothing, so the other purse goes on.
+            if (IsWhole(own, coins + Money.Uncollected.Coins)) return there;
+            if (IsWhole(remote, theirCoins)) return here;
             if (here.Coins != there.Coins && !AreStrangers && Math.Abs(here.Coins - there.Coins) <= ToleratedCoins)
                 World.Current.Log.Error($"The ledgers of two computers agree, and their purses don't: {here.Coins} coins here, {there.Coins} there.");
             return AreClose(here, there, ToleratedCoins, AreStrangers ? ToleratedTokens : int.MaxValue) || AreClose(here, (theirCoins, theirTokens), NearCoins, NearTokens) ? here : null;
@@ -169,6 +170,7 @@ public static partial class Transactions
             List<Dated> added = [.. remote.Where(entry => entry.IsDay && (entry.Day > latest || days.Contains(entry.Day))), .. news];
             var better = priced.Where(static pair => pair.There.Worth > pair.Here.Worth).ToDictionary(static pair => pair.Here.Booked, static pair => pair.There);
             NoteDropped(missed);
+            Now.Dirty |= missed.Count > 0;
             if (added.Count + better.Count == 0) return;
             // A day's lines stay together, so that they are dropped together when the day is long past.
             Now.Ledger = [.. own.Select(entry => better.TryGetValue(entry.Booked, out var theirs) ? entry with { Booked = theirs.Booked } : entry).Concat(added).OrderBy(static entry => entry.Day).Select(static entry => entry.Booked)];

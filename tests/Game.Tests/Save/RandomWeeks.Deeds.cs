@@ -43,9 +43,9 @@ internal sealed partial class RandomWeeks
     private string? PlayAgain(Computer computer) =>
         GameSaveManager.Tokens >= 30 && Transactions.Spent_PuzzleReplayed(2, PuzzleType.Sudoku, random.Next(1, 1000)) ? Leave($"plays again, number {done.Count}", 0, -2) : null;
 
-    /// <summary>Seldom, or there would never be anything to spend.</summary>
+    /// <summary>Seldom, or there would never be anything to spend. An earlier version knows no debt that is let off.</summary>
     private string? Splurge(Computer computer) =>
-        random.Next(4) == 0 && GameSaveManager.Coins >= 500 && Transactions.Purchased("treat", -500, 0) ? Leave($"spends 500, number {done.Count}", -500, 0) : null;
+        random.Next(4) == 0 && earlier is null && GameSaveManager.Coins >= 500 && Transactions.Purchased("treat", -500, 0) ? Leave($"spends 500, number {done.Count}", -500, 0) : null;
 
     private string? TakeGift(Computer computer)
     {
@@ -94,7 +94,7 @@ internal sealed partial class RandomWeeks
         var should = (GameSaveManager.default_coins + LetOff + known.Sum(static deed => deed.Coins), GameSaveManager.default_tokens + known.Sum(static deed => deed.Tokens), known.Count(static deed => deed.Solved > 0));
         var solved = done.Values.Count(static deed => deed.Solved > 0 && GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, deed.Solved, out _, out _));
         var has = (GameSaveManager.Coins + CoinsOnCards, GameSaveManager.Tokens, solved == GameSaveManager.Stats.PuzzlesCompleted ? solved : -GameSaveManager.Stats.PuzzlesCompleted);
-        if (has != should) throw new InvalidOperationException($"Computer {computers.IndexOf(computer)} has {has}, and its deeds add up to {should} (coins with cards, tokens, solved).");
+        if (has != should) throw new InvalidOperationException($"Computer {computers.IndexOf(computer)} has {has}, and its deeds add up to {should} (coins with cards, tokens, solved). {string.Join(' ', computer.Game.World.Log.Errors)}");
     }
 
     private string TellDeeds(Func<string, bool> knows) => string.Join(", ", done.Keys.Where(deed => !knows(deed)).Order(StringComparer.Ordinal)) is { Length: > 0 } missing ? $"all but: {missing}" : "all deeds";

@@ -11,14 +11,16 @@ internal sealed partial class RandomWeeks
     /// <summary>Some deeds may be on no disk any more. Then the computers only have to agree on those that are left.</summary>
     private bool hasLost;
 
-    /// <summary>A computer has got back old data since the server was copied. Without the server's, nobody may have what it did meanwhile.</summary>
-    private bool isCopyTooOld;
+    /// <summary>A computer has got back old data, and perhaps nobody but the place where they meet has what it did meanwhile. A copy of the server that was made later has it, too.</summary>
+    private bool dependsOnPlace;
 
     /// <summary>Before an evening, each happens once in so many times, to the computer that is played next. It tells the diary what has happened, or null where it can't. A new event is a line here; one that changes the evening sets that in its <see cref="Course"/>.</summary>
     private (int OnceIn, Func<Computer, Course, string?> Happen)[] Events =>
     [
         (40, KeepServer),
         (40, SetServerBack),
+        (100, SetBothBack),
+        (60, EmptyFolder),
         (12, GetOldData),
         (6, BackUp),
         (15, BecomeCopy),
@@ -44,7 +46,7 @@ internal sealed partial class RandomWeeks
         account.Stop();
         account.Keep();
         account.Start();
-        isCopyTooOld = false;
+        dependsOnPlace = false;
         return "the server is copied";
     }
 
@@ -55,9 +57,31 @@ internal sealed partial class RandomWeeks
         account.Stop();
         account.PutBack();
         account.Start();
-        foreach (var each in computers) each.HasToldAll = false;
-        hasLost |= isCopyTooOld;
+        ForgetTold();
         return "the server is set back";
+    }
+
+    /// <summary>What the computer did since is gone for good. Nothing may count by half.</summary>
+    private string? SetBothBack(Computer computer, Course evening)
+    {
+        if (computer.Backups.Count == 0 || SetServerBack(computer, evening) is not { } what) return null;
+        Replace(computer.Backups[0], computer.Game.Folder);
+        hasLost = true;
+        return $"{what}, and gets back its data of {Path.GetFileName(computer.Backups[0])}";
+    }
+
+    private string? EmptyFolder(Computer computer, Course evening)
+    {
+        if (place is not SharedFolder folder || !AllAreShared) return null;
+        foreach (var file in Directory.EnumerateFiles(folder.Path)) File.Delete(file);
+        ForgetTold();
+        return "the shared folder is emptied";
+    }
+
+    private void ForgetTold()
+    {
+        foreach (var computer in computers) computer.HasToldAll = false;
+        hasLost |= dependsOnPlace;
     }
 
     /// <summary>Its data can only be lost where somebody else has it too.</summary>
@@ -66,7 +90,7 @@ internal sealed partial class RandomWeeks
         if (!computer.HasToldAll || computer.Backups.Count == 0) return null;
         var backup = random.Next(computer.Backups.Count);
         Replace(computer.Backups[backup], computer.Game.Folder);
-        isCopyTooOld = true;
+        dependsOnPlace = true;
         return $"gets back its data of {Path.GetFileName(computer.Backups[backup])}";
     }
 
@@ -84,7 +108,7 @@ internal sealed partial class RandomWeeks
     private string? BecomeCopy(Computer computer, Course evening)
     {
         if (!computer.HasToldAll || computers.Find(other => other != computer && other.IsShared) is not { } other) return null;
-        isCopyTooOld = true;
+        dependsOnPlace = true;
         return other.Backups.Count > 0 && random.Next(2) == 0 ? CopyFolder(other, computer, other.Backups[random.Next(other.Backups.Count)]) : CopyFolder(other, computer);
     }
 
@@ -112,7 +136,7 @@ internal sealed partial class RandomWeeks
     private void PlayEarlierGame(Computer computer, Course evening)
     {
         var isAway = evening.BeginsCutOff && evening.EndsCutOff;
-        if (evening.BeginsCutOff && !isAway) Cut(false);
+        if (isAway) Cut(true);
         earlier!.Play(computer.Game.Folder, now + computer.Clock, () =>
         {
             for (var deeds = random.Next(1, 5); deeds > 0; deeds--)
@@ -138,10 +162,10 @@ internal sealed partial class RandomWeeks
         if (isAway) Cut(false);
     }
 
-    /// <summary>The game stays open here while another computer is played. What that has done comes in later.</summary>
+    /// <summary>The game stays open here while another computer is played. What that has done comes in later. In an account, two copies that write for the first time in the same second mix their documents, until each has looked once more.</summary>
     private string? StayOpen(Computer computer, Course evening)
     {
-        if (isOneOpen || evening.BeginsCutOff || evening.EndsCutOff) return null;
+        if (isOneOpen || evening.BeginsCutOff || evening.EndsCutOff || place is MortalAccount && computers.Exists(static one => !one.HasOwnName)) return null;
         evening.Meanwhile = computers.Find(other => other != computer);
         return evening.Meanwhile is null ? null : "stays open for a while";
     }
@@ -149,7 +173,7 @@ internal sealed partial class RandomWeeks
     private string CopyFolder(Computer from, Computer to, string? backup = null)
     {
         Replace(backup ?? from.Game.Folder, to.Game.Folder);
-        (to.IsShared, to.HasToldAll) = (from.IsShared, from.HasToldAll);
+        (to.IsShared, to.HasToldAll, to.HasOwnName) = (from.IsShared, from.HasToldAll, false);
         to.Backups.Clear();
         return $"becomes a copy of {(backup is null ? computers.IndexOf(from) : Path.GetFileName(backup))}";
     }
@@ -174,7 +198,8 @@ internal sealed partial class RandomWeeks
     private static void Replace(string from, string folder)
     {
         foreach (var file in Directory.EnumerateFiles(folder)) File.Delete(file);
-        foreach (var file in Directory.EnumerateFiles(from)) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+        // An open game replaces its files while they are copied.
+        foreach (var file in Directory.EnumerateFiles(from).Where(File.Exists)) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
     }
 
     /// <summary>How an evening goes.</summary>

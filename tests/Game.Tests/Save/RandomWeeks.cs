@@ -160,6 +160,7 @@ internal sealed partial class RandomWeeks : IDisposable
             {
                 SavedGame.HandOn(computer.Game);
                 // The later version has still to tell what only it knows, and to take in what was played meanwhile.
+                computer.HasOwnName |= !evening.EndsCutOff;
                 computer.HasToldAll = !evening.EndsCutOff && CloudSaveManager.Values.IsComplete && (hadToldAll || !evening.IsOfEarlierVersion);
             }
             computer.Game.AssertNoErrors();
@@ -200,6 +201,9 @@ internal sealed partial class RandomWeeks : IDisposable
         public bool IsShared { get; set; }
 
         public bool HasEarlierGame { get; set; }
+
+        /// <summary>It has met the others since its folder was copied.</summary>
+        public bool HasOwnName { get; set; }
 
         /// <summary>All that it knows lies where the computers meet.</summary>
         public bool HasToldAll { get; set; }
