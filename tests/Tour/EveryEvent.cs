@@ -69,9 +69,9 @@ public sealed class EveryEvent
             driver.World.Clock.Date += TimeSpan.FromDays(1);
             driver.StepSeconds(2);
         }
+        // Each new day is greeted, and then home shows it.
+        for (driver.StepSeconds(8); driver.TryFind("Collect") is not null; driver.StepSeconds(8)) player.Press("Collect");
         player.GoHome();
-        driver.StepSeconds(2);
-        if (driver.TryFind("Collect") is not null) player.Press("Collect");
         WinPiece(player, held, $"{held.Type}, the last piece");
         player.GoHome();
         while (!held.Completed) Play(player, held);
