@@ -39,9 +39,9 @@ public sealed class VideoAds : Component
     public bool CanOfferFreeDifficulty => Today(static counts => counts.Difficulties) < Settings.EasyShowsADay.Value;
 
     /// <summary>The coins that a show would bring now; 0 when none is offered.</summary>
-    public static int FreeCoins => Instance is { CanOfferVideo: true } && CanShowVideo ? CoinReward : 0;
+    public static int FreeCoins => Instance is { CanOfferVideo: true } && CanShowVideo && GameSaveManager.Coins <= Settings.ShowsUpToCoins.Value ? CoinReward : 0;
 
-    public static int FreeTokens => Instance is { CanOfferVideo: true } && CanShowVideo ? TokenReward : 0;
+    public static int FreeTokens => Instance is { CanOfferVideo: true } && CanShowVideo && GameSaveManager.Tokens <= Settings.ShowsUpToTokens.Value ? TokenReward : 0;
 
     /// <summary>Whether a show can start a puzzle easier.</summary>
     public static bool OffersDifficulty => Instance is { CanOfferFreeDifficulty: true } && CanShowVideo;

@@ -26,6 +26,9 @@ public static class Settings
     // Shows and adverts.
     public static readonly Setting<int> ShowCoins = Amount("ads_watch_free_coins", PriceList.ShowCoins);
     public static readonly Setting<int> ShowTokens = Amount("ads_watch_free_tokens", PriceList.ShowTokens);
+    /// <summary>Whoever has more is offered no show for them: where they pile up, prices mean nothing.</summary>
+    public static readonly Setting<int> ShowsUpToCoins = Amount("ads_watch_free_max_coins", PriceList.PlentyOfCoins);
+    public static readonly Setting<int> ShowsUpToTokens = Amount("ads_watch_free_max_tokens", PriceList.PlentyOfTokens);
     public static readonly Setting<int> ShowsADay = Amount("ads_watch_free_dailylimit", PriceList.ShowsADay);
     /// <summary>An older name of the same.</summary>
     public static readonly Setting<int> ShowsADayBefore = Amount("daily_video_ads", PriceList.ShowsADay);
