@@ -150,14 +150,14 @@ public sealed class WearTests(PostgresCluster postgres)
         var work = new LongWork(24);
         var first = await work.Begin("school", 18, default);
         using var gone = new CancellationTokenSource();
-        var (given_up, others) = (work.Begin("school", 18, gone.Token), Enumerable.Range(0, 100).Select(_ => work.Begin("school", 18, default)).ToList());
+        var (givenUp, others) = (work.Begin("school", 18, gone.Token), Enumerable.Range(0, 100).Select(_ => work.Begin("school", 18, default)).ToList());
         var neighbour = work.Begin("home", 20, default);
         await gone.CancelAsync();
         first.Dispose();
 
         (await others[0].WaitAsync(Soon)).Dispose();
         (await neighbour.WaitAsync(Soon)).Dispose();
-        Assert.True(given_up.IsCanceled);
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => givenUp.WaitAsync(Soon));
         foreach (var other in others[1..]) (await other.WaitAsync(Soon)).Dispose();
     }
 

@@ -48,9 +48,9 @@ internal sealed class FeedFile : Stream
             {
                 return File.Exists(path) ? new FeedFile(threads, path) : null;
             }
-            catch (FileNotFoundException)
+            catch (Exception problem) when (problem is FileNotFoundException or NotSupportedException)
             {
-                // The publisher has just taken it away.
+                // The publisher has just taken it away, or it is a pipe and no file.
                 return null;
             }
         }
