@@ -58,7 +58,7 @@ public static class AccountScene
     {
         if (SignIn_Manager.OtherGame is not { } words) return top;
         var button = PushButton.Build(page.Node, words, Padding, top, Inner, Theme.PaperShade);
-        button.Node.GetBelow<Text>()!.Size = Theme.Label;
+        button.Node.GetBelow<Text>()!.Size = Theme.Caption;
         button.Clicked += page.OtherGamePressed;
         return top + Step;
     }

@@ -52,9 +52,7 @@ public abstract class AccountPlace : IMeetingPlace
 {
     public const string Email = "anna@example.org", Password = "secret1";
 
-    private bool registered;
-
-    protected abstract string Address { get; }
+    public abstract string Address { get; }
 
     /// <summary>The server's, which ends with it.</summary>
     protected abstract string Folder { get; }
@@ -65,9 +63,11 @@ public abstract class AccountPlace : IMeetingPlace
         Firebase_App.Address = Address;
         computer.Close();
         using var game = TestServer.Connect(Address, computer.Folder, static _ => { });
-        Task.Run(() => registered ? game.SignIn(Email, Password) : game.Register(Email, Password, "Anna")).Wait();
-        registered = true;
+        Task.Run(() => Enter(game)).Wait();
     }
+
+    /// <summary>Signs in, with a new account if there is none.</summary>
+    public static async Task<Account> Enter(ServerConnection game) => (await game.ProvidersOf(Email)).Count > 0 ? await game.SignIn(Email, Password) : await game.Register(Email, Password, "Anna");
 
     /// <summary>What the account has of its computers, by the name of the part.</summary>
     public ILookup<string, Document> Read() => Ask(static game => game.Read(0, default))!.Documents.ToLookup(static document => document.Path.Split('/', 3)[^1]);
@@ -77,7 +77,7 @@ public abstract class AccountPlace : IMeetingPlace
         foreach (var document in Read().SelectMany(static part => part)) Write(document with { Text = IMeetingPlace.Later(document.Text!), Written = document.Written + 100_000_000_000_000_000 });
     }
 
-    public void Delete() => Ask(async game =>
+    public void Delete() => Ask(static async game =>
     {
         await game.Delete(Password);
         return true;
@@ -104,7 +104,7 @@ public sealed class SharedAccount(string? database = null) : AccountPlace
 {
     public TestServer Server { get; } = Task.Run(() => TestServer.Start(database is null ? [] : ["--Database", database])).Result;
 
-    protected override string Address => Server.Address;
+    public override string Address => Server.Address;
 
     protected override string Folder => Server.Folder;
 
@@ -118,7 +118,7 @@ public sealed class MortalAccount : AccountPlace
 
     public MortalAccount() => Start();
 
-    protected override string Address { get; } = $"http://127.0.0.1:{FreePort.Find()}";
+    public override string Address { get; } = $"http://127.0.0.1:{FreePort.Find()}";
 
     protected override string Folder { get; } = Directory.CreateTempSubdirectory("gridwise-mortal-").FullName;
 

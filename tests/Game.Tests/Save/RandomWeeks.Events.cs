@@ -1,4 +1,5 @@
 using Gridwise.Engine;
+using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
 
 namespace Gridwise.Game.Tests.Save;
@@ -21,6 +22,8 @@ internal sealed partial class RandomWeeks
         (40, SetServerBack),
         (100, SetBothBack),
         (60, EmptyFolder),
+        (40, LoseAccount),
+        (40, MoveServer),
         (12, GetOldData),
         (6, BackUp),
         (15, BecomeCopy),
@@ -34,6 +37,11 @@ internal sealed partial class RandomWeeks
 
     /// <summary>For the lives beside an earlier version.</summary>
     private readonly EarlierGame? earlier;
+
+    private string? address;
+
+    /// <summary>Nobody else hears of what is played here.</summary>
+    private bool IsSignedOut => place is AccountPlace && (Firebase_FireStoreV2.Player is null || Firebase_FireStoreV2.IsRefused);
 
     private bool AllAreShared => computers.TrueForAll(static computer => computer.IsShared);
 
@@ -82,6 +90,46 @@ internal sealed partial class RandomWeeks
     {
         foreach (var computer in computers) computer.HasToldAll = false;
         hasLost |= dependsOnPlace;
+    }
+
+    /// <summary>The player deletes it, perhaps at a computer that isn't his. What he signs in to next is another, and has nothing.</summary>
+    private string? LoseAccount(Computer computer, Course evening)
+    {
+        if (place is not MortalAccount account || !AllIsTold) return null;
+        account.Delete();
+        // By now each computer has read all that lay there.
+        foreach (var each in computers) each.HasToldAll = false;
+        return "the account is deleted";
+    }
+
+    /// <summary>The games learn its new address, and nobody is signed in there.</summary>
+    private string? MoveServer(Computer computer, Course evening)
+    {
+        if (place is not MortalAccount account || !AllAreShared || isOneOpen) return null;
+        address = address == account.Address ? account.Address.Replace("127.0.0.1", "localhost", StringComparison.Ordinal) : account.Address;
+        foreach (var each in computers) Change(each, saved => saved.SetString("Server", address));
+        return $"the server is at {address}";
+    }
+
+    /// <summary>The server doesn't know the player any more, and he does what the account page tells him.</summary>
+    private void SignInAgain(Computer computer)
+    {
+        Wait(static () => Accounts().Leave());
+        Wait(static () => Accounts().SignInWith(static () => AccountPlace.Enter(Firebase_App.Server!)));
+        Note(computer, "signs in again");
+        // What the others have told comes in at a start.
+        computer.Game.Close();
+        Begin(computer);
+
+        static Firebase_Auth Accounts() => Firebase_Auth.Instance ?? World.Current.Root.Add<Firebase_Auth>();
+
+        void Wait(Func<Task> way)
+        {
+            var going = way();
+            computer.Game.StepUntil(() => going.IsCompleted, 60, "the server");
+            going.GetAwaiter().GetResult();
+            computer.Game.StepSeconds(2);
+        }
     }
 
     /// <summary>Its data can only be lost where somebody else has it too.</summary>
@@ -186,11 +234,13 @@ internal sealed partial class RandomWeeks
     }
 
     /// <summary>The save as a game of another version has left it.</summary>
-    private void SetVersion(Computer computer, int version)
+    private void SetVersion(Computer computer, int version) => Change(computer, saved => saved.SetInt($"{saved.GetString("LocalPlayerID", SaveOwners.First)}.{SaveKeys.Version}", version));
+
+    private void Change(Computer computer, Action<Preferences> change)
     {
         using var log = new Log(root);
         var saved = new Preferences(Path.Combine(computer.Game.Folder, "preferences.json"), log);
-        saved.SetInt($"{SaveOwners.First}.{SaveKeys.Version}", version);
+        change(saved);
         saved.Save();
         saved.Finish();
     }

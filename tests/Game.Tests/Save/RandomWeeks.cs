@@ -132,6 +132,8 @@ internal sealed partial class RandomWeeks : IDisposable
         if (evening.IsOfEarlierVersion) SetVersion(computer, GameSaveManager.SaveSettingsVersion + 1);
         Begin(computer);
         computer.HasToldAll = false;
+        told &= !IsSignedOut;
+        if (computer.IsShared && IsSignedOut && !evening.BeginsCutOff && !evening.IsOfEarlierVersion && (!plays || random.Next(3) == 0)) SignInAgain(computer);
         // A board and a choice are only followed where nobody could have gone on with an older one.
         if (told && plays && !evening.IsOfEarlierVersion) GoOnWithBoard(computer);
         if (evening.Meanwhile is { } other)
@@ -161,7 +163,7 @@ internal sealed partial class RandomWeeks : IDisposable
                 SavedGame.HandOn(computer.Game);
                 // The later version has still to tell what only it knows, and to take in what was played meanwhile.
                 computer.HasOwnName |= !evening.EndsCutOff;
-                computer.HasToldAll = !evening.EndsCutOff && CloudSaveManager.Values.IsComplete && (hadToldAll || !evening.IsOfEarlierVersion);
+                computer.HasToldAll = !evening.EndsCutOff && !IsSignedOut && CloudSaveManager.Values.IsComplete && (hadToldAll || !evening.IsOfEarlierVersion);
             }
             computer.Game.AssertNoErrors();
             computer.Game.Close();
