@@ -53,10 +53,11 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
         var save = Of(player);
         if (!kept.Has(PlayerKey + player.Id))
         {
-            foreach (var account in AccountsOf(save)) kept.Delete(PlayerKey + account);
+            var former = AccountsOf(save);
+            foreach (var account in former) kept.Delete(PlayerKey + account);
             kept.SetString(PlayerKey + player.Id, save);
-            // What came while somebody else's game was open waits for him.
-            if (kept.GetString(JoiningKey).Length == 0) kept.SetString(JoiningKey, player.Id);
+            // What came for the computer while somebody else's game was open waits for him.
+            if (former.Append("").Contains(kept.GetString(JoiningKey))) kept.SetString(JoiningKey, player.Id);
         }
         Remove(save);
     }

@@ -135,11 +135,15 @@ public sealed class AccountPageTests : IDisposable
         SignOut(Lap, "will stay on this computer");
         // The server ended the computer's first account when its game moved into the player's.
         Assert.NotEqual(device, Firebase_Auth.Instance!.User!.Id);
+        device = Firebase_Auth.Instance.User.Id;
         Lap.StepSeconds(2);
         Assert.Equal(655, GameSaveManager.Coins);
         Enter(Lap, "anna", true);
         Lap.StepSeconds(35);
         Assert.Equal(655, GameSaveManager.Coins);
+        // Letters and gifts that came for the computer meanwhile went along.
+        SignOut(Lap, "a new one will begin");
+        Assert.NotEqual(device, Firebase_Auth.Instance!.User!.Id);
         Lap.AssertNoErrors();
     }
 
