@@ -7,8 +7,8 @@ namespace Gridwise.Engine;
 /// <summary>Turns what the window hears into what the player does in the world.</summary>
 internal sealed unsafe class WindowInput(World world, SDL_Window* window, WindowPicture picture)
 {
-    /// <summary>No hand presses a button again so soon after letting go of it, in nanoseconds.</summary>
-    private const ulong EchoTime = 5_000_000;
+    /// <summary>No hand presses a button again so soon after letting go of it, in nanoseconds. A busy computer tells of the echo late.</summary>
+    private const ulong EchoTime = 25_000_000;
 
     private readonly List<SDL_FingerID> fingers = [];
     private PointerButton? lastReleased, echoed;

@@ -11,6 +11,9 @@ public sealed class KeyboardFocus
     private readonly World world;
     private readonly List<Node> left = [];
     private Node? current;
+
+    /// <summary>What a question offers to who came by mouse: the first arrow goes on from there.</summary>
+    private Node? offered;
     private FocusRing? ring;
     private bool byKey;
 
@@ -36,8 +39,10 @@ public sealed class KeyboardFocus
     public void Show(Node node) => Set(node, true);
 
     /// <summary>The screen points at a control: whoever came here by key goes on from there.</summary>
-    public void LeadTo(Node control)
+    /// <param name="asks">The control answers a question, whose arrows work at once for the mouse's owner too.</param>
+    public void LeadTo(Node control, bool asks = false)
     {
+        offered = asks ? control : null;
         if (!byKey) return;
         RememberCovered();
         Set(control, true);
@@ -59,9 +64,11 @@ public sealed class KeyboardFocus
     private bool MoveWithin(Key key)
     {
         var way = key switch { Key.Left => new Vector2(-1, 0), Key.Right => new(1, 0), Key.Up => new(0, 1), Key.Down => new(0, -1), _ => default };
-        if (way == default || !Visible || IsCovered || Current is not { } from || ArrowList.Around(from) is not { } list) return false;
-        if (list.FindBeside(from, way, FindStops()) is { } next) GoTo(next);
+        if (way == default || From() is not { } from || ArrowList.Around(from) is not { } list) return false;
+        GoTo(list.FindBeside(from, way, FindStops()) ?? from);
         return true;
+
+        Node? From() => Visible && !IsCovered ? Current : offered?.Get<Selectable>() is { CanFocus: true } ? offered : null;
     }
 
     /// <summary>Moves the text that the player has before him; false when there is none, or the key isn't for that.</summary>

@@ -224,6 +224,7 @@ public sealed partial class ScreenTransitions
     private IEnumerator HUBTotallyVisible(Occasion how)
     {
         State.ShowingHUB();
+        GameSaveManager.tasks.PageWasLeft();
         World.Guard("Being at home", screen_HUB!.OnEntered);
         yield return GreetAtHome(how);
     }

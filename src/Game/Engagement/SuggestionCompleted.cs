@@ -102,10 +102,18 @@ public sealed class SuggestionCompleted : Component
     /// <summary>The prize may also be used in the row of all cards.</summary>
     protected override void OnCreated() => bonusCards.Updated += () =>
     {
-        if (finished?.Prize is not { } card || GameSaveManager.rewards.Holds(card)) return;
+        if (finished?.Prize is not { } card) return;
+        if (GameSaveManager.rewards.Holds(card))
+        {
+            if (Card.Active) OfferPrize(card);
+            return;
+        }
         finished = finished with { Prize = null };
         useNowButton.Interactable = false;
     };
+
+    /// <summary>A boost that runs isn't thrown away for the won one, which waits among the cards.</summary>
+    private void OfferPrize(string card) => useNowButton.Node.Active = useNowButton.Interactable = GameSaveManager.rewards.CanUse(BonusCard.Read(card)?.Kind);
 
     /// <summary>The sheet is as long as what there is to show.</summary>
     private void Arrange()
@@ -156,7 +164,7 @@ public sealed class SuggestionCompleted : Component
         giftcard.Configure(finished.Prize!);
         Present.Active = false;
         Card.Active = true;
-        useNowButton.Node.Active = useNowButton.Interactable = true;
+        OfferPrize(finished.Prize!);
     }
 
     private static IEnumerator Grow(Node node, float from, float to, float duration) =>

@@ -178,6 +178,9 @@ public abstract class PuzzleEvent
         ScreenTransitions.instance?.screen_HUB?.challenges.UpdateBonusCards(false);
     }
 
+    /// <summary>Ends the event within a second. What was won in it stays saved, should it be held after all.</summary>
+    public void CallOff() => RemoteKilled = true;
+
     /// <summary>Moves, stops or revives the event as its makers say.</summary>
     public void RemotelyAdjusted(RemoteAdjustData? adjustment)
     {

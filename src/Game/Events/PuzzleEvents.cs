@@ -99,8 +99,13 @@ public sealed partial class PuzzleEvents : Component
         (made.Completed || made.EndDate < GameSaveManager.TimeNow() ? expired : upcoming).Add(made);
     }
 
-    /// <summary>The content has told of all its events. Those that it no longer has go; one that the player has begun stays until its end.</summary>
-    public void MergeCompleted(IReadOnlyCollection<int> eventIDs) => upcoming.RemoveAll(held => !eventIDs.Contains(held.ID));
+    /// <summary>The content has told of all its events: those that it no longer has are called off. One that was moved is held by its publisher's word, as the content forgets past days.</summary>
+    public void MergeCompleted(IReadOnlyCollection<int> eventIDs)
+    {
+        upcoming.RemoveAll(held => !eventIDs.Contains(held.ID));
+        foreach (var held in active)
+            if (!held.Completed && !eventIDs.Contains(held.ID) && GameSaveManager.LoadEvent_RemoteAdjust(held.ID) is not { Length: > 0 }) held.CallOff();
+    }
 
     public void AddEventAward(PuzzleEventAward award) => awards[award.ID] = award;
 

@@ -49,6 +49,11 @@ public sealed class Notice : NoticeRecord
     /// <summary>Places the parts of a card that is this high.</summary>
     public Action<Notice, Config> Arrange { get; set; } = null!;
 
+    /// <summary>After so long before the player's eyes it counts as read.</summary>
+    private const int ReadingSeconds = 2;
+
+    private int secondsSeen;
+
     public Notices? Centre { get; set; }
 
     /// <summary>The gift that its button opens.</summary>
@@ -207,9 +212,17 @@ public sealed class Notice : NoticeRecord
         Save();
     }
 
+    /// <summary>The list closes: what lay open long enough was read.</summary>
+    public void ListCloses()
+    {
+        if (secondsSeen >= ReadingSeconds) Clicked_MarkAsRead();
+        secondsSeen = 0;
+    }
+
     /// <summary>Every second.</summary>
     public void Tick()
     {
+        if (Centre?.IsInView(this) == true) secondsSeen++;
         // The player may have the same letter on another computer.
         var state = GameSaveManager.GetNoticeState(Code);
         if (state == Status.State.Deleted)

@@ -110,6 +110,13 @@ public sealed partial class Notices : Component
 
     public bool IsVisible() => Node.Active && animator.IsOpen;
 
+    /// <summary>The list is open, and not scrolled past the notice.</summary>
+    internal bool IsInView(Notice notice)
+    {
+        var view = Scroller.Viewport.Rect;
+        return IsVisible() && notice.Node.Centre.Y > view.ToCanvas(view.LocalMin).Y && notice.Node.Centre.Y < view.ToCanvas(view.LocalMax).Y;
+    }
+
     /// <summary>Takes a notice of the game's own.</summary>
     public void AddNotice(Notice.Config config, bool toAnnounce = false)
     {
@@ -267,6 +274,7 @@ public sealed partial class Notices : Component
     private void Close()
     {
         EndAnnouncement();
+        foreach (var notice in notices) notice.ListCloses();
         animator.Close();
         Backdrop.Close();
         ScreenTransitions.instance?.UnblockPageSwipe();

@@ -143,19 +143,21 @@ public static class NoticeCentreScene
         notice.timeStamp.Node.Active = config.container.TimeStamp;
         var sign = config.container.icon is { Type: >= 0 } chosen && chosen.Type < Notice.Signs.Count ? chosen : null;
         notice.icon.Node.Active = sign is not null;
-        var column = 0f;
+        var (column, signEnd) = (0f, 0f);
         if (sign is not null)
         {
             var (wide, high) = Notice.extractXY(sign.Size) is { X: > 0, Y: > 0 } size ? (size.X, size.Y) : (IconSide, IconSide);
             var (right, up) = Notice.extractXY(sign.Offset);
             column = IconColumn + Math.Max(0, wide - 200);
+            signEnd = BodyTop - up + high;
             notice.icon.Picture = Notice.Signs[sign.Type];
             notice.icon.Color = Notice.extractColor(sign.Color);
             notice.icon.Rect.Place(CardWidth - column + 22 + right, BodyTop - up, wide, high);
         }
 
         // Without a title the words begin where it would stand.
-        var top = config.title is null ? Padding : BodyTop;
+        var untitled = config.title is not { } title || string.IsNullOrEmpty(title.Message) && Notice.extractColor(title.Color) == Notice.extractColor(config.container.Color);
+        var top = untitled ? Padding : BodyTop;
         var width = CardWidth - left - (column > 0 ? column : Padding);
         notice.descriptionText.LineHeight = 1.25f + Math.Clamp(config.content?.LineSpacing ?? 0, 0, 100) / 100f;
         Write(notice.descriptionText, config.content?.FontSize);
@@ -164,7 +166,6 @@ public static class NoticeCentreScene
         var link = config.content?.link;
         notice.linkButton.Node.Active = link is not null;
         // However low the card is meant to be, nothing on it covers anything else.
-        var signEnd = sign is null ? 0 : BodyTop + IconSide;
         var needed = Math.Max(top + notice.descriptionText.PreferredHeight(width), config.container.TimeStamp ? Math.Max(signEnd, BodyTop + DateHeight) : signEnd) + Padding + ((button is null ? 0 : 1) + (link is null ? 0 : 1)) * (ButtonHeight + Theme.Gap);
         var height = Math.Clamp(Math.Max(config.container.Height, needed), LeastHeight, MostHeight);
         notice.Rect.Height = height;

@@ -295,6 +295,6 @@ public abstract class PuzzlePopup : PopupHandler
         };
         Rect.Y = -(Theme.HeaderHeight + (World.Height - Theme.HeaderHeight) / 2);
         // The arrows go on from the usual one.
-        if (difficulties && new[] { Easy, Medium, Hard }.FirstOrDefault(static choice => choice.Button.AnswersEnter) is { } usual) World.Focus.LeadTo(usual.Node);
+        if (difficulties && new[] { Easy, Medium, Hard }.FirstOrDefault(static choice => choice.Button.AnswersEnter) is { } usual) World.Focus.LeadTo(usual.Node, asks: true);
     }
 }

@@ -129,7 +129,8 @@ public sealed partial class PuzzleDataManager
 
     public string? GetConfigString(string key) => GetConfigString(PuzzleType.Undefined, key);
 
-    private bool IsNewTo(PuzzleType type, int puzzleID) =>
+    /// <summary>Helpers are free in the player's first puzzle of a kind.</summary>
+    public bool IsNewTo(PuzzleType type, int puzzleID) =>
         GameSaveManager.Stats.GetPuzzleCount(type) <= 0 && GetAmountPuzzlesInProgress(type, false, puzzleID) <= 1;
 
     private string counted = "";

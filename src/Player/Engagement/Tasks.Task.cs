@@ -61,6 +61,9 @@ public sealed partial class Tasks
         /// <summary>The suggestion in words; the first line is its heading.</summary>
         public string message { get; set; } = "";
 
+        /// <summary>The player has left its puzzle on the page where he still is.</summary>
+        internal bool JustPutAside { get; set; }
+
         /// <summary>The player has chosen it.</summary>
         public bool doingIt { get; set; }
 

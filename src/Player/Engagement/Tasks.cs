@@ -68,14 +68,22 @@ public sealed partial class Tasks
         if (Moment.Now.IsAtFirstPages) return false;
         if (activeTasks.Exists(task => !task.nowInvalid && task.IsFor(type, id)) || !Content.IsPuzzleInProgress(type, id) || Playable(Issues.FindSpecificPuzzle(type, id)) is not { } found) return false;
         activeTasks.RemoveAll(static task => task.slotType == Task_SlotType.slot6);
-        activeTasks.Add(Make(Task_SlotType.slot6, Task_Type.suggestion_UnfinishedPuzzle, Priority.Unused, found));
+        var task = Make(Task_SlotType.slot6, Task_Type.suggestion_UnfinishedPuzzle, Priority.Unused, found);
+        task.JustPutAside = true;
+        activeTasks.Add(task);
         return true;
     }
 
-    /// <summary>Replaces what can't be done any more; true when something was.</summary>
+    /// <summary>The player has come home: what he put aside on a page is a suggestion like any other.</summary>
+    public void PageWasLeft()
+    {
+        foreach (var task in activeTasks) task.JustPutAside = false;
+    }
+
+    /// <summary>Replaces what can't be done any more, and what promises free help that a puzzle solved meanwhile has ended; true when something was.</summary>
     public bool ReplaceInvalidTasks()
     {
-        if (activeTasks.RemoveAll(task => task.nowInvalid) == 0) return false;
+        if (activeTasks.RemoveAll(static task => task.nowInvalid || task is { taskType: Task_Type.suggestion_SuggestedNewPuzzle, completed: false } && !Content.IsNewTo(task.puzzleType, task.puzzleID)) == 0) return false;
         BuildTasks();
         return true;
     }
@@ -102,10 +110,10 @@ public sealed partial class Tasks
         Count(left >= 1 ? left : totalTasksToGetAPrize - -left % totalTasksToGetAPrize);
     }
 
-    /// <summary>The player opens a puzzle: it counts as chosen where it is suggested. What was put aside has to be chosen from its card, or else leaving a puzzle for a moment would make a suggestion of it.</summary>
+    /// <summary>The player opens a puzzle: it counts as chosen where it is suggested. One that was just put aside has to be chosen from its card, or else leaving a puzzle for a moment would make a suggestion of it.</summary>
     public void PlayingPuzzle(PuzzleType type, int id)
     {
-        foreach (var task in activeTasks) task.doingIt = task.IsFor(type, id) && (task.doingIt || task.slotType != Task_SlotType.slot6);
+        foreach (var task in activeTasks) task.doingIt = task.IsFor(type, id) && (task.doingIt || !task.JustPutAside);
     }
 
     /// <summary>A puzzle was solved; true when it was a suggested one.</summary>

@@ -54,6 +54,15 @@ public sealed partial class Rewards
 
     public bool IsHelperRewardActive() => free.Active || half.Active;
 
+    /// <summary>Whether a kind of card can be used now: a boost that would replace a running one has to wait.</summary>
+    public bool CanUse(string? kind) => kind switch
+    {
+        BonusCard.Coin or BonusCard.Token => true,
+        BonusCard.DoubleRewards => !isActive_DoubleRewards,
+        BonusCard.FreeHelpers or BonusCard.HalfPriceHelpers => !IsHelperRewardActive(),
+        _ => false,
+    };
+
     /// <summary>Minutes left of the helper boost that runs.</summary>
     public float GetTimeRemainingHelperReward() => free.Active ? free.MinutesLeft : half.Active ? half.MinutesLeft : 0;
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
@@ -5,6 +6,8 @@ using Gridwise.Player.Content;
 using Gridwise.Player.Save;
 using Gridwise.Press.Database;
 using Gridwise.Rules;
+using Gridwise.Ui.Popups;
+using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
@@ -34,5 +37,20 @@ public sealed class ByEnterAloneTests
         Assert.Equal(GameState.STATE.ShowingPuzzle, GameState.currentState);
         Assert.Equal((coins, PuzzleDifficulty.Medium), (GameSaveManager.Coins, GameSaveManager.LastDifficulty(PuzzleType.Sudoku)));
         driver.AssertNoErrors();
+    }
+
+    /// <summary>Whoever clicks on a puzzle can go on with the arrows: the first one moves.</summary>
+    [Fact]
+    public void Arrows_choose_the_level_after_a_click()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        driver.Press(new Vector2(400, 500));
+        PopupController.Instance!.ShowPuzzleDifficulty(PuzzleType.Sudoku, 0, 17);
+        driver.StepSeconds(1.5);
+        var choices = driver.FindAll<DifficultyChoice>().OrderBy(static choice => choice.Node.Centre.X).ToList();
+        var usual = choices.FindIndex(static choice => choice.Button.AnswersEnter);
+        driver.Press(usual == 0 ? Key.Right : Key.Left);
+        Assert.Equal(choices[usual == 0 ? 1 : usual - 1].Node, driver.World.Focus.Current);
     }
 }

@@ -1,4 +1,5 @@
 using Gridwise.AppFrame;
+using Gridwise.Engagement;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
@@ -71,6 +72,38 @@ public class SuggestionTests
         Assert.Equal(20, Cost(PuzzleType.KillerSudoku));
 
         int Cost(PuzzleType type) => content.GetHelperCost(type, PuzzleType.Sudoku, 2, look);
+    }
+
+    /// <summary>Another puzzle of the kind has ended the free help that the suggestion speaks of.</summary>
+    [Fact]
+    public void A_promise_of_free_help_goes_with_the_free_help()
+    {
+        using var magazine = new Magazine();
+        var tasks = GameSaveManager.tasks;
+        GameSaveManager.Stats.completedPuzzle(PuzzleType.Kakuro, 1, out _);
+        tasks.BuildTasks(true);
+        var promise = tasks.GetTask(Tasks.Task_SlotType.slot4)!;
+        Assert.Equal((Tasks.Task_Type.suggestion_SuggestedNewPuzzle, PuzzleType.Sudoku), (promise.taskType, promise.puzzleType));
+        GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, promise.puzzleID + 1, out _);
+        tasks.ReplaceInvalidTasks();
+        Assert.Null(tasks.GetTask(Tasks.Task_SlotType.slot4));
+    }
+
+    /// <summary>The won card waits while another of its kind runs, and can be used as soon as nothing does.</summary>
+    [Fact]
+    public void A_won_boost_never_replaces_a_running_one()
+    {
+        using var magazine = new Magazine();
+        var (tasks, rewards, panel) = (GameSaveManager.tasks, GameSaveManager.rewards, magazine.Driver.World.Root.GetAllBelow<SuggestionCompleted>().Single());
+        rewards.StoreGiftcardReward("DR.30");
+        rewards.StoreGiftcardReward("DR.15");
+        Assert.True(rewards.ActiveGiftcardReward("DR.30"));
+        panel.Show(new(tasks.ActiveTasks[0], Tasks.totalTasksToGetAPrize, "DR.15"), null);
+        panel.Clicked_Skip();
+        Assert.False(panel.useNowButton.Node.Active);
+        magazine.Driver.World.Clock.Date += TimeSpan.FromMinutes(31);
+        magazine.Driver.StepSeconds(5);
+        Assert.True(panel.useNowButton.Node.Active);
     }
 
     [Fact]

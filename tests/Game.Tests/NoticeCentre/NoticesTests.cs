@@ -73,6 +73,22 @@ public sealed class NoticesTests
             File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "notices", list)).FullName, name + ".json"), json);
     }
 
+    /// <summary>A glance at the list isn't enough, and nobody has to press the envelope.</summary>
+    [Fact]
+    public void What_lay_open_was_read()
+    {
+        using var magazine = new Magazine();
+        Centre.AddNotice(new() { ID = 501, container = new() { Height = 400 }, control = new() });
+        foreach (var (seconds, unread) in new[] { (1, true), (4, false) })
+        {
+            Centre.Show();
+            magazine.Driver.StepSeconds(seconds);
+            Centre.Clicked_Close();
+            magazine.Driver.StepSeconds(1);
+            Assert.Equal(unread, !Centre.IsMarkedAsRead(501));
+        }
+    }
+
     /// <summary>Neither the sign to mark it as read nor the one to delete it belongs on a letter that gives no rules.</summary>
     [Fact]
     public void A_letter_without_rules_just_lies_there()

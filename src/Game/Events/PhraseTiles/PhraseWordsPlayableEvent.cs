@@ -189,7 +189,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
     {
         Template.Clear();
         TileLetters.Clear();
-        foreach (var line in ActualPhrase.Split('\n'))
+        foreach (var line in ActualPhrase.TrimEnd('\n').Split('\n'))
         {
             var slots = new List<string>();
             var (letters, template) = (new StringBuilder(), new StringBuilder());
@@ -204,7 +204,8 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
                 else if (letter == ' ' || Marks.Contains(letter)) template.Append(letter);
             }
             if (letters.Length > 0) Close();
-            if (slots.Count > 0) Template.Add(slots);
+            // An empty line is a line of the board, too.
+            Template.Add(slots);
 
             void Close()
             {

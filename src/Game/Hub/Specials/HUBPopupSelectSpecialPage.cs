@@ -65,7 +65,7 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
         if (specialIssue.issue is not { Locked: false } issue) return;
         var offered = pages.Where(static page => page.Node.Active).MaxBy(page =>
             PuzzleEvents.PiecesOn(issue, page.PageNumber - 1).Count > 0 ? 3 : page == marked ? 2 : issue.GetPage(page.PageNumber - 1)?.GetUnfinishedPuzzlesCount() > 0 ? 1 : 0);
-        if (offered is not null) World.Focus.LeadTo(offered.Node);
+        if (offered is not null) World.Focus.LeadTo(offered.Node, asks: true);
     }
 
     public void Clicked_Page(HUBSpecialPage page) => Close(PopupButton.SelectPage, page.PageNumber);

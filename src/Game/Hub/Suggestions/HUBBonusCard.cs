@@ -63,16 +63,9 @@ public sealed class HUBBonusCard : Component
         UpdateTimeRemaining();
     }
 
-    /// <summary>A boost that would replace a running one has to wait.</summary>
     public void UpdateButton()
     {
-        var usable = kind switch
-        {
-            BonusCard.Coin or BonusCard.Token => true,
-            BonusCard.DoubleRewards => !Rewards.isActive_DoubleRewards,
-            BonusCard.FreeHelpers or BonusCard.HalfPriceHelpers => !Rewards.IsHelperRewardActive(),
-            _ => false,
-        };
+        var usable = Rewards.CanUse(kind);
         button.Interactable = usable && !Active;
         ButtonGround.Color = Active ? Green : Quiet;
         ButtonGround.Edge = Active ? 0 : 5;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Gridwise.Platform;
 using ImGuiNET;
 
@@ -180,9 +181,17 @@ public sealed class Tournaments : Component
         dirty = false;
         GameSave_Cloud.Save(saved);
         var news = unsent.SelectMany(puzzle => puzzle.ActiveTournaments.Where(id => saved.registered.GetValueOrDefault(id)?.Registered_Status == true)
-            .Select(id => Write(string.Create(CultureInfo.InvariantCulture, $"{id}{TournamentEntry.Progress}{((ulong)puzzle.Type << 32) + (ulong)puzzle.PuzzleID}"), puzzle))).ToList();
+            .Select(id => Write(string.Create(CultureInfo.InvariantCulture, $"{id}{TournamentEntry.Progress}{((ulong)puzzle.Type << 32) + (ulong)puzzle.PuzzleID}"), Told(puzzle)))).ToList();
         unsent.Clear();
         if (news.Count > 0) Send(news);
+    }
+
+    /// <summary>The document's own place says which tournament it is for.</summary>
+    private static JsonObject Told(PuzzleTourProgress puzzle)
+    {
+        var told = JsonSerializer.SerializeToNode(puzzle)!.AsObject();
+        told.Remove(nameof(PuzzleTourProgress.ActiveTournaments));
+        return told;
     }
 
     private static Document Write(string path, object record) => new(TournamentEntry.Folder + path, JsonSerializer.Serialize(record), World.Clock.Date.ToUniversalTime().Ticks);
