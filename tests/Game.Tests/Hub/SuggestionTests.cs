@@ -103,6 +103,7 @@ public class SuggestionTests
         Assert.False(panel.useNowButton.Node.Active);
         magazine.Driver.World.Clock.Date += TimeSpan.FromMinutes(31);
         magazine.Driver.StepSeconds(5);
+        panel.bonusCards.UpdateBonusCards(false);
         Assert.True(panel.useNowButton.Node.Active);
     }
 
