@@ -194,10 +194,11 @@ internal sealed class Player : IDisposable
         WaitFor(GameState.STATE.ShowingHUB);
     }
 
-    /// <summary>Whoever rests at home or on a page is told of events that have begun.</summary>
+    /// <summary>Whoever rests at home or on a page is told of events that have begun, and gets the reward of a new day.</summary>
     public void HearOfEvents()
     {
         Driver.StepSeconds(2.5);
+        if (Driver.FindAll<DailyRewardGW>().Any()) Press("Collect");
         while (Driver.TryFind("Let's find them") is not null) Press("Not now");
     }
 
