@@ -16,11 +16,9 @@ public sealed class HUBSpecialIssue : Graphic
 
     private const float MarkX = 204, MarkY = 308, RingRadius = 36, RingThickness = 7, Blur = 28, Fall = 10;
 
-    private const int Rays = 12;
-    private const float GoldenFrom = 0.25f, CardSide = 150, CardY = 196, CardTurn = -7;
+    /// <summary>How much of the medal has come when the cover turns to gold.</summary>
+    private const float GoldenFrom = 0.25f;
 
-    private static readonly Gradient Gold = Gradient.Down(Color.Bytes(255, 226, 136), Color.Bytes(232, 158, 40));
-    private static readonly WorldLocal<StillPicture> GoldenGround = new(static () => new StillPicture(new SKRect(0, 0, Width, Height), PaintGoldenGround));
     private static readonly Color Locked = Color.Bytes(18, 28, 56).Fade(0.5f);
 
     private bool plain, showZeroProgress, numbered, chosen;
@@ -101,7 +99,14 @@ public sealed class HUBSpecialIssue : Graphic
         if (cover is not null) painter.DrawTexture(cover, new SKRect(0, 0, cover.Width, cover.Height), new SKRect(0, 0, size.Width, Height * scale), Color);
         canvas.Save();
         canvas.Scale(scale);
-        if (IsGolden) PaintGolden(painter, shape);
+        if (IsGolden)
+        {
+            GoldenCover.Paint(painter, issue, KindSign, Rect.Scale != Vector2.One);
+            // Gold on gold wouldn't stand out.
+            canvas.DrawCircle(MarkX - 8, MarkY - 8, MarkRadius + 14, painter.Fill(Theme.Paper.Fade(completion)));
+            // In a pile it lies in the shade of those above.
+            if (Color != Color.White) canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Color.Black.Fade(1 - Color.R)));
+        }
         else if (cover is null) PaintKind(painter, shape);
         if (!plain && issue.Locked) canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Locked));
         if (found > 0) canvas.DrawRoundRect(SKRect.Inflate(shape, FoundFrame / 2, FoundFrame / 2), Theme.RadiusSmall + FoundFrame / 2, Theme.RadiusSmall + FoundFrame / 2, painter.Stroke(Theme.Chosen.Fade(found), FoundFrame));
@@ -141,61 +146,6 @@ public sealed class HUBSpecialIssue : Graphic
 
     /// <summary>A completed issue has the golden cover of its kind.</summary>
     private bool IsGolden => !plain && completion > GoldenFrom && issue is { PercentComplete: >= 100 };
-
-    private void PaintGolden(Painter painter, SKRect shape)
-    {
-        var canvas = painter.Canvas;
-        GoldenGround.Value.Draw(painter, passing: Rect.Scale != Vector2.One);
-        canvas.Save();
-        canvas.RotateDegrees(CardTurn, shape.MidX, CardY);
-        Sign(painter, KindSign, shape.MidX, CardY, CardSide * 0.74f, Theme.Ink);
-        canvas.Restore();
-        WriteTitle(painter, issue!.GetDisplayTitle());
-        // Gold on gold wouldn't stand out.
-        canvas.DrawCircle(MarkX - 8, MarkY - 8, MarkRadius + 14, painter.Fill(Theme.Paper.Fade(completion)));
-        // In a pile it lies in the shade of those above.
-        if (Color != Color.White) canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Color.Black.Fade(1 - Color.R)));
-    }
-
-    /// <summary>What all golden covers have in common: rays of light behind a white card.</summary>
-    private static void PaintGoldenGround(Painter painter)
-    {
-        var canvas = painter.Canvas;
-        var shape = new SKRect(0, 0, Width, Height);
-        canvas.ClipRoundRect(shape, Theme.RadiusSmall);
-        canvas.DrawRect(shape, painter.Fill(Gold, shape.Size));
-        using var rays = DrawRays();
-        canvas.Translate(Width / 2, CardY);
-        canvas.DrawPath(rays, painter.Fill(Color.White.Fade(0.2f)));
-        canvas.RotateDegrees(CardTurn);
-        canvas.DrawRoundRect(-CardSide / 2, -CardSide / 2, CardSide, CardSide, 12, 12, painter.Fill(Theme.Paper));
-    }
-
-    private static SKPath DrawRays()
-    {
-        const float length = 320;
-        using var rays = new SKPathBuilder();
-        for (var i = 0; i < 2 * Rays; i++)
-        {
-            if (i % 2 == 0) rays.MoveTo(0, 0);
-            var (sin, cos) = MathF.SinCos(MathF.PI * i / Rays);
-            rays.LineTo(length * cos, length * sin);
-        }
-        return rays.Detach();
-    }
-
-    /// <summary>The kind large and the rest below it, as on any cover. What doesn't begin with its kind parts near its middle.</summary>
-    private void WriteTitle(Painter painter, string title)
-    {
-        const float room = Width - 24;
-        var kind = PuzzleDataManager.GetPuzzleName(issue!.puzzleType_Icon);
-        var end = title.StartsWith(kind + " ", StringComparison.Ordinal) ? kind.Length : Enumerable.Range(0, title.Length).Where(i => title[i] == ' ').Append(title.Length).MinBy(i => Math.Abs(i - title.Length / 2));
-        Write(title[..end], 12, 54, 46, Face.Fraunces700);
-        Write(title[end..].Trim(), 64, 34, 30, Face.Figtree700);
-
-        void Write(string words, float top, float height, float size, Face face) =>
-            painter.Write(words, SKRect.Create(12, top, room, height), Math.Min(size, size * room / PaintedWords.WidthOf(words, size, face)), Theme.OnGold, face);
-    }
 
     /// <summary>Stands in for a cover that was not printed.</summary>
     private void PaintKind(Painter painter, SKRect shape)

@@ -59,6 +59,7 @@ public sealed class AnimateCompletedXP : Component
     /// <summary>A special issue: its cover gets its medal.</summary>
     public void ShowIssue(Issue issue)
     {
+        specialIssue.Completion = 0;
         specialIssue.Configure(issue);
         Show(specialIssue.Node, delta => specialIssue.Completion = delta);
     }
