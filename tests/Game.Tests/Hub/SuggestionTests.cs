@@ -98,9 +98,10 @@ public class SuggestionTests
         rewards.StoreGiftcardReward("DR.30");
         rewards.StoreGiftcardReward("DR.15");
         Assert.True(rewards.ActiveGiftcardReward("DR.30"));
+        panel.Node.Parent!.Active = true;
         panel.Show(new(tasks.ActiveTasks[0], Tasks.totalTasksToGetAPrize, "DR.15"), null);
         panel.Clicked_Skip();
-        Assert.False(panel.useNowButton.Node.Active);
+        Assert.Equal((true, false), (panel.Card.Active, panel.useNowButton.Node.Active));
         magazine.Driver.World.Clock.Date += TimeSpan.FromMinutes(31);
         magazine.Driver.StepSeconds(5);
         panel.bonusCards.UpdateBonusCards(false);
