@@ -56,7 +56,12 @@ public sealed class PageColumn : Component
         ShowMonth(other);
     }
 
-    protected override void OnEnabled() => Refresh();
+    /// <summary>A page that is opened again shows its own month, wherever the player had leafed to.</summary>
+    protected override void OnEnabled()
+    {
+        front = null;
+        Refresh();
+    }
 
     protected override void OnStarted() => Footer.instance?.TeachingChanged += LayIssue;
 

@@ -41,7 +41,7 @@ public sealed partial class Tasks
         public string GetDebugDescription() => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"type={taskType}, puzzle={PuzzleDataManager.GetPuzzleName(puzzleType)}, id={puzzleID}");
 
         public Task_SlotType slotType { get; init; }
-        public Task_Type taskType { get; init; }
+        public Task_Type taskType { get; internal set; }
         public Priority priority { get; init; }
         public PuzzleType puzzleType { get; init; }
 
@@ -109,6 +109,9 @@ public sealed partial class Tasks
             if (issue?.GetPage(pageNumber) is not { } page || page.GetUnfinishedPuzzlesCount() is not (> 0 and var left)) return false;
             var before = message;
             var total = page.GetTotalPuzzles();
+            // Other puzzles of the day may be solved by now, from the page itself.
+            if (taskType != Task_Type.suggestion_ProgressSpecialPage)
+                taskType = left == 1 ? Task_Type.suggestion_CompleteTodaysPage : left == total && !page.HasBeenStarted() ? Task_Type.suggestion_StartTodaysPage : Task_Type.suggestion_ProgressTodaysPage;
             Counting(total - left + 1, total);
             return message != before;
         }
