@@ -96,7 +96,7 @@ public sealed class WideSheetTests
         Assert.Equal(1024, popup.Node.Centre.Y, 0.1f);
         Assert.Equal(4 / 3f, popup.Rect.ToWorld.M11, 0.01f);
         var view = driver.World.View;
-        foreach (var corner in new[] { new Vector2(view.Left + 2, 2), new Vector2(view.Right - 2, World.Height - 2) }) Assert.Equal("Backdrop", driver.World.Pointers.Hit(corner)?.Name);
+        foreach (var corner in new[] { new Vector2(view.Left + 2, 2), new Vector2(view.Right - 2, World.Height - 2) }) Assert.Equal("Guard", driver.World.Pointers.Hit(corner)?.Name);
 
         driver.Press(StringTable.Get("button_no"));
         driver.Resize(768, 1024);
