@@ -3,12 +3,12 @@ namespace Gridwise.Ui;
 /// <summary>The ground of a screen that is drawn on the page alone. In a narrow window it goes on to the window's foot.</summary>
 public sealed class PageGround : Component
 {
-    public static void Build(Node page, Color color)
+    public static Panel Build(Node page, Color color)
     {
         var ground = Node.Filling("Ground", page);
         ground.ToBack();
-        ground.Add<Panel>().Color = color;
         ground.Add<PageGround>();
+        return ground.Add<Panel>(panel => panel.Color = color);
     }
 
     protected override void OnCreated()

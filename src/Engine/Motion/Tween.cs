@@ -58,6 +58,9 @@ public sealed class Tween : Component
         Apply();
     }
 
+    /// <summary>Its ends have changed: it takes its place between the new ones, and a motion under way goes on.</summary>
+    public void Refresh() => Apply();
+
     /// <summary>Opens it if it is closed, closes it if it is open.</summary>
     public void Play()
     {

@@ -6,6 +6,9 @@ namespace Gridwise.Engagement;
 public sealed partial class Tutorial : Component
 {
     private const string DailyPageShown = "TUTORIAL21_DAILYPAGE", HUBShown = "TUTORIAL21_HUB";
+    /// <summary>Tells where the puzzles are, which depends on the sheet in view.</summary>
+    private const string Welcome = "welcome";
+
     private const int Experienced = 11, PuzzlesToUnlock = 5;
     private const float TypeTime = 1.5f, HelpersDelay = 1.5f;
 
@@ -16,6 +19,7 @@ public sealed partial class Tutorial : Component
 
     private int dp_PuzzlesinProgress, dp_PuzzlesCompleted;
     private bool returningFromAPuzzle;
+    private string saidOnPage = "";
 
     // Set by the scene.
     public ToolTipPopup dp_ToolTip { get; set; } = null!;
@@ -205,6 +209,7 @@ public sealed partial class Tutorial : Component
     public void PlaceBubble()
     {
         helpers_ToolTip.Place(AboveHelpers.Place, AboveHelpers.Size, 0);
+        if (saidOnPage == Welcome) Say(Welcome, true);
         var size = dp_ToolTip.MessageBox.Rect.Size;
         var (place, tip) = BelowHome(size);
         dp_ToolTip.Place(place, size, tip);
@@ -252,7 +257,7 @@ public sealed partial class Tutorial : Component
             return false;
         }
         var firstPage = DailyPageScreen.ActivePage is not { PageNumber: > 1 };
-        if (PuzzlesTouched == 0 && firstPage) Say(WideSheet.IsShown ? "welcome.wide" : "welcome", true);
+        if (PuzzlesTouched == 0 && firstPage) Say(Welcome, true);
         else if (PuzzlesTouched == 1) Say(dp_PuzzlesCompleted == 1 ? "first.completed" : "first.begun", true);
         else if (PuzzlesTouched == 2 && firstPage)
         {
@@ -287,7 +292,8 @@ public sealed partial class Tutorial : Component
     {
         if (!IsDailyPageTutorialActive() || Footer.instance is not { } footer) return;
         if (!footer.ShowingTutorial) footer.ShowTutorial(true);
-        footer.SetTutorialMessage(StringTable.Get($"tutorial_{words}", args), pulse, seconds);
+        Instance!.saidOnPage = words;
+        footer.SetTutorialMessage(StringTable.Get($"tutorial_{words}{(words == Welcome && WideSheet.IsShown ? ".wide" : "")}", args), pulse, seconds);
     }
 
     private static void Remember(params ReadOnlySpan<string> flags)

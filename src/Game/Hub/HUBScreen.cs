@@ -276,7 +276,8 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
             var height = panel.ClosedHeight + (OpenHeight + World.Longer - panel.ClosedHeight) * panel.Openness;
             places.Add((panel, top, height));
             shift += (top - OpenTop) * panel.Openness;
-            top += height + Gap;
+            // What lies below an open panel is out of sight, however narrow the window is.
+            top += height + Gap + (World.View.Bottom - World.Height - World.Longer) * panel.Openness;
         }
         foreach (var (panel, at, height) in places) panel.Rect.Place(PanelLeft, at - shift, PanelWidth, height);
     }

@@ -116,8 +116,8 @@ public static class AdvertScene
             var (place, rising, shrinking) = (strip.Rect.AnchoredPosition, banner.Rising, banner.PageShrinking);
             (rising.OpenPosition, rising.ClosedPosition) = (place, place - new Vector2(0, isWide ? 0 : BannerStrip.Height));
             shrinking.OpenScale = new Vector2(isWide ? 1 : 1 - BannerStrip.Height / (World.Height + World.Current.Longer - pageTop));
-            rising.Set(rising.IsOpen);
-            shrinking.Set(shrinking.IsOpen);
+            rising.Refresh();
+            shrinking.Refresh();
             banner.Write();
         }
     }

@@ -112,7 +112,7 @@ public static class CalendarScene
         var motion = today.Get<Tween>()!;
         motion.ClosedPosition = today.Rect.AnchoredPosition;
         motion.OpenPosition = today.Rect.AnchoredPosition - new Vector2(0, isLong ? 0 : TodayOpenTop - TodayTop);
-        motion.Set(motion.IsOpen);
+        motion.Refresh();
     }
 
     /// <summary>The days of a month, which hang nowhere yet.</summary>

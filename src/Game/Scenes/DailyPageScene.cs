@@ -5,7 +5,9 @@ namespace Gridwise.Scenes;
 /// <summary>The page screen: header, two views of a page that can be turned, and the foot with its arrows.</summary>
 public static class DailyPageScene
 {
-    private const float TilesTop = 284, TilesHeight = 1616, FootTop = 1908, Side = 45, ArrowSide = 88, FootHeight = World.Height - FootTop;
+    public const float TilesTop = 284;
+
+    private const float TilesHeight = 1616, FootTop = 1908, Side = 45, ArrowSide = 88, FootHeight = World.Height - FootTop;
     private const float TilesAPage = 16;
 
     /// <summary>Below the header's bars; from here on a page shrinks when a banner comes.</summary>
@@ -114,6 +116,9 @@ public static class DailyPageScene
         sheet.Rect.Pivot = new Vector2(0.5f, 1 - BarsEnd / (World.Height + World.Current.Longer));
         sheet.Rect.Fill();
     }
+
+    /// <summary>What the tiles of a page stand on, outside the wide sheet.</summary>
+    public static PageGrid Grid => PageGrid.For(new(World.Width, TilesHeight + World.Current.Longer));
 
     /// <summary>Between the header and the foot, which is lower in a narrow window.</summary>
     public static void PlaceOnPage(Node view) => PlaceView(view, height: TilesHeight + World.Current.Longer);

@@ -48,11 +48,11 @@ public static class MoreGamesScene
                 PrintBeside(page, list, games);
                 return;
             }
-            if (games.Count == 1) PrintAlone(page, list, games[0]);
+            if (games.Count == 1) PrintAlone(page, list, games[0], cardTop: 158 + World.Current.Longer / 2);
             else PrintFirst(page, list, games[0]);
             for (var i = 1; i < games.Count; i++) PrintSmall(page, list, games[i], Left + (i - 1) % 3 * StepAcross, Top + FirstHeight + 24 + (i - 1) / 3 * StepDown);
             var rows = (games.Count + 1) / 3;
-            list.Rect.Place(0, 0, World.Width, Math.Max(viewHeight, Top + FirstHeight + rows * StepDown + Foot));
+            list.Rect.Place(0, 0, World.Width, Math.Max(view.Rect.Height, Top + FirstHeight + rows * StepDown + Foot));
             PrintFoot(list, games, World.Width);
         };
         place.Arranged = Arrange;
@@ -77,7 +77,7 @@ public static class MoreGamesScene
             dim.Rect.Place(x, y, width, height);
             dim.Active = isBeside && layer.Active;
             page.Slide.ClosedPosition = new(isBeside ? -World.Current.View.Width : World.Width, 0);
-            page.Slide.Set(page.Slide.IsOpen);
+            page.Slide.Refresh();
             page.Redraw();
         }
     }

@@ -76,7 +76,7 @@ public static class NoticeCentreScene
             // It comes from the side where the column isn't.
             var (open, motion) = (sheet.Rect.AnchoredPosition, notices.animator);
             (motion.OpenPosition, motion.ClosedPosition) = (open, open + new Vector2(isBeside ? -left - Width - World.Current.View.Width : World.Width, 0));
-            motion.Set(motion.IsOpen);
+            motion.Refresh();
             blocker.Rect.Place(0, 0, Width, seen);
             view.Rect.Place(0, Head, Width, seen - Head);
             var darkened = isBeside ? PanelLayer.Darkened : (World.Current.View.Left, Theme.HeaderHeight, World.Current.View.Width, World.Current.View.Bottom - Theme.HeaderHeight);

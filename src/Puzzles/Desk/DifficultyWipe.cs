@@ -42,7 +42,7 @@ public sealed class DifficultyWipe : Component
         Ui.Pieces.Lay.Scaled(Rect, corner.X, corner.Y, World.Width, isWide ? World.Width : World.Height + World.Longer - Theme.HeaderHeight, isWide ? WideSheet.Scale * WideDesk.Side / World.Width : 1);
         Sheet.OpenPosition = Rect.AnchoredPosition;
         Sheet.ClosedPosition = Sheet.OpenPosition - new Vector2(isWide ? World.View.Width : World.Width, 0);
-        if (!Sheet.IsOpen) Rect.AnchoredPosition = Sheet.ClosedPosition.Value;
+        Sheet.Refresh();
     }
 
     private IEnumerator CoverAndGo(Action covered)

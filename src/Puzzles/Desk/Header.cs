@@ -77,7 +77,9 @@ public sealed class Header : Component
 
     public void ColorPrint()
     {
-        foreach (var graphic in Print) graphic.Color = IsOnPaper ? Theme.Ink : Mode == BarMode.SpecialPage ? Theme.OnGreen : Theme.OnColour;
+        var color = IsOnPaper ? Theme.Ink : Mode == BarMode.SpecialPage ? Theme.OnGreen : Theme.OnColour;
+        // The sign of a button that leads nowhere now stays faint.
+        foreach (var graphic in Print) graphic.Color = color with { A = graphic.Alpha };
     }
 
     /// <summary>Gives the bar a panel's colour for as long as that is open.</summary>

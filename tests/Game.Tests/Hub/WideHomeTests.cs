@@ -94,8 +94,11 @@ public sealed class WideHomeTests
         driver.Resize(1280, 720);
         driver.StepSeconds(0.5);
         driver.Press("close");
+        driver.StepSeconds(0.1);
+        // On its way out it loses its way no more than anything else.
+        driver.Resize(1080, 1920);
         driver.StepSeconds(1);
-        Assert.False(games.IsOpen);
+        Assert.False(games.Node.Active);
         driver.AssertNoErrors();
     }
 

@@ -42,7 +42,7 @@ public static class PhraseTilesScene
             var rises = game.claimReward;
             rises.OpenPosition = isWide ? new(column + wideWidth * claim.Rect.Pivot.X, -EventScreenScene.WideFoot - EventScreenScene.WideFootHeight * (1 - claim.Rect.Pivot.Y)) : place;
             rises.ClosedPosition = rises.OpenPosition - rise;
-            rises.Set(rises.IsOpen);
+            rises.Refresh();
             game.SheetTurned();
         };
         return game;

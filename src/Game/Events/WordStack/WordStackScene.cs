@@ -72,7 +72,7 @@ public static class WordStackScene
                 help.OpenPosition = new(left + helperWidth * game.needHelpButton.Rect.Pivot.X, -helperTop - 128 * (1 - game.needHelpButton.Rect.Pivot.Y));
                 help.ClosedPosition = help.OpenPosition + new Vector2(World.Current.View.Width / WideSheet.Scale - left + 40, 0);
             }
-            help.Set(help.IsOpen);
+            help.Refresh();
             (game.Instructions.Size, game.Instructions.Align, game.Instructions.Color) = (isWide ? 36 : 42, isWide ? TextAlign.Left : TextAlign.Centre, isWide ? EventScreenScene.WideHint : Theme.OnColour);
             // It stands in the head there.
             game.CompletedTitle.Node.Active = !isWide;

@@ -6,7 +6,7 @@ namespace Gridwise.Hub;
 /// <summary>The suggestions for what to play next, the way to the prize for following them, and the cards won with it.</summary>
 public sealed class HUBChallenges : Component, ISuggestions
 {
-    private const float SmallStep = 190, LeastGap = 16, ListMargin = 10;
+    private const float SmallStep = 190, LeastGap = 16, LongGap = 100, ListMargin = 10;
 
     private readonly HUBSuggestion?[] suggestions = new HUBSuggestion?[Tasks.MaxSuggestions];
     private readonly List<HUBSuggestion> shown = [];
@@ -135,7 +135,8 @@ public sealed class HUBChallenges : Component, ISuggestions
         var small = HUBTicket.SmallSize.X;
         var step = count > 1 ? Math.Min(SmallStep, (Strip.Width - small) / (count - 1)) : SmallStep;
         var ticket = new Vector2(List.Width, HUBTicket.StubWidth);
-        var spare = List.Height + World.Longer - shown.Count * ticket.Y;
+        // In a narrow window the list has more room than they need.
+        var spare = Math.Max(List.Height, Math.Min(List.Height + World.Longer, shown.Count * (ticket.Y + LongGap))) - shown.Count * ticket.Y;
         var gap = events.Count == 0 && shown.Count > 1 ? Math.Max(LeastGap, spare / shown.Count) : LeastGap;
 
         // In the open panel the cards pass below the ring and the bonus cards.

@@ -49,7 +49,7 @@ public static class RewardGallery
     {
         const float step = 300;
         var scene = Node.Filling("Badges");
-        scene.Add<Panel>().Color = Color.Bytes(47, 71, 116);
+        PageGround.Build(scene, Color.Bytes(47, 71, 116));
         for (var level = 1; level <= LevelBadge.Highest + 5; level++)
         {
             var badge = Node.At("Badge", scene, 60 + (level - 1) % 5 * step, 60 + (level - 1) / 5 * step, 200, 200).Add<LevelBadge>();

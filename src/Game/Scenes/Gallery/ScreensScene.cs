@@ -27,7 +27,7 @@ public static class ScreensScene
         var back = PushButton.Build(sheet, "Back", 570, 640, 380, Theme.PaperShade);
 
         var popup = Node.Filling("Popup", scene);
-        var beside = popup.Add<Panel>(panel => panel.Color = Theme.Backdrop);
+        var beside = PageGround.Build(popup, Theme.Backdrop);
         var content = Lay.Area(popup, "Content", (World.Width - Side) / 2, 760, Side, 540, Theme.Paper, Theme.RadiusLarge);
         var question = popup.Add<UIPopup>(popup => popup.Content = content.Node);
         content.Node.Add<Button>(button => button.Tints = Tints.None);
