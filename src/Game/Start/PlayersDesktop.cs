@@ -1,3 +1,4 @@
+using Gridwise.Platform;
 using Gridwise.Platform.Desktop;
 
 namespace Gridwise.Start;
@@ -7,8 +8,9 @@ internal static class PlayersDesktop
 {
     /// <param name="wakes">Whether it shall start the closed game. It knows one only, the one in the usual folder.</param>
     /// <param name="warn">Hears what went wrong, on any thread.</param>
-    public static DesktopNotifications Find(bool wakes, Action<string> warn) =>
-        new(DesktopNotifications.SessionBus, Path.Combine(AppContext.BaseDirectory, "assets", "icons", "gridwise.svg"),
+    public static INotifications Find(bool wakes, Action<string> warn) => OperatingSystem.IsWindows()
+        ? new TrayNotifications(wakes ? new TaskSchedulerAlarm(DataFolder.Usual, [.. Program, "--remind"], TaskSchedulerAlarm.UsualControl) : null, warn)
+        : new DesktopNotifications(DesktopNotifications.SessionBus, Path.Combine(AppContext.BaseDirectory, "assets", "icons", "gridwise.svg"),
             wakes && OperatingSystem.IsLinux() ? new SystemdAlarm(SystemdAlarm.UsualFolder, [.. Program, "--remind"]) : null, warn);
 
     /// <summary>The desktop has woken the closed game: shows what is due, without a window.</summary>

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Globalization;
+using System.Xml.Linq;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Platform.Desktop;
 using Gridwise.Player.Save;
@@ -179,6 +180,23 @@ public sealed class ReminderTests : IDisposable
         systemd.Alarm("/home/ann/x\nExecStartPre=/bin/true").Set([DateTime.Now], words.Add);
         Assert.Single(words);
         Assert.Equal(service, File.ReadAllText(Path.Combine(systemd.Units, "gridwise-reminders.service")));
+    }
+
+    /// <summary>Any folder's name comes through whole, and where there is no task, none is taken away.</summary>
+    [Fact]
+    public void Windows_has_a_task_until_the_player_is_back()
+    {
+        const string program = @"C:\Games & <more>\Gridwise.exe";
+        var file = Path.Combine(systemd.Home, "reminders.xml");
+        var alarm = new TaskSchedulerAlarm(systemd.Home, [program, "--remind"], systemd.Control);
+        alarm.Set([], Assert.Fail);
+        alarm.Set([new DateTime(2026, 10, 15, 8, 0, 30), new DateTime(2026, 11, 1, 20, 5, 0)], Assert.Fail);
+        Assert.Equal($"/Create /TN Gridwise reminders ({Environment.UserName}) /XML {file} /F\n", AwaitWord());
+        var task = XDocument.Load(file).Descendants().ToLookup(static part => part.Name.LocalName, static part => part.Value);
+        Assert.Equal(["2026-10-15T08:00:30", "2026-11-01T20:05:00"], task["StartBoundary"]);
+        Assert.Equal([program, "\"--remind\""], task["Command"].Concat(task["Arguments"]));
+        alarm.Set([], Assert.Fail);
+        Wait(() => systemd.Told.EndsWith($"/Delete /TN Gridwise reminders ({Environment.UserName}) /F\n", StringComparison.Ordinal));
     }
 
     /// <summary>Starts to remind the player, as if he had agreed.</summary>
