@@ -24,7 +24,7 @@ public sealed partial class SharedValues
         runs.Shorten();
     }
 
-    /// <summary>The runs that a computer's values tell of. Each text ends with a run up to which only the time of the whole is told.</summary>
+    /// <summary>The runs that have gone into a computer's values, by the name under which they wrote.</summary>
     private static Dictionary<string, Runs> RunsIn(string computer, IReadOnlyDictionary<string, TimedValue> values)
     {
         var told = new Dictionary<string, Runs>();

@@ -50,7 +50,8 @@ internal sealed partial class RandomWeeks
     private string? TakeGift(Computer computer)
     {
         var gift = random.Next(1, 6);
-        if (GameSaveManager.HasShownMessage($"GIFT{gift}")) return null;
+        // An earlier version counts a gift twice that two computers have taken, and one of them has used.
+        if (GameSaveManager.HasShownMessage($"GIFT{gift}") || earlier is not null && done.ContainsKey($"takes gift {gift}")) return null;
         GameSaveManager.instance!.ShownMessage($"GIFT{gift}");
         GameSaveManager.rewards.StoreGiftcardReward("COIN.250", $"gift{gift}");
         return Leave($"takes gift {gift}", 250, 0);

@@ -18,19 +18,25 @@ internal sealed partial class RandomWeeks
     /// <summary>Before an evening, each happens once in so many times, to the computer that is played next. It tells the diary what has happened, or null where it can't. A new event is a line here; one that changes the evening sets that in its <see cref="Course"/>.</summary>
     private (int OnceIn, Func<Computer, Course, string?> Happen)[] Events =>
     [
+        (6, BackUp),
+        (12, BeCutOff),
+        (8, LosePower),
+        (10, StayOpen),
+        .. earlier is null ? Setbacks : [],
+    ];
+
+    /// <summary>An earlier version counts twice what was copied or put back, so these don't happen beside one.</summary>
+    private (int OnceIn, Func<Computer, Course, string?> Happen)[] Setbacks =>
+    [
+        (12, GetOldData),
+        (15, BecomeCopy),
+        (15, GoBackToEarlierVersion),
         (40, KeepServer),
         (40, SetServerBack),
         (100, SetBothBack),
         (60, EmptyFolder),
         (40, LoseAccount),
         (40, MoveServer),
-        (12, GetOldData),
-        (6, BackUp),
-        (15, BecomeCopy),
-        (12, BeCutOff),
-        (15, GoBackToEarlierVersion),
-        (8, LosePower),
-        (10, StayOpen),
     ];
 
     private bool isOneOpen;

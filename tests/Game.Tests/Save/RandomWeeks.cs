@@ -62,7 +62,7 @@ internal sealed partial class RandomWeeks : IDisposable
             {
                 computers.Add(new(SavedGame.Start()));
                 computers[^1].Game.Close();
-                if (random.Next(2) == 0) Note(computers[^1], CopyFolder(computers[0], computers[^1]));
+                if (earlier is null && random.Next(2) == 0) Note(computers[^1], CopyFolder(computers[0], computers[^1]));
             }
             foreach (var computer in computers)
             {
@@ -92,6 +92,8 @@ internal sealed partial class RandomWeeks : IDisposable
     private string? Compare()
     {
         var found = computers.ConvertAll(Read);
+        // An earlier version has other rules for what was chosen.
+        if (earlier is not null) found = found.ConvertAll(state => state with { Board = board, Ink = ink, Hidden = TellHidden(hidden.Contains) });
         var different = found.FindIndex(state => state != found[0]);
         if (different > 0) return $"computer 0 has {found[0]}, and computer {different} has {found[different]}";
         var should = new State(TellDeeds(done.ContainsKey), found[0].Coins, found[0].Tokens, board, ink, TellHidden(hidden.Contains));
