@@ -9,7 +9,7 @@ internal static class PlayersDesktop
     /// <param name="wakes">Whether it shall start the closed game. It knows one only, the one in the usual folder.</param>
     /// <param name="warn">Hears what went wrong, on any thread.</param>
     public static INotifications Find(bool wakes, Action<string> warn) => OperatingSystem.IsWindows()
-        ? new TrayNotifications(wakes ? new TaskSchedulerAlarm(DataFolder.Usual, [.. Program, "--remind"], TaskSchedulerAlarm.UsualControl) : null, warn)
+        ? new TrayNotifications(wakes ? TaskSchedulerAlarm.Find(DataFolder.Usual, [.. Program, "--remind"]) : null, warn)
         : new DesktopNotifications(DesktopNotifications.SessionBus, Path.Combine(AppContext.BaseDirectory, "assets", "icons", "gridwise.svg"),
             wakes && OperatingSystem.IsLinux() ? new SystemdAlarm(SystemdAlarm.UsualFolder, [.. Program, "--remind"]) : null, warn);
 

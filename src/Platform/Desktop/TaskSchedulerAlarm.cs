@@ -1,7 +1,9 @@
 using System.ComponentModel;
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime.Versioning;
 using System.Security;
+using System.Security.Principal;
 using System.Text;
 
 namespace Gridwise.Platform.Desktop;
@@ -9,16 +11,22 @@ namespace Gridwise.Platform.Desktop;
 /// <summary>Has the Task Scheduler of Windows start a program at set times, for as long as the player is signed in.</summary>
 /// <param name="folder">Keeps what the task is made from, and so tells that there is one.</param>
 /// <param name="command">The program's file, and what it is started with.</param>
+/// <param name="player">The number by which Windows knows whose task it is.</param>
 /// <param name="control">The program that Windows is told through.</param>
-public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> command, string control)
+public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> command, string player, string control)
 {
     /// <summary>All who use the computer have their tasks in one list.</summary>
     private static readonly string Name = $"Gridwise reminders ({Environment.UserName})";
 
-    /// <summary>Where Windows has it. A name alone would first be looked for beside the game.</summary>
-    public static string UsualControl => Path.Combine(Environment.SystemDirectory, "schtasks.exe");
-
     private string TaskFile => Path.Combine(folder, "reminders.xml");
+
+    /// <summary>That of the player who is signed in. The name of "schtasks" alone would first be looked for beside the game.</summary>
+    [SupportedOSPlatform("windows")]
+    public static TaskSchedulerAlarm Find(string folder, IReadOnlyList<string> command)
+    {
+        using var player = WindowsIdentity.GetCurrent();
+        return new TaskSchedulerAlarm(folder, command, $"{player.User}", Path.Combine(Environment.SystemDirectory, "schtasks.exe"));
+    }
 
     /// <summary>Replaces the times that were set before. What Windows makes of it isn't waited for.</summary>
     public void Set(IReadOnlyList<DateTime> times, Action<string> warn)
@@ -54,6 +62,7 @@ public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> comm
           </Triggers>
           <Principals>
             <Principal id="Author">
+              <UserId>{SecurityElement.Escape(player)}</UserId>
               <LogonType>InteractiveToken</LogonType>
               <RunLevel>LeastPrivilege</RunLevel>
             </Principal>

@@ -188,7 +188,7 @@ public sealed class ReminderTests : IDisposable
     {
         const string program = @"C:\Games & <more>\Gridwise.exe";
         var file = Path.Combine(systemd.Home, "reminders.xml");
-        var alarm = new TaskSchedulerAlarm(systemd.Home, [program, "--remind"], systemd.Control);
+        var alarm = new TaskSchedulerAlarm(systemd.Home, [program, "--remind"], "S-1-5-21-1", systemd.Control);
         alarm.Set([], Assert.Fail);
         alarm.Set([new DateTime(2026, 10, 15, 8, 0, 30), new DateTime(2026, 11, 1, 20, 5, 0)], Assert.Fail);
         Assert.Equal($"/Create /TN Gridwise reminders ({Environment.UserName}) /XML {file} /F\n", AwaitWord());
