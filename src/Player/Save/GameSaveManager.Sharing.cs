@@ -213,8 +213,8 @@ public sealed partial class GameSaveManager
         if (!CloudSaveManager.HasNews(SaveKeys.Balances, SaveKeys.Ledger)) return (Coins, Tokens);
         (Now.CloudCoins, Now.CloudTokens) = (Coins, Tokens);
         decodeCurrencyString(CloudSaveManager.GetString(SaveKeys.Balances, false), ref Now.CloudTokens, ref Now.CloudCoins);
-        // If the other one knows all that was earned and spent here, its purse holds both.
-        return Knows(other, SaveKeys.Balances, WriteBalances()) ? (Now.CloudCoins - Money.Uncollected.Coins, Now.CloudTokens - Money.Uncollected.Tokens) : ledgers.Together(Now.CloudCoins, Now.CloudTokens, Coins, Tokens);
+        // If the other one knows all that was earned and spent here, its purse holds both. The balance alone doesn't tell: it can be the same after several changes.
+        return ledgers.TheyKnowAll && Knows(other, SaveKeys.Balances, WriteBalances()) ? (Now.CloudCoins - Money.Uncollected.Coins, Now.CloudTokens - Money.Uncollected.Tokens) : ledgers.Together(Now.CloudCoins, Now.CloudTokens, Coins, Tokens);
     }
 
     /// <summary>Whether the other computer has read a value as it is here now. Then its own one is the newer.</summary>

@@ -126,6 +126,22 @@ public sealed class CountedOnceTests : IDisposable
         AssertEven(laptop, desk, third);
     }
 
+    /// <summary>So the purse of the one is as it was before, and the other seems to know it.</summary>
+    [Fact]
+    public void A_card_that_both_have_used_and_one_has_spent()
+    {
+        Meet(laptop, desk);
+        Play(laptop, static () => GameSaveManager.rewards.StoreGiftcardReward(Card));
+        Play(desk, static () => { });
+        PlayAlone(desk, static () => GameSaveManager.rewards.ActiveGiftcardReward(Card));
+        PlayAlone(laptop, static () =>
+        {
+            GameSaveManager.rewards.ActiveGiftcardReward(Card);
+            Assert.True(Transactions.Spent_SpeedPlaySelected(250, PuzzleType.Sudoku, 1));
+        });
+        AssertEven(desk, laptop);
+    }
+
     /// <summary>The ledger waits for nobody for longer than 400 days.</summary>
     [Fact]
     public void More_than_a_year_that_a_computer_was_away()
