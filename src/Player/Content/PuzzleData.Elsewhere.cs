@@ -24,7 +24,8 @@ public abstract partial class PuzzleData
         puzzleAwarded = awarded;
         if (completed > 0)
         {
-            puzzleCompleted = completed;
+            TakeCompletion(completed);
+            Clear();
             ForceCompleted();
             Blank = false;
             remotelyChanged = true;

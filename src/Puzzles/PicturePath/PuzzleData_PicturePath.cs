@@ -139,6 +139,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
 
     public override void ForceCompleted()
     {
+        if (Difficulty != laidFor) buildGrid();
         ActivePaths.Clear();
         IncompletePaths.Clear();
         foreach (var (id, path) in solution)

@@ -207,6 +207,9 @@ public sealed class EveryKindTests
             Assert.True(expected.SequenceEqual(Look(model, takesOver: true)), $"Where it stood at {here}, it looks otherwise.");
             Assert.Equal(save, model.GetSave());
             Assert.Equal((difficulty, false), (model.Difficulty, model.Completed));
+            model.SetDifficultyLevel(PuzzleDifficulty.Easy);
+            model.RemoteSaveChanged(null, (int)difficulty, true);
+            Assert.Equal((int)difficulty, model.CompletedIncludingDifficulty);
         }
 
         byte[] Look(PuzzleData model, bool takesOver = false)
