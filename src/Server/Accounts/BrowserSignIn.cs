@@ -37,7 +37,7 @@ internal static class BrowserSignIn
         var id = who.FindFirstValue(ClaimTypes.NameIdentifier) ?? throw new Refusal("InvalidSignIn");
         var (accounts, login, properties) = (services.GetRequiredService<PlayerAccounts>(), new UserLoginInfo(context.Scheme.Name, id, null), context.Properties!);
         var player = await accounts.Find(login);
-        // Who is asked once more who he is has an account. Somebody else who answers gets none by that.
+        // The player is to confirm an account that he has. A login without one is refused here, and doesn't create one.
         if (player is null && properties.GetString(Known) == bool.TrueString)
         {
             GoHome(context, properties, "refused=1");
@@ -82,7 +82,7 @@ internal static class BrowserSignIn
     {
         var (mark, now) = (Mark(code.Value, Hash(code.Nonce)), time.GetUtcNow().UtcDateTime);
         var player = await magazine.Players.AsNoTracking().SingleOrDefaultAsync(one => one.BrowserCode == mark && one.BrowserCodeEnds > now);
-        // Of two that come at once, one changes the row.
+        // If two requests bring the same code at once, only one of them clears it.
         var taken = await magazine.Players.Where(one => one.BrowserCode == mark).ExecuteUpdateAsync(static set => set.SetProperty(static one => one.BrowserCode, (string?)null));
         return player is not null && taken == 1 ? player : throw new Refusal("InvalidSignIn", StatusCodes.Status403Forbidden);
     }

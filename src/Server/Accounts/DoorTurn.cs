@@ -1,11 +1,11 @@
 namespace Gridwise.Server.Accounts;
 
-/// <summary>To look at a password takes long on purpose. Half of the cores do it, so that whoever plays already goes on while hundreds come.</summary>
+/// <summary>Hashing a password is slow on purpose. Only half of the cores do it, so that hundreds who sign in don't hold up those who play.</summary>
 internal sealed class DoorTurn(IHttpContextAccessor context) : IDisposable
 {
     private readonly SemaphoreSlim turn = new(Math.Max(1, Environment.ProcessorCount / 2));
 
-    /// <summary>Whoever has gone meanwhile is passed over.</summary>
+    /// <summary>A caller who disconnects while he waits leaves the queue.</summary>
     public async Task<T> Do<T>(Func<Task<T>> work)
     {
         await turn.WaitAsync(context.HttpContext?.RequestAborted ?? default);

@@ -84,7 +84,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
         return magazine.Players.Where(player => player.NormalizedEmail == address).Select(static player => player.Provider).Distinct().ToListAsync();
     }
 
-    /// <summary>Those that nobody can sign in to any more: they are gone, or the service that vouched for the player isn't offered now. Their games go on without them.</summary>
+    /// <summary>Which of these accounts nobody can sign in to any more: they were deleted, or their sign-in service isn't offered now. Their games go on without them.</summary>
     public async Task<IEnumerable<string>> Ended(string[] accounts)
     {
         string[] ways = [Account.Mail, Account.Device, .. Providers.Offered(settings)];
@@ -108,7 +108,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
         if (await players.FindByIdAsync(account) is not { } player) return "InvalidToken";
         var answer = await turn.Do(() => players.ResetPasswordAsync(player, token, password));
         if (!answer.Succeeded) return answer.Errors.First().Code;
-        // Whoever has the mail has the address, and needn't wait for somebody else's wrong guesses.
+        // The link came by mail, which proves the address. Wrong guesses, perhaps a stranger's, no longer lock the player out.
         player.EmailConfirmed = true;
         await steps.Forget(player.Id);
         return null;

@@ -25,7 +25,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         await Send(player.Email!, MailPurpose.Welcome, "Your Gridwise account", $"Welcome to Gridwise. Open this link to confirm that this address is yours:\n\n{link}\n\nIf you didn't sign up, please ignore this email.");
     }
 
-    /// <summary>Nobody is told whether there was somebody to write to.</summary>
+    /// <summary>Succeeds for unknown addresses too, so that nobody can find out who has an account.</summary>
     public async Task SendPasswordReset(string email)
     {
         if (!settings.SendsMail) throw new Refusal("NoMail");

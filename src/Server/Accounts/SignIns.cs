@@ -17,7 +17,7 @@ internal sealed class SignIns(SignInManager<Player> doors, Doorsteps steps, Maga
     /// <summary>When the player last showed who it is, as against having a token renewed.</summary>
     public const string SignedInClaim = "signed_in";
 
-    /// <summary>What all tokens between signing in and signing out have in common, and where the last was given.</summary>
+    /// <summary>The session that a token belongs to, from signing in to signing out, and where the player was when he got the token.</summary>
     private const string VisitClaim = "visit", PlaceClaim = "place";
 
     public Task<IResult> Open(Player player) => Open(player, time.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture), NewVisit(), null);

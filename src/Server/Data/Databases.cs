@@ -95,7 +95,7 @@ internal static class Databases
         }
     }
 
-    /// <summary>Opens a database for a command. One that isn't there, or that nobody has ever played with, is another than the publisher means: nothing is made for it.</summary>
+    /// <summary>Opens the database for a command, and never creates it. False if it is missing or has no players: then the publisher means another one.</summary>
     public static async Task<bool> Find(Magazine magazine, ServerSettings settings)
     {
         if (!await IsThere(magazine.Database, settings)) return false;
@@ -108,11 +108,11 @@ internal static class Databases
 
     private static Task BringUpToDate(DatabaseFacade database, ServerSettings settings) => database.IsNpgsql() ? PrepareShared(database) : PrepareFile(database, settings);
 
-    /// <summary>Since the last version that the database knows of it has given none. Whoever comes with one from in between has it from before a backup was put back.</summary>
+    /// <summary>Notes the gap between the last version in the database and now. A game that knows a version in between has it from before a backup was restored.</summary>
     private static async Task NoteLapse(Magazine magazine, TimeProvider time)
     {
         var now = time.GetUtcNow().UtcTicks;
-        // What was being written when the copy was made can be missing in it, beside later ones.
+        // Begin the gap a little earlier: a backup can lack a write that was under way, and still have later ones.
         var last = (await magazine.Players.MaxAsync(static player => (long?)player.Version) ?? 0) - Slack.Ticks;
         if (last <= 0 || last >= now) return;
         await magazine.Database.ExecuteSqlAsync($"""

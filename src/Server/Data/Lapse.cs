@@ -1,6 +1,6 @@
 namespace Gridwise.Server.Data;
 
-/// <summary>Between these two versions none was given by this database. Whoever knows one of them has it from one that was set back to an earlier day since.</summary>
+/// <summary>A gap in the versions that this database has given, left when it was restored from a backup. A game that knows a version in the gap has data from before that.</summary>
 public sealed class Lapse
 {
     public long After { get; set; }

@@ -51,7 +51,7 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
             ? await Players.Where(one => one.Id == player).Select(static one => one.Version).SingleAsync()
             : throw Refusal.SignedOut;
 
-    /// <summary>Who is meant by an account's number, or null. The publisher knows a player who has signed in since by the number of the computer's own account.</summary>
+    /// <summary>Finds an account by its number, or null. The number of a computer's own account still works after its player has signed in to another.</summary>
     public async Task<string?> FindOwner(string account) =>
         await Players.AnyAsync(player => player.Id == account)
             ? account

@@ -13,13 +13,13 @@ public sealed class Player : IdentityUser
     /// <summary>How the player shows who it is, as in <see cref="Account"/>.</summary>
     public string Provider { get; set; } = Account.Mail;
 
-    /// <summary>What a computer's secret has to add up to.</summary>
+    /// <summary>The hash of the secret by which a computer signs in to its own account.</summary>
     public byte[]? DeviceKey { get; set; }
 
     /// <summary>Raised by every change to the player's documents, to that moment in ticks: so none comes twice, also after the database was set back to an earlier day.</summary>
     public long Version { get; set; }
 
-    /// <summary>When the account was made, in ticks. A computer whose first one is gone may still know versions from before.</summary>
+    /// <summary>When the account was made, in ticks. A computer whose former account was deleted may still know versions from before.</summary>
     public long Began { get; set; }
 
     /// <summary>The room that the documents take, in bytes.</summary>
@@ -33,7 +33,7 @@ public sealed class Player : IdentityUser
     /// <summary>When the player was last here, to the hour or so.</summary>
     public DateTime Seen { get; set; }
 
-    /// <summary>What a sign-in in the browser is taken up with, once.</summary>
+    /// <summary>The hash of the one-time code that takes a sign-in from the browser to the game.</summary>
     public string? BrowserCode { get; set; }
 
     public DateTime BrowserCodeEnds { get; set; }

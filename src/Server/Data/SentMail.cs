@@ -12,13 +12,13 @@ public sealed class SentMail
     public MailPurpose Purpose { get; set; }
 }
 
-/// <summary>What a mail is for. Each has room of its own: whoever invents addresses by the thousand uses up that of the strangers alone.</summary>
+/// <summary>What a mail is for. Each purpose has a limit of its own: an attacker who invents thousands of addresses can't keep players from their new passwords.</summary>
 public enum MailPurpose
 {
     Welcome = 0,
 
     Password = 1,
 
-    /// <summary>Nobody has confirmed that he reads what is sent there.</summary>
+    /// <summary>A new password for an address that was never confirmed.</summary>
     PasswordOfStranger = 2,
 }

@@ -3,7 +3,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.Server.Data;
 
-/// <summary>One of a player's texts. One that was taken away stays as a mark, so that the other computers hear of it.</summary>
+/// <summary>One of a player's documents. A deleted one stays as a tombstone, so that his other computers hear of it.</summary>
 public sealed class StoredDocument
 {
     /// <summary>What player and publisher send each other: letters, gifts, and answers to either.</summary>

@@ -22,7 +22,7 @@ internal sealed class Backups(Magazine magazine)
 
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
-    /// <summary>Whoever comes back after such a rest, and so long after the day began, begins another. What was played further ahead than this was written by a clock that was wrong.</summary>
+    /// <summary>A day ends with a pause of <c>Rest</c>, but lasts <c>Day</c> at least. A time further ahead than <c>Future</c> was written while the clock was wrong.</summary>
     public static readonly TimeSpan Rest = TimeSpan.FromHours(4), Day = TimeSpan.FromHours(16), Future = TimeSpan.FromDays(2);
 
     /// <summary>Whether a new day begins for a player. All moments are in ticks.</summary>
@@ -31,7 +31,7 @@ internal sealed class Backups(Magazine magazine)
     /// <summary>A document that belongs to a save.</summary>
     public static bool Concerns(Document document) => document.Path.StartsWith(DocumentKeyValueStore.Folder, StringComparison.Ordinal);
 
-    /// <summary>Keeps what is there, before the first change of a day. It takes the place of the oldest.</summary>
+    /// <summary>Backs up the save before the first change of a day, in place of the oldest backup.</summary>
     public async Task Keep(string owner, long now, CancellationToken end)
     {
         await magazine.Players.Where(player => player.Id == owner).ExecuteUpdateAsync(set => set.SetProperty(static player => player.DayBegan, now).SetProperty(static player => player.PlayedUntil, now), end);
@@ -43,7 +43,7 @@ internal sealed class Backups(Magazine magazine)
         await magazine.SaveChangesAsync(end);
     }
 
-    /// <summary>Whoever takes the whole save away wants none of it kept.</summary>
+    /// <summary>Deletes the backups if the player has deleted his whole save.</summary>
     public async Task Follow(string owner, CancellationToken end)
     {
         if (!await SaveOf(owner).AnyAsync(end)) await magazine.Backups.Where(backup => backup.Owner == owner).ExecuteDeleteAsync(end);
@@ -58,7 +58,7 @@ internal sealed class Backups(Magazine magazine)
         return await magazine.Backups.Where(backup => backup.Owner == owner && backup.File == file).Select(static backup => backup.Save).SingleOrDefaultAsync(end) ?? throw new Refusal("BackupReplaced", StatusCodes.Status404NotFound);
     }
 
-    /// <summary>What a gift has to name so that it means the save that lies in a place now, and no later one.</summary>
+    /// <summary>The file name of the backup that is in a slot now. A gift names that too, since the slot may hold a later backup by the time it is opened.</summary>
     public async Task<string> Find(string owner, string slot) =>
         await magazine.Backups.Where(backup => backup.Owner == owner && backup.Slot == slot).Select(static backup => backup.File).SingleOrDefaultAsync()
         ?? throw new Refusal($"There is no earlier save {slot} of this player; \"backups {owner}\" lists those that there are.");
@@ -73,12 +73,12 @@ internal sealed class Backups(Magazine magazine)
     {
         var kept = await magazine.Backups.Where(backup => backup.Owner == owner).OrderBy(static backup => backup.Day).ThenBy(static backup => backup.File).Select(static backup => new { backup.Slot, backup.File }).ToListAsync(end);
         if (Slots.Except(kept.Select(static backup => backup.Slot)).FirstOrDefault() is { } free) return free;
-        // What a player is to get back waits until he takes it.
+        // Replace the oldest backup that no open gift is to restore.
         var gifts = await magazine.Documents.Where(document => document.Owner == owner && document.Path.StartsWith(Gifting.Folder) && document.Text != null).Select(static document => document.Text!).ToListAsync(end);
         return (kept.Find(backup => !gifts.Exists(gift => gift.Contains(backup.File, StringComparison.Ordinal))) ?? kept[0]).Slot;
     }
 
-    /// <summary>As the computer has left it that was played last.</summary>
+    /// <summary>Reads the figures from the computer that has written last.</summary>
     private static EarlierSave Describe(string slot, IReadOnlyList<Document> save)
     {
         var computer = save.MaxBy(static document => document.Written)!.Path.Split('/')[1];
@@ -114,5 +114,5 @@ internal sealed class Backups(Magazine magazine)
     }
 }
 
-/// <summary>What a publisher is told of a save that is kept, as the player's game has written it.</summary>
+/// <summary>A backup in the publisher's list, with the figures that the player's game has written.</summary>
 internal sealed record EarlierSave(string Slot, string Played, string Coins, string Tokens);

@@ -18,7 +18,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
 
     private const int LargestText = 1 << 20, LongestPath = 300, MostAtOnce = 10_000, MostLettersOfDay = 10, LongestInLine = 1 << 16;
 
-    /// <summary>Null when nothing has changed. Whoever knows a version that this database never gave is told everything: it was set back to an earlier day.</summary>
+    /// <summary>Null when nothing has changed. A game that knows a version which this database never gave gets all documents: the database was restored from a backup.</summary>
     /// <param name="stamp">That of the owner's password, which may have been changed.</param>
     /// <param name="post">Only what player and publisher send each other.</param>
     public async Task<FoundChanges?> Read(string owner, string? stamp, long since, bool post, CancellationToken end)
@@ -31,7 +31,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         return new FoundChanges(player.Version, (post ? changed.Where(StoredDocument.IsPost) : changed).Select(static document => new Document(document.Path, document.Text, document.Written)).AsAsyncEnumerable(), isSetBack) { Size = player.Size };
     }
 
-    /// <summary>Takes all of it or nothing. What was written later stays.</summary>
+    /// <summary>Writes the whole batch or nothing. A stored text that is newer stays.</summary>
     /// <param name="known">The last version that the writer has heard of; null for one that doesn't tell.</param>
     public async Task Write(string owner, string? stamp, IReadOnlyList<Document> batch, long? known, CancellationToken end)
     {
@@ -41,7 +41,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         var writing = new WrittenBatch(owner, stamp, known, time.GetUtcNow().UtcTicks, batch.Any(Backups.Concerns), disk.IsReached ? RoomInNeed : RoomOfAccount, LastWords(batch));
         // Nearly all are a few parts of a save, and need nothing else.
         if (batch.All(static document => document.Text is not null && Backups.Concerns(document)) && batch.Sum(static document => document.Text!.Length) <= LongestInLine && await line.Write(writing)) return;
-        // Nobody holds a connection while he waits for this.
+        // Wait for this before the transaction begins, so that no waiting caller holds a connection.
         using var packing = writing.IsSave ? await spool.Begin(await SizeToKeep(writing, end), end) : null;
         using var mine = await turn.Take(end);
         await using var change = await magazine.Database.BeginTransactionAsync(end);
@@ -62,7 +62,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         if (pieces.Count > 1 && await SizeOf(batch.Owner, end) is var now && now > size && now > await RoomOf(batch, end)) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
     }
 
-    /// <summary>What the first change of a day has packed before.</summary>
+    /// <summary>The size of the save that this batch has to back up first; 0 unless it is a day's first change.</summary>
     private async Task<long> SizeToKeep(WrittenBatch batch, CancellationToken end) =>
         await magazine.Players.Where(player => player.Id == batch.Owner).Select(static player => new { player.Size, player.PlayedUntil, player.DayBegan }).SingleOrDefaultAsync(end) is { } player
         && Backups.IsNewDay(player.PlayedUntil, player.DayBegan, batch.Now) ? player.Size : 0;

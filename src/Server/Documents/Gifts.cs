@@ -11,7 +11,7 @@ namespace Gridwise.Server.Documents;
 /// <summary>What the publisher gives to a single player. The game takes the document away once it has paid.</summary>
 internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider time)
 {
-    /// <summary>What brings back an earlier save is written like a card: RESTORE.B.</summary>
+    /// <summary>A gift that restores a backup is written like a card, with the backup's slot: RESTORE.B.</summary>
     public const string Restore = "RESTORE";
 
     private const string SlotName = "restoreBackupSlot", SaveName = "restoreBackupSaveFile";

@@ -8,12 +8,12 @@ using Npgsql;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>The short way into the database. Each change has to reach the disk before it is answered: whoever comes first carries it there, and those who come meanwhile go along with the next.</summary>
+/// <summary>Group commit for small writes. Each has to be on the disk before it is answered, so those that arrive during one commit share the next.</summary>
 internal sealed class WriteLine : IAsyncDisposable
 {
     private const int MostTogether = 100;
 
-    /// <summary>Of those who write into PostgreSQL. It carries several to the disk in one go, so a new one seldom has to wait until others are back.</summary>
+    /// <summary>Connections that write to PostgreSQL. It flushes several commits at once, so a new write seldom has to wait for the others.</summary>
     private const int Desks = 8;
 
     private readonly ConcurrentQueue<Waiting> line = [];
@@ -40,7 +40,7 @@ internal sealed class WriteLine : IAsyncDisposable
         while (free.TryPop(out var desk)) await desk.DisposeAsync();
     }
 
-    /// <summary>Works at a free desk until all have been served.</summary>
+    /// <summary>Writes through a free connection until the queue is empty.</summary>
     private async Task Serve()
     {
         while (!line.IsEmpty && free.TryPop(out var desk))
@@ -48,7 +48,7 @@ internal sealed class WriteLine : IAsyncDisposable
             try
             {
                 var work = desk.Work(line);
-                // A file keeps its thread busy, and whoever came with it wants to go home.
+                // SQLite works on the caller's own thread. Let the caller go before the next round.
                 if (work.IsCompleted) await Task.Yield();
                 await work;
             }
@@ -87,7 +87,7 @@ internal sealed class WriteLine : IAsyncDisposable
             }
             catch (DbException)
             {
-                // One of them is to blame, or the database is away. Each finds out by going the long way.
+                // One batch is at fault, or the database is away. After "false" each caller tries again in a transaction of its own, and learns which.
                 foreach (var one in together) one.Answer.TrySetResult(false);
             }
             catch (Exception problem)
@@ -107,7 +107,7 @@ internal sealed class WriteLine : IAsyncDisposable
             if (connection.State != ConnectionState.Closed) await connection.CloseAsync();
             await connection.OpenAsync();
             if (connection is not NpgsqlConnection) return;
-            // The way to a player's rows is always the same, and to plan it takes longer than to go it. Others would pass by all that his rows have ever been.
+            // The index is always the best way to a player's rows, and planning takes longer than the query. Other plans would also read all dead versions of his rows.
             await using var setting = connection.CreateCommand();
             setting.CommandText = "SET plan_cache_mode = force_generic_plan; SET enable_seqscan = off; SET enable_bitmapscan = off; SET enable_hashjoin = off; SET enable_mergejoin = off";
             await setting.ExecuteNonQueryAsync();

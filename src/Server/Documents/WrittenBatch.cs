@@ -8,7 +8,7 @@ using NpgsqlTypes;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>One batch on its way into the database, by the fewest steps that both databases know: nothing else is asked of them as often.</summary>
+/// <summary>One batch of documents, and the SQL that writes it in as few statements as each database allows: it is the server's most frequent work.</summary>
 /// <param name="Stamp">That of the owner's password.</param>
 /// <param name="Known">The last version that the writer has heard of; none for games that don't tell.</param>
 /// <param name="Now">In ticks.</param>
@@ -16,7 +16,7 @@ namespace Gridwise.Server.Documents;
 /// <param name="Room">What an account may have.</param>
 internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, long Now, bool IsSave, int Room, IReadOnlyList<Document> Documents)
 {
-    /// <summary>What a document takes besides its text, one that was taken away too.</summary>
+    /// <summary>Bytes that a document counts besides its path and text. A deleted one goes on counting them.</summary>
     private const int Overhead = 100;
 
     /// <summary>Raises the player's version, and counts the room. It leaves all as it is when the batch can't go in like this: <see cref="DocumentStore"/> finds out why.</summary>
@@ -32,7 +32,7 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
         RETURNING "Version"
         """;
 
-    /// <summary>What was written later stays, and a mark for what was never there tells nobody anything.</summary>
+    /// <summary>The last writer wins. A deletion is only stored for a document that exists.</summary>
     private const string Put = """
         INSERT INTO "Documents" ("Owner", "Path", "Text", "Written", "Version")
         SELECT @owner, come."Path", come."Text", come."Written", raised."Version" FROM raised CROSS JOIN come
@@ -54,12 +54,12 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
 
     private const string SqlitePut = $"""WITH {Unpacked}, raised AS (SELECT @version AS "Version") {Put}""";
 
-    /// <summary>Another process may write for the same player: who is locked now, with another version than this question sees of him, was changed since it began. Nobody waits for one who is being written for.</summary>
+    /// <summary>Locks the player's row, or skips it if another process has it. If its version isn't the one that this statement began with, somebody has written since, and the batch isn't written.</summary>
     private const string Mine = """mine AS (SELECT "Version" FROM "Players" WHERE "Id" = @owner FOR NO KEY UPDATE SKIP LOCKED)""";
 
     private const string Lock = """SELECT FROM "Players" WHERE "Id" = $1 FOR NO KEY UPDATE""";
 
-    /// <summary>By their places, so that no sentence has to be searched for them.</summary>
+    /// <summary>In PostgreSQL they are $1, $2 and so on, so that its driver needn't search each statement for names.</summary>
     private static readonly string[] Parameters = ["@owner", "@stamp", "@known", "@now", "@isSave", "@rested", "@slept", "@future", "@roomOfDevice", "@room", "@paths", "@texts", "@written"];
 
     private static readonly string PostgresWrite = Parameters.Index().Aggregate($"""
@@ -67,7 +67,7 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
         raised AS ({Raise.Replace("WHERE \"Id\" = @owner", "WHERE \"Version\" = (SELECT \"Version\" FROM mine) AND \"Id\" = @owner")}), put AS ({Put}) SELECT "Version" FROM raised
         """, static (words, parameter) => words.Replace(parameter.Item, $"${parameter.Index + 1}"));
 
-    /// <summary>Parts of about this length. Whoever writes several looks after the room himself.</summary>
+    /// <summary>Splits the batch into parts of about this length. With more than one, the caller has to check the account's size himself.</summary>
     public IReadOnlyList<WrittenBatch> InPieces(int length)
     {
         List<List<Document>> pieces = [[]];
@@ -86,7 +86,7 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
         return pieces.Count == 1 ? [this] : [.. pieces.Select((piece, index) => this with { Documents = piece, Room = int.MaxValue, Known = index == 0 ? Known : null })];
     }
 
-    /// <summary>What writes batches through a connection. It can be used again and again.</summary>
+    /// <summary>A writer for any number of batches on this connection.</summary>
     public static IBatchWriter Through(DbConnection connection) => connection is SqliteConnection file ? new ToFile(file) : new ToPostgres((NpgsqlConnection)connection);
 
     /// <summary>As the first of <see cref="Parameters"/>.</summary>
@@ -113,7 +113,7 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
             var documents = JsonSerializer.Serialize(batch.Documents.Select(static document => new object?[] { document.Path, document.Text, document.Written }), Plain);
             foreach (var (index, value) in batch.Values().Index()) Set(raising, Parameters[index], value);
             Set(raising, "@batch", documents);
-            // Otherwise both are understood anew each time.
+            // Otherwise SQLite parses both statements anew each time.
             raising.Prepare();
             if (raising.ExecuteScalar() is not long version) return false;
             Set(putting, "@owner", batch.Owner);

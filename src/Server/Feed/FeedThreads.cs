@@ -19,7 +19,7 @@ internal sealed class FeedThreads : IDisposable
         Start();
     }
 
-    /// <summary>Whoever can't wait any longer goes; the work may still be done.</summary>
+    /// <summary>Runs a step on one of these threads. A caller who cancels stops waiting, but a step that has begun goes on.</summary>
     public Task<T> Do<T>(Func<T> step, CancellationToken end)
     {
         var answer = new TaskCompletionSource<T>(TaskCreationOptions.RunContinuationsAsynchronously);
@@ -48,7 +48,7 @@ internal sealed class FeedThreads : IDisposable
         for (var i = 0; i < Count; i++) new Thread(Work) { IsBackground = true, Name = "feed" }.Start();
     }
 
-    /// <summary>A file can keep its reader for ever, also when it is gone by now. Where that has happened to all threads, others come, each time after a longer wait.</summary>
+    /// <summary>Reading a file can hang for ever. Once all threads hang, new ones are started, each time after a longer wait.</summary>
     private void ReplaceStuck()
     {
         lock (turn)

@@ -9,7 +9,7 @@ namespace Gridwise.Server.Feed;
 /// <summary>All lists of the feed in one text. Each folder with JSON files is a list, and each file a document of it. A task of its own looks at the disk, once a second at most; whoever asks gets what it found last.</summary>
 internal sealed class PublishedLists(ServerSettings settings, TimeProvider time, News news)
 {
-    /// <summary>A usual disk has answered after the second one, and what was published a moment ago is told at once. Nobody waits longer for one that is silent.</summary>
+    /// <summary>How often the disk is read at most, how long a caller waits for that, and how often a silent disk is reported.</summary>
     private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1), Patience = TimeSpan.FromSeconds(2), Rest = TimeSpan.FromHours(1);
 
     /// <summary>A look that takes longer hangs on something, which may be gone when the next one begins.</summary>
@@ -83,20 +83,20 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // The press is at it, or the folder is away: what was there before holds.
+            // The press is writing, or the folder is away: the last answer stays.
             news.Tell(nameof(PublishedLists), Rest, $"The feed can't be read now: {exception.Message}");
             lock (turn) failures++;
         }
     }
 
-    /// <summary>What a look has found that was given up is out of date.</summary>
+    /// <summary>Keeps what a look has found, unless a newer look has begun since.</summary>
     private void Remember(int look, Dictionary<string, (string State, string Text)> found, Answer now)
     {
         lock (turn)
             if (look == looks) (known, answer, failures) = (found, now, 0);
     }
 
-    /// <summary>Who writes a file anew empties it first; meanwhile it says what it said before.</summary>
+    /// <summary>A program that saves a file empties it first. Until the new text is there, the old one holds.</summary>
     private (string State, string Text) Read(string name, FileInfo file)
     {
         var state = $"{file.Length} {file.LastWriteTimeUtc.Ticks}";

@@ -12,7 +12,7 @@ internal sealed class ClaimPayment(Magazine magazine, WriteTurn turn, TimeProvid
 {
     private const string PayeeName = "payee";
 
-    /// <summary>Whoever was killed on the way and isn't opened any more gives way to another.</summary>
+    /// <summary>After this time another computer may claim the payment: the first one may have been closed before it paid out.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromDays(1);
 
     public IReadOnlyList<string> Names => [Gifting.ClaimPayment];
@@ -22,7 +22,7 @@ internal sealed class ClaimPayment(Magazine magazine, WriteTurn turn, TimeProvid
         if (arguments.Deserialize<Claim>(JsonSerializerOptions.Web) is not { Computer: { Length: > 0 and <= 100 } computer } claim) throw new Refusal("InvalidClaim");
         using var mine = await turn.Take(default);
         await using var change = await magazine.Database.BeginTransactionAsync();
-        // Whoever raises the version first is alone with the account until the end.
+        // Raising the version locks the account until the transaction ends.
         var (now, path) = (time.GetUtcNow(), Gifting.PathOf(claim.Gift));
         var version = await magazine.RaiseVersion(caller.Id, now);
         var gift = await magazine.Documents.SingleOrDefaultAsync(document => document.Owner == caller.Id && document.Path == path && document.Text != null);

@@ -9,7 +9,7 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Functions;
 
-/// <summary>Somebody has signed in on a computer: what was sent from the computer's own account and to it comes along, and that account ends. The save itself comes from the computer.</summary>
+/// <summary>Runs when a player signs in on a computer: moves the letters and gifts of the computer's own account into his, and ends that account. The computer itself sends the save.</summary>
 internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine, TimeProvider time) : IServerFunction
 {
     public IReadOnlyList<string> Names => ["ConvertAnonymousSaveToSignedIn", "SignedInUserOnNewDevice"];

@@ -53,7 +53,7 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
     private Task<long> Used(string owner, CancellationToken end) =>
         magazine.Issues.Where(issue => issue.Owner == owner).Join(magazine.Files, static issue => issue.Hash, static file => file.Hash, static (_, file) => (long)file.Length).SumAsync(end);
 
-    /// <summary>One that is damaged would keep the good one of another computer away for ever.</summary>
+    /// <summary>Whether the file is a sound database. A damaged one would keep another computer from ever storing its good copy.</summary>
     private bool IsWhole(byte[] file)
     {
         var path = Path.Combine(settings.Folder, $"{Guid.NewGuid():N}{Arrived}");

@@ -13,7 +13,7 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
     /// <summary>It has to find room on a card.</summary>
     public const int LongestAnswer = 2_000;
 
-    /// <summary>Who waits for an answer, the longest first: the first letter of each, with how many there are from him. So nobody buries the others under his own.</summary>
+    /// <summary>The players who wait for an answer, the longest wait first: each with his first letter and how many he has sent, so that nobody floods the list.</summary>
     /// <param name="from">The lowest number that is wanted.</param>
     /// <param name="next">The number to go on from, or null.</param>
     public async Task<(List<(SentLetter Letter, int All)> Found, int? Next)> Waiting(int from, int most)

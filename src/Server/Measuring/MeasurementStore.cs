@@ -22,7 +22,7 @@ internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, DiskRe
 
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
 
-    /// <summary>What can't be read is left out, so that it holds up nothing else.</summary>
+    /// <summary>Skips measurements that can't be read, so that one of them doesn't hold up the rest.</summary>
     public async Task Keep(string owner, IReadOnlyList<Measurement> batch, CancellationToken end)
     {
         if (batch.Count > Measurement.MostAtOnce) throw Refusal.TooLarge;

@@ -6,7 +6,7 @@ using Microsoft.AspNetCore.RateLimiting;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>How often and how many at once may call. What counts is the account, and the address only where there is none: a whole school can share that.</summary>
+/// <summary>Limits how often a caller may call, and how many calls run at once. They are counted by account, or by address without one: a whole school can share an address.</summary>
 internal static class CallLimits
 {
     /// <summary>For what a stranger could try by the thousand, such as passwords.</summary>

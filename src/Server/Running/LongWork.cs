@@ -1,6 +1,6 @@
 namespace Gridwise.Server.Running;
 
-/// <summary>So much long work is done at once, and the rest waits. Addresses take turns: whoever asks for a hundred saves at once holds up the next one by a single of them.</summary>
+/// <summary>Limits how much long work is done at once; the rest waits in line. Addresses take turns, so a hundred requests from one delay the next address by a single request.</summary>
 /// <param name="room">In megabytes.</param>
 internal sealed class LongWork(int room)
 {
@@ -30,7 +30,7 @@ internal sealed class LongWork(int room)
         return new Release(this, own.Size);
     }
 
-    /// <summary>Lets in whoever is next, as long as there is room. Nobody who needs less passes him by.</summary>
+    /// <summary>Starts the next in line while there is room. Smaller work doesn't overtake it, or large work might never start.</summary>
     private void LetIn()
     {
         while (places.TryPeek(out var place))

@@ -22,10 +22,10 @@ namespace Gridwise.Server.Running;
 /// <summary>The magazine's server. It keeps nothing in memory that another process would need.</summary>
 public static class MagazineServer
 {
-    /// <summary>What an endpoint takes that doesn't ask for more.</summary>
+    /// <summary>The longest body, in bytes, that an endpoint takes unless it asks for more.</summary>
     public const int UsualBody = 1 << 16;
 
-    /// <summary>In bytes a second. Whoever is slower for longer than a game would wait has gone.</summary>
+    /// <summary>In bytes a second. A client that stays slower is disconnected: its game has given up waiting.</summary>
     private const int SlowestLine = 2_000;
 
     private static readonly TimeSpan TokenLives = TimeSpan.FromHours(1), Patience = TimeSpan.FromSeconds(25);

@@ -33,7 +33,7 @@ public sealed class ServerSettings
     /// <summary>Whom mails come from.</summary>
     public string? MailFrom { get; set; }
 
-    /// <summary>The address of a proxy on another computer, whose word on who is asking is believed.</summary>
+    /// <summary>The address of a reverse proxy on another computer. Its word is taken for where a call comes from.</summary>
     public string? Proxy { get; set; }
 
     /// <summary>How often a minute somebody may sign in or register at one address, in the long run.</summary>

@@ -5,22 +5,22 @@ using Microsoft.AspNetCore.WebUtilities;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>Whatever is long lies on the disk while it comes and goes. So it costs no memory, and holds up nobody, however slowly somebody sends or reads it.</summary>
+/// <summary>Buffers long requests and answers on the disk. So a slow client takes no memory, and holds up nobody else.</summary>
 internal sealed class Spool
 {
-    /// <summary>What is shorter stays in memory; on a full disk, any usual save has to.</summary>
+    /// <summary>Up to this length a body stays in memory. While the disk is full the limit is higher, so that any usual save gets through.</summary>
     private const int Short = 1 << 15, ShortInNeed = 1 << 20;
 
     private const string Packing = "gzip";
 
     private const int Megabyte = 1 << 20, MegabytesAtWork = 24;
 
-    /// <summary>Whoever writes may begin a new day, for which his whole save is packed.</summary>
+    /// <summary>A long write counts as this many megabytes at least: it may be a day's first, and then the whole save is backed up.</summary>
     private const int LeastOfWriter = 4;
 
     private readonly string folder;
 
-    /// <summary>What has arrived, or is to be sent, is worked on in turn.</summary>
+    /// <summary>The queue for handling bodies that have arrived, and for preparing long answers.</summary>
     private readonly LongWork work = new(MegabytesAtWork);
 
     private readonly DiskReserve disk;
@@ -44,12 +44,12 @@ internal sealed class Spool
         return next(context);
     }
 
-    /// <summary>What all of it may take: more than the saves of five thousand who come at once.</summary>
+    /// <summary>How many bytes all buffers may take together: more than the saves of five thousand players at once.</summary>
     internal long Room { get; set; } = 300L << 20;
 
     private int InMemory => disk.IsReached ? ShortInNeed : Short;
 
-    /// <summary>Has an endpoint that takes long bodies begin when all of one is there.</summary>
+    /// <summary>Reads a long body to its end before its endpoint begins.</summary>
     public async Task Receive(HttpContext context, RequestDelegate next)
     {
         var isPacked = context.Request.Headers.ContentEncoding == Packing;
@@ -99,20 +99,20 @@ internal sealed class Spool
         await answer.DrainBufferAsync(context.Response.BodyWriter, context.RequestAborted);
     }
 
-    /// <summary>Waits for a turn at long work; null for what needs none. A usual save never waits behind long ones, nor does whoever is at work already.</summary>
+    /// <summary>Waits for a turn at long work. Null, without waiting, for less than a megabyte, and for a request that has its turn already.</summary>
     /// <param name="size">In bytes.</param>
     public async ValueTask<IDisposable?> Begin(long size, CancellationToken end) =>
         size < Megabyte || current.HttpContext is { } context && context.Items.TryGetValue(work, out var isAtWork) && isAtWork is true
             ? null
             : await work.Begin(CallLimits.PlaceOf(current.HttpContext?.Connection.RemoteIpAddress), (int)Math.Min(MegabytesAtWork, size / Megabyte), end);
 
-    /// <summary>A process that was killed has left them.</summary>
+    /// <summary>Deletes old files that a killed process has left behind.</summary>
     public void CleanUp(TimeSpan age)
     {
         foreach (var file in new DirectoryInfo(folder).EnumerateFiles().Where(file => file.LastWriteTimeUtc < DateTime.UtcNow - age)) file.Delete();
     }
 
-    /// <summary>What one caller takes of the room. When there is none left, whoever has been at it longest has to go: others need seconds.</summary>
+    /// <summary>The room that one caller takes. When all of it is used up, the caller who began first is disconnected: others need only seconds.</summary>
     private sealed class Place : IDisposable
     {
         private readonly Spool spool;
