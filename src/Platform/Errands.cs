@@ -1,9 +1,9 @@
 namespace Gridwise.Platform;
 
-/// <summary>Has work done that may never end, such as reading from a drive that sleeps. Whoever asked can give it up; as long as it still hangs, nothing more is sent after it.</summary>
+/// <summary>Runs work that may hang for ever, such as reading from a drive that sleeps. The caller can stop waiting; until the hanging work ends, no other begins.</summary>
 public sealed class Errands
 {
-    /// <summary>Nobody waits longer for a piece of work, whatever the asker's own patience.</summary>
+    /// <summary>The longest wait for a piece of work, even if the caller would wait longer.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
 
     private Task stuck = Task.CompletedTask;
@@ -14,7 +14,7 @@ public sealed class Errands
     private async Task<T> Try<T>(Func<T> work, T otherwise, CancellationToken end)
     {
         if (!stuck.IsCompleted || end.IsCancellationRequested) return otherwise;
-        // On a thread of its own: those that all share would run out.
+        // On a thread of its own: hanging work would use up the thread pool.
         var answer = Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         try
         {

@@ -1,6 +1,6 @@
 namespace Gridwise.Platform;
 
-/// <summary>The questions to the outside that have no answer yet. A test's game lives through minutes in a moment, and must not leave its servers behind; a player's game counts none.</summary>
+/// <summary>Counts requests that have no answer yet. A test's game runs through minutes in a moment, so it has to wait for its servers; a player's game counts none.</summary>
 public sealed class OpenQuestions
 {
     /// <summary>Tests run side by side, and none waits for the questions of another.</summary>
@@ -9,7 +9,7 @@ public sealed class OpenQuestions
     private readonly object turn = new();
     private int count;
 
-    /// <summary>What this test counts its questions with.</summary>
+    /// <summary>The counter of the test that is running.</summary>
     public static OpenQuestions OfTest => counted.Value ??= new();
 
     /// <summary>Waits until all have an answer, or for so long. What is asked next on this thread is counted too.</summary>
@@ -20,7 +20,7 @@ public sealed class OpenQuestions
             if (count > 0) Monitor.Wait(turn, longest);
     }
 
-    /// <summary>Counts a question until whoever asked has its answer, and has asked on if he does so at once.</summary>
+    /// <summary>Counts a request until its caller has the answer, and has sent the next one if he does so at once.</summary>
     public static Task<T> Count<T>(Task<T> question)
     {
         if (counted.Value is not { } open || question.IsCompleted) return question;

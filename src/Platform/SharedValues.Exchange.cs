@@ -52,7 +52,7 @@ public sealed partial class SharedValues
                 if (computer.Computer == Name && !IsCopy(computer.Values)) Recall(computer.Values);
                 else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
             }
-            // The place may have been set back, and have lost what a copy of this computer wrote there. Whoever has taken that still tells of it.
+            // If the meeting place was restored from a backup, it can lack what a copy of this computer wrote. A third computer that has taken that still lists the copy's runs.
             if (others.Values.Select(other => other.Known.GetValueOrDefault(Name)).OfType<Runs>().Where(IsStrange).Select(Parting).DefaultIfEmpty(-1).Max() is >= 0 and var common) BecomeCopy(common);
             foreach (var other in others.Values) latest = Math.Max(latest, other.Latest);
             answered = true;
@@ -76,10 +76,10 @@ public sealed partial class SharedValues
         return true;
     }
 
-    /// <summary>Whether somebody tells of a run under this computer's name that it knows nothing of, or not so far.</summary>
+    /// <summary>Whether runs under this computer's name include one that it doesn't know, or not so far: then a copy of it has written them.</summary>
     private bool IsStrange(Runs told) => told.Any(run => known[Name].Lacks(run));
 
-    /// <summary>Up to when this computer and the other one by its name were one.</summary>
+    /// <summary>The moment of the fork: until then this computer and its copy were one.</summary>
     private long Parting(Runs told) => told.Where(run => known[Name].ContainsKey(run.Key))
         .Select(run => new[] { run.Value, known[Name][run.Key] }.Where(static end => end is not (0 or Always)).DefaultIfEmpty(run.Key).Min()).DefaultIfEmpty().Max();
 

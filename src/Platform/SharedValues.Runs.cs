@@ -87,7 +87,7 @@ public sealed partial class SharedValues
         /// <summary>Whether somebody knows more of a run than these.</summary>
         public bool Lacks(KeyValuePair<long, long> run) => Until(run.Key) is { } until && until < Math.Max(run.Key, run.Value);
 
-        /// <summary>The first one tells where a save comes from, and the last ones where two have parted.</summary>
+        /// <summary>Drops runs from the middle. The first tells where a save comes from, and the last ones where two copies have parted.</summary>
         public void Shorten()
         {
             while (Count > Most) Remove(Keys.ElementAt(1));
@@ -95,7 +95,7 @@ public sealed partial class SharedValues
 
         public override string ToString() => string.Join(' ', this.Select(static run => Tell(run, " +")));
 
-        /// <summary>Earlier versions read over the end.</summary>
+        /// <summary>Earlier versions ignore the end of a run.</summary>
         public static string Tell(KeyValuePair<long, long> run, string before) => run.Value is 0 or Always ? Text(run.Key) : $"{Text(run.Key)}{before}{Text(run.Value)}";
     }
 }

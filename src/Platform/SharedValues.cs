@@ -36,7 +36,7 @@ public sealed partial class SharedValues
     /// <summary>After an earlier save came back: the other computers as they were on that day. What it lacks of theirs is taken once.</summary>
     private readonly Dictionary<string, Computer> earlier = [];
 
-    /// <summary>Up to when each computer's values were read; and up to when they were taken since the last save. What was saved of that lies among the values.</summary>
+    /// <summary>Up to when each computer's values were read, and up to when they were taken since the last save. What was taken before that is among the values, after "taken.".</summary>
     private readonly Dictionary<string, long> seen = [], taken = [];
 
     /// <summary>Up to when each computer has written what this version of the game can't read. It isn't saved, as a later version will read it.</summary>
@@ -95,7 +95,7 @@ public sealed partial class SharedValues
         replaced = [.. ReplacedBy(own)];
         if (runs.Count == 0) runs[latest = Next()] = latest;
         else runs[runs.Keys.Last()] = savedUntil;
-        // Also while nothing is shared: a copy of the data folder may be, one day, and the two then have to know where they parted.
+        // Note the run even while nothing is shared: if the data folder is copied, the two copies have to find out where they parted.
         runs[latest = Next()] = Always;
         runs.Shorten();
         own[RunsKey] = new TimedValue(runs.ToString(), latest);
@@ -281,7 +281,7 @@ public sealed partial class SharedValues
         if (computer is not Computer other) return;
         lock (gate)
         {
-            // One that was given up has no place in the books: it will never take anything.
+            // A computer from an earlier save has been given up. It will never read anything, so nothing is noted of it.
             if (!earlier.Remove(other.Name))
             {
                 seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);

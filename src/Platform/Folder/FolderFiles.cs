@@ -8,7 +8,7 @@ public sealed class FolderFiles(string folder) : ISharedFiles
     public Task<IReadOnlyList<string>> Names(CancellationToken end) =>
         errands.Do<IReadOnlyList<string>>(() =>
         {
-            // What it lies in may be away, and comes back with all that is there.
+            // If its parent is missing, the drive is away. The folder then comes back with it, and needn't be created.
             if (Directory.Exists(Path.GetDirectoryName(folder))) Directory.CreateDirectory(folder);
             return [.. new DirectoryInfo(folder).EnumerateFiles().Select(static file => file.Name)];
         }, [], end);

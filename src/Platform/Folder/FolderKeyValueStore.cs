@@ -4,15 +4,15 @@ using System.Text.Json;
 namespace Gridwise.Platform.Folder;
 
 /// <summary>A folder that several computers share. Each writes a file of its own, so that none ever waits for another.</summary>
-/// <param name="isNew">It may have to be made. One that was there before and is missing lies on a drive that is away.</param>
+/// <param name="isNew">The folder may have to be created. If it was there before and is missing, its drive is away.</param>
 public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueStore
 {
     private const string Ending = ".save.json";
 
-    /// <summary>Among the values: whose they are. Programs that keep folders alike rename files at times.</summary>
+    /// <summary>The value that names the computer. The file's name isn't enough, as programs that sync folders sometimes rename files.</summary>
     private const string NameKey = "computer";
 
-    /// <summary>Before a file's name: what its computer has taken from that one.</summary>
+    /// <summary>Before another computer's file name: up to when that one's values were taken.</summary>
     private const string TakenPrefix = "taken.";
 
     /// <summary>How long a single file may keep the others waiting.</summary>
@@ -42,7 +42,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
     public Task<bool> Write(ComputerValues own, CancellationToken end) => errands.Do(() =>
     {
         var file = new FileInfo(Path.Combine(folder, own.Computer + Ending));
-        // Somebody has written there since, or it was never read: what it holds would be lost.
+        // The file has changed since it was last read, or never was read: writing now would lose what it holds.
         if (file.Exists && known.GetValueOrDefault(file.Name) != StateOf(file)) return false;
         var values = own.Values.ToDictionary(static value => value.Key.StartsWith(TakenPrefix, StringComparison.Ordinal) ? value.Key + Ending : value.Key, static value => value.Value);
         values[NameKey] = new TimedValue(own.Computer, 0);

@@ -41,7 +41,7 @@ public sealed class FolderPublisher(string folder) : IPublisher
             {
                 var name = Path.GetFileNameWithoutExtension(file.Name);
                 var (document, state) = (before.GetValueOrDefault(name), StateOf(file));
-                // Whoever saves a file in place empties it first: what it said last holds until it is written.
+                // A program that saves a file in place empties it first. Until the new text is there, the old one holds.
                 if (document?.State != state && File.ReadAllText(file.FullName) is { Length: > 0 } text) document = new Document(state, text);
                 if (document is not null) now[name] = document;
             }

@@ -5,9 +5,9 @@ using System.Text.Json;
 
 namespace Gridwise.Platform.Server;
 
-/// <summary>What a server knows this computer and its player by. It lies in a file that only its owner can read.</summary>
-/// <param name="Server">Nobody else is shown any of it.</param>
-/// <param name="Place">The computer and the file it was made as. A copy, on this computer or another, is another computer; a folder that was moved isn't, nor is a computer with a new name.</param>
+/// <summary>The secrets by which a server knows this computer and its player, kept in a file that only its owner can read.</summary>
+/// <param name="Server">The server that they belong to. No other is sent any of them.</param>
+/// <param name="Place">The machine and the file for which they were made, so that a copied data folder is noticed. Moving the folder or renaming the machine doesn't make a copy.</param>
 internal sealed partial record Credentials(string Server, string Place, string DeviceId, string DeviceSecret, Account? Account = null, Tokens? Tokens = null)
 {
     private const int SecretBytes = 32, IdBytes = 16;

@@ -13,7 +13,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     /// <summary>The server takes no longer text.</summary>
     private const int LargestText = 1 << 20;
 
-    /// <summary>Begins a text that would have been longer. Nobody plays enough for one that is longer than this when it is unpacked.</summary>
+    /// <summary>Begins a text that was compressed to fit. Unpacked, no real save is longer than <c>LargestUnpacked</c>.</summary>
     private const string Packed = "packed:";
 
     private const int LargestUnpacked = 32 << 20;
@@ -30,7 +30,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     /// <summary>The server took nothing more when it was last asked to: the account has no room left.</summary>
     public bool IsFull { get; private set; }
 
-    /// <summary>Whether all can be read that the computer has left which was played last.</summary>
+    /// <summary>Whether the save that was written last can be read in all its vital parts.</summary>
     public bool LatestIsWhole => known.Count > 0 && IsWhole(known.MaxBy(static part => part.Value.Document.Written).Key.Computer);
 
     public async Task<IReadOnlyList<ComputerValues>?> Read(CancellationToken end)
@@ -51,11 +51,11 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
 
     public async Task<bool> Write(ComputerValues own, CancellationToken end)
     {
-        // Before it is known what lies there, nothing may take its place.
+        // Read the account first: otherwise a newer save there could be overwritten.
         if (!answered || end.IsCancellationRequested) return false;
         var changed = own.Values.GroupBy(value => form.SectionOf(value.Key)).Select(section => Next(own.Computer, section.Key, new Dictionary<string, TimedValue>(section))).OfType<Part>().ToList();
         if (changed.Count == 0) return true;
-        // What was given up for this save goes in the same moment in which it comes.
+        // The saves that this one replaces are deleted in the same batch that writes it.
         var replaced = SharedValues.ReplacedBy(own.Values).ToHashSet();
         changed.AddRange(known.Where(part => replaced.Contains(part.Key.Computer) && part.Value.Document.Text is not null).Select(static part => part.Value with { Document = TakenAway(part.Value.Document), Values = Nothing }));
         try
@@ -87,7 +87,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         }
     }
 
-    /// <summary>The server was set back to an earlier day. It gets all that it gave this game or had from it since then, as it was: also what belongs to computers that may not be opened for long.</summary>
+    /// <summary>The server was restored from a backup. Writes back all newer documents that this game knows, also those of the player's other computers, which may stay closed for long.</summary>
     private async Task BringBack(Changes found, CancellationToken end)
     {
         var there = found.Documents.ToDictionary(static document => document.Path, static document => document.Written);

@@ -17,7 +17,7 @@ public sealed partial class ServerConnection : IAccounts
     /// <summary>Opens a page in the player's browser.</summary>
     public Action<string> Browse { get; init; } = static _ => { };
 
-    /// <summary>What this computer's own account is opened with. It goes along when somebody who signs in here takes that account over.</summary>
+    /// <summary>The credentials of this computer's own account. A player who signs in here sends them to take over its letters and gifts.</summary>
     public object DeviceKey => new { Id = credentials.DeviceId, Secret = credentials.DeviceSecret };
 
     public Task<Offers> Offers() => InTime(end => Ask<Offers>(new ServerQuestion(HttpMethod.Get, "accounts/offers"), end));
@@ -76,7 +76,7 @@ public sealed partial class ServerConnection : IAccounts
 
     public void SignOut()
     {
-        // What may be left of the file opens nothing any more, if the server can be reached.
+        // Have the server revoke the tokens, in case the disk still holds a copy of them.
         if (credentials.Tokens is { } tokens) Leaving = Try(() => InTime(end => Ask(new ServerQuestion(HttpMethod.Post, "accounts/leave", new { Token = tokens.Renewal }), end)), default);
         Keep(credentials with { Account = null, Tokens = null });
     }
@@ -87,7 +87,7 @@ public sealed partial class ServerConnection : IAccounts
     /// <summary>This data folder turned out to be a copy of another computer's: from now on it is one of its own.</summary>
     public void BecomeNewDevice() => Keep(credentials.AsNewDevice());
 
-    /// <summary>Only the whole way in changes who plays: a game that is killed on it stays with whoever it was.</summary>
+    /// <summary>Signs in. The account only changes once every step has succeeded, so a game that is killed on the way keeps the one before.</summary>
     private async Task<Account> Enter(string path, object who, CancellationToken end, Account? again = null)
     {
         await turn.WaitAsync(end);

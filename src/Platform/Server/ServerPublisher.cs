@@ -44,7 +44,7 @@ public sealed class ServerPublisher(ServerConnection server) : IPublisher
 
     private static string AddressOf(string file) => "files/" + string.Join('/', file.Split('/', '\\').Select(Uri.EscapeDataString));
 
-    /// <summary>What was known holds when there is no answer, or one that makes no sense.</summary>
+    /// <summary>Asks for the lists. If there is no answer, or none that can be read, the known ones stay.</summary>
     private async Task Ask(CancellationToken end)
     {
         asked = TimeProvider.System.GetTimestamp();

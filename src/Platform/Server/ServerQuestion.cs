@@ -17,7 +17,7 @@ internal sealed record ServerQuestion(HttpMethod Method, string Path, object? Bo
     /// <summary>The longest answer that makes sense.</summary>
     public long Largest { get; init; } = 1 << 20;
 
-    /// <summary>What was answered last time; the same again isn't sent.</summary>
+    /// <summary>The ETag of the last answer. If nothing has changed, the server doesn't send it again.</summary>
     public string? KnownTag { get; init; }
 
     /// <summary>How long texts are packed for a server that says in its answers that it understands this. Earlier ones don't.</summary>

@@ -12,7 +12,7 @@ public sealed partial class PuzzleDataManager
 
     private (PuzzleType Type, int ID) lastKept;
 
-    /// <summary>From now on begun issues are kept, and shared. Its time is when this computer's save has been read, and the others' has not.</summary>
+    /// <summary>From now on begun issues are kept, and shared. Call it after this computer's save was read, and before the others' are.</summary>
     public void ShareBegunIssues()
     {
         if (Database is null || Begun.Value is not null) return;

@@ -89,14 +89,14 @@ public sealed partial class Firebase_Database : Component
         {
             latest[list] = documents;
             TellOfForeignLetters(list, documents);
-            // Nobody may listen any more by now.
+            // The listener may have been removed meanwhile.
             if (listeners.TryGetValue(list, out var changed)) Tell(list, changed, documents);
             // Each has a frame of its own.
             await Task.Yield();
         }
     }
 
-    /// <summary>What was saved in another encoding is read all the same, with boxes in place of its letters.</summary>
+    /// <summary>Warns of documents that aren't saved as UTF-8. They are used all the same, with boxes in place of some letters.</summary>
     public static void TellOfForeignLetters(string list, IReadOnlyDictionary<string, string> documents)
     {
         foreach (var (name, text) in documents)
@@ -113,7 +113,7 @@ public sealed partial class Firebase_Database : Component
         if (TestDevice == before) return;
         World.Log.Info(TestDevice ? "This computer is a tester's now." : "This computer is no tester's any more.");
         if (!TestDevice) NoLongerTester.Tell();
-        // What wasn't for this computer before may be now.
+        // Tell all known lists again: which of their entries are for this computer has changed.
         foreach (var (list, known) in latest.ToList())
             if (list != Testers && listeners.TryGetValue(list, out var changed)) Tell(list, changed, known);
     }

@@ -82,7 +82,7 @@ public sealed class AppHistory : Singleton<AppHistory>
             BeganElsewhere.Tell();
         }
         data.launchCount = Math.Max(data.launchCount, theirs.launchCount);
-        // Whoever has counted more days may have had the earlier ones of the other among them.
+        // Only the latest days are listed. Add none from before the longer count's list begins: that count may include them.
         var (longer, shorter) = theirs.day - theirs.days.Count > data.day - data.days.Count ? (theirs, data) : (data, theirs);
         var since = longer.day > longer.days.Count ? longer.days[^1].Date : DateTime.MinValue;
         List<DateTime> all = [.. longer.days.Concat(shorter.days.Where(day => day.Date >= since)).DistinctBy(static day => day.Date).OrderDescending()];

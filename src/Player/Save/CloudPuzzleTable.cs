@@ -71,11 +71,11 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
             table[id] = record;
             changed.Add(id);
         }
-        // What came from there is kept here too, for the day when the other copy is gone.
+        // Write the other computer's records here too, in case its copy is lost one day.
         dirty |= changed.Count > 0 || (theirs.Count > 0 && table.Count > theirs.Count);
         return changed;
 
-        // What was solved here stays solved when somebody merely begins it there, later.
+        // Progress counts before time: a solved puzzle stays solved when another computer begins it later.
         static (int Progress, long Time) Rank(string record) => (ProgressOf(record), GetSaveTime(record));
     }
 
@@ -117,7 +117,7 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
         return Open(record, out save, out _);
     }
 
-    /// <summary>What was stored behind the board of an unfinished puzzle, and zeros after it.</summary>
+    /// <summary>The notes that are stored after an unfinished puzzle's board. Zeros may follow them.</summary>
     public byte[] GetNotes(int id) => table.TryGetValue(id, out var record) && record.Length > HeaderLength && Open(record, out _, out var notes) ? notes : [];
 
     /// <summary>The puzzles under way, without opening their boards.</summary>

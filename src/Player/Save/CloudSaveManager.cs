@@ -30,7 +30,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
-    /// <summary>From the next start on, the game goes on with the save of this name. What is kept beside the old one has to move there.</summary>
+    /// <summary>The game goes on with the save of this name from the next start on. Listeners that keep something beside the old save have to move it.</summary>
     public static readonly WorldEvent<string> MovedTo = new();
 
     private static readonly WorldLocal<State> Shared = new(() => new State());
@@ -43,7 +43,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The mirror was written since the last full save.</summary>
     public static bool LocalDirty { get => Now.LocalDirty; set => Now.LocalDirty = value; }
 
-    /// <summary>Whose save this is: all its keys begin with it. Another player's lies beside it untouched. What is set here holds from the next start on, so that a game that closes still writes into its own.</summary>
+    /// <summary>The name of the open save, with which all its keys begin. Setting it only counts from the next start on, so that the closing game still writes into its own save.</summary>
     public static string currentPlayerIdentifier
     {
         get => Now.Player ??= Owners.Open;
@@ -64,7 +64,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     {
         var log = World.Log;
         if (folder.Length > 0 && !await new Errands().Do(() => CanWriteTo(folder, log), false, World.Outside)) return false;
-        // What was played until now goes to where it was shared, or from here to the others.
+        // Save first: Initialize reads all values again, and they have to hold what was played until now.
         GameSaveManager.instance?.performSaveSettings();
         SharedFolder = folder;
         Mirror.SetString(FolderSaveKey, currentPlayerIdentifier);
@@ -100,7 +100,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Tells this computer from the player's others for as long as its data folder lasts. A copy of that gets another.</summary>
     public static string ComputerName => Now.Values.Name;
 
-    /// <summary>The first look at the other computers. Nobody needs to wait for it: what it finds is taken in later.</summary>
+    /// <summary>The first exchange with the other computers. The start needn't wait for it: what it finds is taken in during play.</summary>
     public static Task<bool> FirstAnswer => Now.FirstAnswer;
 
     /// <summary>Opens the player's values, and asks the other computers for theirs.</summary>
@@ -170,10 +170,10 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     public static Task<bool> RemoveCopy() => Now.Copy?.Remove(World.Outside) ?? Task.FromResult(false);
 
-    /// <summary>The save in the account that this computer could go on with: what another one has written last, or else its own copy. Null when the server can't be reached.</summary>
+    /// <summary>Finds the save in the account that this computer could go on with: the latest of another computer, or else its own safety copy. Null when the server can't be reached.</summary>
     public static async Task<IReadOnlyList<IOtherComputer>?> FindCopy()
     {
-        // What a later game has written can't take the place of anything here.
+        // Leave out saves of a later version, which this one can't read.
         return await LookInto(Firebase_FireStoreV2.Visit(new SaveForm(World.Current.Log.WarnOnce) { NeedsAll = true })) is { } look ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
     }
 
@@ -184,16 +184,16 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         return await look.Exchange(Task.CompletedTask, World.Outside) ? look : null;
     }
 
-    /// <summary>Has whoever plays go on with another save from the next start on. Until then the open one is left as it is, and a game that closes writes into that.</summary>
+    /// <summary>Replaces the open save with another one from the next start on. Until then the closing game still writes into the old one.</summary>
     /// <param name="replaced">The computers whose saves are given up for it. They go on with it too, and nothing that they hold comes back.</param>
     /// <param name="records">What the save is to remember of it.</param>
-    /// <param name="beside">What it takes in first.</param>
+    /// <param name="beside">Other computers' values that the save lacks, and takes in first.</param>
     internal static void GoOnWith(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records, IReadOnlyList<ComputerValues> beside)
     {
         var next = SharedValues.GoOnWith(save, replaced);
         if (records is not null) next.Set(SaveKeys.Actions, JsonSerializer.Serialize(records));
         var (left, books) = (currentPlayerIdentifier, JsonSerializer.Serialize(next.Keep()));
-        // What a later version has saved stays whole also then.
+        // If the open save lies beside one of a later version, only the former is replaced.
         var before = PlacesOf(left).TakeWhile(static place => place != Place).LastOrDefault();
         var into = before is null ? Owners.Renew(left) : $"beside.{Guid.NewGuid():N}";
         foreach (var (key, value) in next.Kept!.Values)
@@ -250,7 +250,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <param name="taken">They are in this computer's save now. Otherwise the player didn't want them.</param>
     public static void NoteSeen(IOtherComputer computer, bool taken = true) => Now.Values.NoteSeen(computer, taken);
 
-    /// <summary>What the player's computers know of one another.</summary>
+    /// <summary>This computer's values, with what it knows of the others.</summary>
     public static SharedValues Values => Now.Values;
 
     /// <summary>Saves when each value was written, and what was read of the others. Call it last, when all other values are written.</summary>
@@ -267,7 +267,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static (string, string?, bool) ToFollow => (SharedPlace, Firebase_FireStoreV2.Account?.Id, LeavesCopy);
 
-    /// <summary>In the computer's own account somebody else would find the copy of a game that belongs to another.</summary>
+    /// <summary>Whether to leave a safety copy. A game that belongs to a player's account never goes into the computer's own, where others could find it.</summary>
     private static bool LeavesCopy => Firebase_Auth.Player is not null || Firebase_FireStoreV2.KeepsCopy && !Owners.OpenIsOfAccount;
 
     private static Task<bool> LeaveCopy(Task saved) => Now.Copy is { } copy && Now.Values.Kept is { } kept ? copy.Leave(kept, saved, World.Outside) : Task.FromResult(true);
@@ -293,7 +293,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         foreach (var key in Mirror.Keys.Where(key => key.StartsWith(save + ".", StringComparison.Ordinal)).Concat([Of(save, BooksKey), Of(save, ComputerKey), Of(save, BesideKey)]).ToList()) Mirror.Delete(key);
     }
 
-    /// <summary>A save, and the places beside it: each for what can't be written into the one before.</summary>
+    /// <summary>A save, and the places beside it. Each is used when a later version has written the one before.</summary>
     private static IEnumerable<string> PlacesOf(string save)
     {
         for (; ; save = Mirror.GetString(Of(save, PlaceBesideKey), $"beside.{save}")) yield return save;
@@ -303,7 +303,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static SharedValues Open(string save, IKeyValueStore? store)
     {
-        // Accounts' saves have had the name of the computer's own, but no two that meet may.
+        // All saves here used to share the computer's name. Those that meet need different ones, so only the open save keeps it.
         var name = Mirror.GetString(Of(save, ComputerKey), save == currentPlayerIdentifier ? Mirror.GetString(ComputerKey) : "");
         return new(string.Concat(name.Where(char.IsLetterOrDigit)), OwnValues(save), ReadBooks(save), store);
     }
@@ -354,7 +354,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         {
             // Earlier versions called a computer by its file.
             return (JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(Of(save, BooksKey), "{}")) ?? []).GroupBy(static entry => entry.Key.Replace(".save.json", "", StringComparison.Ordinal))
-                // Whoever went back to an earlier version has both names, and the later time holds.
+                // After a return to an earlier version both names are there, and the later time holds.
                 .ToDictionary(static entries => entries.Key, static entries => entries.Max(static entry => entry.Value));
         }
         catch (JsonException)

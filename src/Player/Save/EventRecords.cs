@@ -10,10 +10,10 @@ public sealed class EventRecords() : SavedRecords<Dictionary<int, CloudEvent>>(S
 {
     private readonly WorldLocal<List<CloudEvent>> news = new(static () => []);
 
-    /// <summary>What other computers have done on events, until it is handed on.</summary>
+    /// <summary>Records that have come from other computers, until the events take them in.</summary>
     public List<CloudEvent> News => news.Value;
 
-    /// <summary>What is won is a number here; the save knows more of it.</summary>
+    /// <summary>For the document in the account, which lists completed events by their numbers alone.</summary>
     internal static (JsonObject Events, JsonArray Completed) GetFSSaveData_Events(string stored)
     {
         var records = JsonSerializer.Deserialize<List<string>>(stored)!.ConvertAll(static record => JsonSerializer.Deserialize<CloudEvent>(GameSaveManager.Decrypt(record))!);
@@ -34,7 +34,7 @@ public sealed class EventRecords() : SavedRecords<Dictionary<int, CloudEvent>>(S
         {
             if (GameSaveManager.DecryptOrNothing(stored ?? "", Key) is not { Length: > 0 } text || CloudSaveManager.Parse<CloudEvent>(Key, text) is not { } record) continue;
             if (from is not null) News.Add(record);
-            // What was won anywhere is won.
+            // An event that was completed on any computer is completed.
             if (!Entries.TryGetValue(record.ID, out var known) || record.Completed && !known.Completed) Entries[record.ID] = record;
         }
         return Entries.Count > before;

@@ -60,7 +60,7 @@ public sealed partial class GameSaveManager
     {
         Now.LocalCurrencyValid = false;
         Now.ReadOnce = false;
-        // What the next save doesn't have goes from the disk too.
+        // This also marks each part as changed, so that the disk loses what the next save doesn't have.
         foreach (var part in SaveParts.All) part.Forget();
         Money.ForgetWaiting();
         Startup();

@@ -80,7 +80,7 @@ public sealed partial class GameSaveManager
         ReopenSave();
     }
 
-    /// <summary>What the features hold in memory belongs to the save that was there before, and is written no more.</summary>
+    /// <summary>Restarts the game with the save that was taken over. Saving stops first, as the features still hold the old save's values in memory.</summary>
     private void ReopenTaken()
     {
         performSaveSettings();
@@ -97,7 +97,7 @@ public sealed partial class GameSaveManager
         GetReady();
     }
 
-    /// <summary>What several computers have solved adds up, which the larger of their counts doesn't tell.</summary>
+    /// <summary>Counts solved puzzles again if the statistics are behind: merging keeps the larger of two computers' counts, not their sum.</summary>
     private void CountAnew()
     {
         if (PuzzleDataManager.instance is not { } content) return;

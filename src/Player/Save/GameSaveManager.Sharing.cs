@@ -74,7 +74,7 @@ public sealed partial class GameSaveManager
         if (sharing is not { Done: false }) sharing = Run(ShareInPlay());
     }
 
-    /// <summary>Somebody has signed in or out, and the save goes where that player's does. Another player's own one is opened.</summary>
+    /// <summary>Call it when a player has signed in or out. Shares the save through his account or folder, or opens his own save if this one belongs to somebody else.</summary>
     public void FollowPlayer()
     {
         if (CloudSaveManager.FollowsPlayer) return;
@@ -90,7 +90,7 @@ public sealed partial class GameSaveManager
         Share();
     }
 
-    /// <summary>What was played goes to the others as soon as the player's hands rest.</summary>
+    /// <summary>Sends what was played to the other computers once the player pauses.</summary>
     private void TellWhenQuiet()
     {
         if (untold && Moment.Now.Rest >= (Firebase_FireStoreV2.IsLoadingEnabled ? RestBeforeTelling : RestBeforeCopying)) Run(Tell());

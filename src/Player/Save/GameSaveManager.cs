@@ -67,12 +67,12 @@ public sealed partial class GameSaveManager : Component
         if (focused)
         {
             Share();
-            // What the player has just left at another computer may still be on its way.
+            // Look again a second later: what another computer has just saved may still be on its way.
             StartTimer(Share, 1, ShareEvery);
             return;
         }
         if (performSaveSettings()) Run(Tell());
-        // Whoever hears of it after this one may still have something to add.
+        // Save once more: components that hear of the lost focus after this one may still change something.
         needsSaving = true;
     }
 
@@ -117,7 +117,7 @@ public sealed partial class GameSaveManager : Component
         autoSavingEnabled = true;
         // The first write takes by far the longest, and nothing moves on the screen yet.
         performSaveSettings();
-        // What other computers bring from now on joins what is played here.
+        // From now on other computers' values are merged into this save, and no longer replace it.
         defaultSaveData = false;
         StartTimer(UpdateTime, 0, 1);
         StartTimer(Share, 0, ShareEvery);

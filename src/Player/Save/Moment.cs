@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Save;
 
-/// <summary>What the player is at, as far as saves and content have to ask. The screens answer it; without any, nothing is under way.</summary>
+/// <summary>What the player is doing now, for saves and content, which don't know the screens. These override it; by default nothing is under way.</summary>
 public class Moment
 {
     private static readonly WorldLocal<Moment> Answers = new(static () => new Moment());

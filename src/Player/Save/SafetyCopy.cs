@@ -3,7 +3,7 @@ using Gridwise.Platform.Server;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>A copy of this computer's save for a bad day, in an account that it takes nothing from.</summary>
+/// <summary>A backup of this computer's save in its account. The game only writes it, and takes in no values from there.</summary>
 internal sealed class SafetyCopy(DocumentKeyValueStore account, SharedValues values)
 {
     private Task<bool> leaving = Task.FromResult(true);
@@ -13,7 +13,7 @@ internal sealed class SafetyCopy(DocumentKeyValueStore account, SharedValues val
     /// <returns>Whether the copy is as new as the save.</returns>
     public Task<bool> Leave(ComputerValues own, Task saved, CancellationToken end) => isGoing ? leaving : leaving = Leave(leaving, own, saved, end);
 
-    /// <summary>Takes it away, after the last one has arrived. None follows, unless that fails.</summary>
+    /// <summary>Deletes the copy, after the last write has ended. No other is written, unless deleting fails.</summary>
     public async Task<bool> Remove(CancellationToken end)
     {
         isGoing = true;

@@ -35,7 +35,7 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
             .Select(static name => new Part(Puzzles + name, [CloudPuzzleTable.KeyOf(name)], static values => CloudPuzzleTable.GetFSSaveData(values[0]), static (data, _) => [CloudPuzzleTable.GotFSSaveData(data)])),
     ];
 
-    /// <summary>What a computer has taken from another and how it counted that can only be understood with all of these.</summary>
+    /// <summary>These documents only make sense together. If one of them can't be read, the computer's whole save is ignored.</summary>
     private static readonly string[] Purse = ["Wallet", "Transactions", "BonusCards", "Suggestions", Rest];
 
     private static readonly Dictionary<string, Part> ByName = Parts.ToDictionary(static part => part.Name), ByKey = Parts.SelectMany(static part => part.Keys.Concat(part.Also).Select(key => (key, part))).ToDictionary();
@@ -60,7 +60,7 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
 
     public IReadOnlyDictionary<string, TimedValue>? Read(string section, string text)
     {
-        // One that is damaged is left out, and the others count.
+        // A damaged document is left out, and the others still count.
         return Try<IReadOnlyDictionary<string, TimedValue>>(() =>
         {
             if (JsonNode.Parse(text) is not JsonObject data || (int)data[FormName]! > Latest) return null;
@@ -69,14 +69,14 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
         });
     }
 
-    /// <summary>As the owner tells it, or nothing: the save may hold what can't be told, such as a damaged value. It goes along as it is.</summary>
+    /// <summary>The document as the part's owner describes it. It is empty if he can't, as with a damaged value, which is then stored as it is.</summary>
     private static JsonObject Tell(string section, IReadOnlyDictionary<string, TimedValue> values)
     {
         var part = ByName[section];
         return Try(() => part.Get([.. part.Keys.Select(key => values.GetValueOrDefault(key)?.Value!)])) is { } data ? JsonNode.Parse(data.ToJsonString(Plain))!.AsObject() : [];
     }
 
-    /// <summary>What the owner can read back.</summary>
+    /// <summary>The values that the part's owner can restore from its document.</summary>
     private Dictionary<string, string?> Understand(string section, JsonObject data) =>
         ByName.GetValueOrDefault(section) is { Got: { } read } part && Try(() => read(data, tell)) is { } values ? part.Keys.Zip(values).ToDictionary(static value => value.First, static value => (string?)value.Second) : [];
 

@@ -5,7 +5,7 @@ public static class SaveKeys
 {
     public const string Version = "qvxl.settings.version", LastRun = "qvxl.settings.lastran", Installation = "qvxl.installation";
 
-    /// <summary>Coins and tokens, and the ledger that led to them. What was withdrawn are lines of it that no longer count.</summary>
+    /// <summary>Coins and tokens, and the ledger that led to them. <c>Withdrawn</c> names lines of it that no longer count.</summary>
     public const string Balances = "qvxl.settings.values", Ledger = "qvxl.transactions", LedgerOrigins = "qvxl.transactions.origins", Withdrawn = "qvxl.deleted.transactions";
 
     public const string Boosts = "qvxl.settings.rewards", Cards = "qvxl.settings.rewarda", Suggestions = "qvxl.settings.tasks";

@@ -2,7 +2,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Tells which of the games on this computer is whose, and which one opens. Whoever has signed in plays his own. Where nobody has, the open game stays open, whatever becomes of its account, until somebody changes that by hand.</summary>
+/// <summary>Knows to whom each game on this computer belongs, and which one opens: that of the player who has signed in. While nobody has, the last one stays open, even if its account ends, until the player changes that by hand.</summary>
 /// <param name="hasAccounts">Somebody can sign in. While nobody can, no game needs an account.</param>
 public sealed class SaveOwners(Preferences kept, bool hasAccounts)
 {
@@ -14,10 +14,10 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     /// <summary>Was played last.</summary>
     public string Open { get => kept.GetString(OpenKey, First); set => kept.SetString(OpenKey, value); }
 
-    /// <summary>Opens when somebody signs out, and goes along with whoever signs in here for the first time. Of the free games it is the one that was open last.</summary>
+    /// <summary>The game that opens when a player signs out, and that becomes the next new player's when he signs in. Of the free games it is the one that was open last.</summary>
     public string OfComputer => Free[^1];
 
-    /// <summary>Where nobody has signed in, something was played before.</summary>
+    /// <summary>Whether the computer's own game was ever played.</summary>
     public bool ComputerHasPlayed => HasPlayed(OfComputer);
 
     /// <summary>The open game belongs to an account that may still have it, whether or not somebody has signed in.</summary>
@@ -56,7 +56,7 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
             var former = AccountsOf(save);
             foreach (var account in former) kept.Delete(PlayerKey + account);
             kept.SetString(PlayerKey + player.Id, save);
-            // What came for the computer while somebody else's game was open waits for him.
+            // Letters and gifts that wait for the game's former owner, or for nobody yet, are now this player's.
             if (former.Append("").Contains(kept.GetString(JoiningKey))) kept.SetString(JoiningKey, player.Id);
         }
         Remove(save);
@@ -65,7 +65,7 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     /// <summary>The player signs out by hand.</summary>
     public void Leave() => Open = OfComputer;
 
-    /// <summary>The server has told whether it still has this account. The game of one that has ended needs none, and if it is the open one, it goes along with whoever signs in next.</summary>
+    /// <summary>Notes whether the server still has an account. If it has ended, its game needs none from now on, and if that is open, the next new player takes it over.</summary>
     public void Note(string account, bool hasEnded)
     {
         if (!kept.Has(PlayerKey + account)) return;
@@ -74,7 +74,7 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
         else if (!Free.Contains(save)) Free = save == Open ? [.. Free, save] : [save, .. Free];
     }
 
-    /// <summary>Opens the other game from the next start on. Whoever goes on and on comes to each of them.</summary>
+    /// <summary>Opens the next game from the next start on. Repeating it goes through all of them.</summary>
     public void Change()
     {
         if (Other is not { } other) return;
@@ -96,7 +96,7 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
 
     public void DeviceHasJoined() => kept.Delete(JoiningKey);
 
-    /// <summary>Nobody has signed in. What comes for the computer meanwhile is for the account of the open game, if that has one.</summary>
+    /// <summary>Call it while nobody has signed in. Letters and gifts that now reach the computer's own account belong to the open game's account, if it has one.</summary>
     public void PlayAlone() => kept.SetString(JoiningKey, AccountsOf(Open).FirstOrDefault(""));
 
     private string Of(string account) => kept.GetString(PlayerKey + account, OfComputer);

@@ -16,7 +16,7 @@ public abstract class SavePart(string key)
     /// <param name="saved">"" where there is nothing yet.</param>
     internal abstract void Read(string saved);
 
-    /// <summary>Null when it hasn't changed since it was last written. Whoever calls this has to save it.</summary>
+    /// <summary>The text to save, or null if nothing has changed since the last call. The caller has to store it: it isn't given twice.</summary>
     internal abstract string? Write();
 
     /// <summary>Whether another computer has something to add.</summary>

@@ -2,7 +2,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>A part of the save with entries of one sort. What two computers know of them is put together.</summary>
+/// <summary>A part of the save with entries of one kind. Two computers' saves are merged entry by entry.</summary>
 public abstract class SavedRecords<T>(string key) : SavePart(key) where T : new()
 {
     private readonly WorldLocal<State> state = new(static () => new State());

@@ -11,7 +11,7 @@ public sealed class Firebase_Auth : Component
 
     private static readonly LiveComponent<Firebase_Auth> Live = new();
 
-    /// <summary>How long the server may take to get what was played last before the player goes, and to say which accounts are no more before somebody comes.</summary>
+    /// <summary>How long signing out waits for what was played last to be sent, and signing in to learn which accounts were deleted.</summary>
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(3);
 
     /// <summary>A server that can't be reached for so long counts as gone, until it answers again.</summary>
@@ -19,7 +19,7 @@ public sealed class Firebase_Auth : Component
 
     private bool signingIn;
 
-    /// <summary>Somebody is signed in, the computer itself included. Hears of it after every change.</summary>
+    /// <summary>Raised after each sign-in, also when the computer's own account opens.</summary>
     public event Action<Account>? handler_SignedIn;
 
     /// <summary>The account can still be written to, unless it was deleted.</summary>
@@ -67,17 +67,17 @@ public sealed class Firebase_Auth : Component
         return true;
     }
 
-    /// <summary>Has somebody signed in, and tells all who listen. What the server refuses stays with the caller.</summary>
+    /// <summary>Signs in, and tells all listeners. If the server refuses, the caller gets the exception.</summary>
     public async Task<Account> SignInWith(Func<Task<Account>> way)
     {
         signingIn = true;
         try
         {
-            // The game of an ended account is to go along into a new one, also if this one is killed on the way.
+            // First find out which accounts have ended, and save that: their games can then go along into the new account, even if the game is killed now.
             await Task.WhenAny(LookForEnded(), Task.Delay(Farewell, World.Outside));
             await KeepOwners();
             var account = await way();
-            // Whoever only shows once more who he is keeps what he has chosen.
+            // Signing in switches sharing on. A player who only confirms who he is keeps his own choice.
             if (account.Provider != Account.Device && account.Id != User?.Id) Firebase_FireStoreV2.Loading_LocallyEnabled = true;
             AuthStateChanged(account);
             return account;
@@ -133,7 +133,7 @@ public sealed class Firebase_Auth : Component
         if (User?.Id == account.Id) User = account;
     }
 
-    /// <summary>The computer's own account opens again soon after. Whoever has come in meanwhile stays.</summary>
+    /// <summary>Signs this player out, unless another one has signed in meanwhile. The computer's own account opens again soon after.</summary>
     private void SignOut(Account user)
     {
         if (Firebase_App.Server is not { } server || server.Current?.Id != user.Id) return;
@@ -184,7 +184,7 @@ public sealed class Firebase_Auth : Component
         }, null);
     }
 
-    /// <summary>Whose save is whose has to be on the disk before the next one opens.</summary>
+    /// <summary>Waits until the disk knows which save belongs to whom. Only then may the next one open.</summary>
     private Task KeepOwners()
     {
         World.Preferences.Save();

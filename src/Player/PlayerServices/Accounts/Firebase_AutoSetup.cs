@@ -16,7 +16,7 @@ public sealed class Firebase_AutoSetup : Component
 
     public static Firebase_AutoSetup? Instance => Live.Value;
 
-    /// <summary>What the hosted configuration lets be used, until the next start.</summary>
+    /// <summary>Which services the hosted configuration allows, until the next start.</summary>
     public static RemoteConfig_Firebase RemoteSettings => Options.Value;
 
     /// <summary>The publisher's lists are followed.</summary>
@@ -25,7 +25,7 @@ public sealed class Firebase_AutoSetup : Component
     /// <summary>The publisher has accounts for games.</summary>
     public static bool HasAccounts => RemoteSettings.auth && Settings.Firebase_AutoSetup.Value && Firebase_App.Available && Settings.Firebase_Auth.Value;
 
-    /// <summary>Somebody is signing in or out by hand, and nothing may come between.</summary>
+    /// <summary>The player is signing in or out by hand, so nothing signs in by itself now.</summary>
     public bool Blocked { get; private set; }
 
     public string BlockedWhy { get; private set; } = "";

@@ -30,7 +30,7 @@ public static class Firebase_FireStoreV2
     /// <summary>The player's computers meet in his account, and not in a folder.</summary>
     public static bool IsLoadingEnabled => Player is not null && Loading_LocallyEnabled;
 
-    /// <summary>What the player wants of this computer. Signing in switches it on.</summary>
+    /// <summary>The player's choice whether this computer shares its save through his account. Signing in switches it on.</summary>
     public static bool Loading_LocallyEnabled
     {
         get => World.Current.Preferences.GetInt(LoadingKey, 1) == 1;

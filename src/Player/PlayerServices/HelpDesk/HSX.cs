@@ -42,7 +42,7 @@ public sealed class HSX : Component
     {
         if (saveData.player != CloudSaveManager.currentPlayerIdentifier)
         {
-            // Nobody sends along what another one has done here.
+            // Another player's save is open now. His log must not tell what the one before him did.
             saveData.eventsDic.Clear();
             saveData.player = CloudSaveManager.currentPlayerIdentifier;
         }

@@ -5,7 +5,7 @@ namespace Gridwise.Player.PlayerServices;
 /// <summary>Everything that can be told of how somebody plays. Names, parameters and their order stay as they are: publishers ask for them.</summary>
 public static partial class Analytics
 {
-    /// <summary>Who writes it down.</summary>
+    /// <summary>Receives each event with its parameters.</summary>
     public static readonly WorldLocal<Action<string, ReadOnlySpan<(string Name, object? Value)>>?> Writer = new();
 
     private static readonly WorldLocal<bool> initialised = new();

@@ -42,7 +42,7 @@ public sealed class Tournament
     public IReadOnlyList<PlayerScore> ScoreTable { get; private set; } = [];
 
     /// <param name="key">32 letters.</param>
-    /// <param name="fault">What is wrong with it, or empty. Whose enciphered part can't be read counts no puzzle.</param>
+    /// <param name="fault">What is wrong with it, or empty. A tournament whose encrypted part can't be read counts no puzzle.</param>
     public static Tournament? Read(string text, string key, out string fault)
     {
         if (JsonTrouble.Read<Tournament>(text, out fault) is not { } read) return null;

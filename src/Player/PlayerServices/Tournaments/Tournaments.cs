@@ -123,7 +123,7 @@ public sealed class Tournaments : Component
         Follow(id);
     }
 
-    /// <summary>Whoever is registered hears how the others in his group do.</summary>
+    /// <summary>Subscribes a registered player to the scores of his group.</summary>
     private void Follow(string id)
     {
         if (!tournaments.TryGetValue(id, out var tournament) || saved.registered.GetValueOrDefault(id) is not { } entry) return;
@@ -152,7 +152,7 @@ public sealed class Tournaments : Component
         return tournaments.Values.Any(tournament => tournament.ContainsPuzzleType(type) && tournament.Active is { } when && when.Start <= now && now < when.End);
     }
 
-    /// <summary>Those that a puzzle begun today counts for: it takes a whole first day, and the last one counts to its end.</summary>
+    /// <summary>The tournaments for which a puzzle begun today counts. The first day only counts if it is a whole one; the last one always does.</summary>
     private List<string> getAvailableTournaments(PuzzleType type)
     {
         var today = GameSaveManager.TimeNow().Date;
