@@ -1,6 +1,6 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>Escape goes one step back: what lies in front knows how.</summary>
+/// <summary>Escape goes one step back, in whatever way the topmost layer defines.</summary>
 public sealed class AndroidBack : Component
 {
     protected override void OnFrame()

@@ -1,6 +1,6 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>Who sees adverts that he hasn't asked for: nobody in his first days, and nobody who was given his peace.</summary>
+/// <summary>Whether the player sees banners and interstitials: not in his first days, and never again once they were switched off for him.</summary>
 public sealed partial class GameState
 {
     private const int FirstDayOfBanners = 3, FirstDayOfInterstitials = 4;

@@ -39,7 +39,7 @@ public sealed partial class GameState
     /// <summary>Another computer has written a puzzle's save. It shows here in a quiet moment.</summary>
     public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID) => remotePuzzlesChanged.Add((puzzleType, puzzleID));
 
-    /// <summary>The player is at home, on a page or in a puzzle, and in the middle of nothing. What shows itself now isn't closed by a click that was meant for something else.</summary>
+    /// <summary>The player is at home, on a page or in a puzzle, and in the middle of nothing. A popup that opens now isn't closed by a click that was meant for something else.</summary>
     public static bool IsQuiet => World.Input.StillSeconds > Quiet && HandsRest;
 
     /// <summary>Nothing has been pressed for a moment. For saves that is enough: a mouse that never lies still doesn't hold them up.</summary>
@@ -95,7 +95,7 @@ public sealed partial class GameState
         BookDay();
     }
 
-    /// <summary>Whoever plays on after midnight has the new day in his streak, also if he never leaves his puzzle.</summary>
+    /// <summary>Counts the new day for the streak once the player does something after midnight, even if he never leaves his puzzle.</summary>
     private void BookDay()
     {
         if (ready && idleDuration < World.Clock.UnscaledNow - dayFound) ScreenTransitions.BookDay();

@@ -59,7 +59,7 @@ public sealed partial class GameState
         screens.notices?.Hide();
         screens.currencyPanel?.Close();
         if (state == STATE.SwitchingToHUB) return;
-        // Who is led to a panel wants to see it, and not the issue that he comes from.
+        // Show the panel that was asked for, and not the issue that the player comes from.
         screens.screen_HUB?.ClearDefaultIssue();
         screens.GoHome(mode);
     }
@@ -74,7 +74,7 @@ public sealed partial class GameState
             ScreenTransitions.ShowWebPage(new Uri(host, string.Create(CultureInfo.InvariantCulture, $"/qvxl-{eventID}")).AbsoluteUri);
     }
 
-    /// <summary>Whoever signs in has the game begin anew, and an address that waited behind that question is followed then. What a letter or an advert had asked for was meant for the other save.</summary>
+    /// <summary>Keeps addresses that wait to be opened when the game restarts after signing in. Commands from letters and adverts are dropped: they were meant for the other save.</summary>
     private void KeepAddresses()
     {
         string[][] waiting = [.. cachedPayloads.Where(static payload => payload.Key is "open.event" or "open.gift").Select(static payload => new[] { payload.Key, payload.Value })];

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Who does what when saves and content speak. The purse listens by itself.</summary>
+/// <summary>Connects the events of saves and content with the screens that react to them. The purse listens by itself.</summary>
 public sealed partial class GameState
 {
     /// <summary>How long the sign at the purse tells that another computer has changed it.</summary>
@@ -80,7 +80,7 @@ public sealed partial class GameState
         if (changed != GameSaveManager.SettingsChanged.Nothing) Screens?.screen_HUB?.RemotelyUpdated();
     }
 
-    /// <summary>At home nothing is under way that would belong to one save or the other.</summary>
+    /// <summary>Asks which of two saves to keep. It does so at home, where nothing is under way that belongs to either.</summary>
     private static IEnumerator AskForSave(bool inPlay)
     {
         if (inPlay)
@@ -92,7 +92,7 @@ public sealed partial class GameState
         yield return CloudDataFailedAutoMerge.Ask(GameSaveManager.instance!);
     }
 
-    /// <summary>Whoever plays here while somebody plays elsewhere isn't disturbed in his puzzle, and hears of it once.</summary>
+    /// <summary>Tells the player once that another computer has changed his purse. It waits until he has left his puzzle.</summary>
     private Wait? TellOfPurse()
     {
         if (!purseCame) return null;
@@ -105,7 +105,7 @@ public sealed partial class GameState
         public override bool HasPlayedBefore => LoadGridwise.HasPreviouslyBooted;
         public override bool IsConfigured => LoadGridwise.GameConfigured;
         public override bool IsPlaying => LoadGridwise.GamePlaying;
-        /// <summary>Whoever knows home from another computer needn't wait for the end of its tour.</summary>
+        /// <summary>The tour of the home screen counts as quiet: a player who knows home from another computer needn't finish it first.</summary>
         public override bool IsQuiet => HandsRest || idleDuration > Quiet && Tutorial.IsTourInFront;
         public override float Rest => idleDuration;
         public override bool IsGuided => Tutorial.IsActive;

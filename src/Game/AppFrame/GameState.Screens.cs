@@ -2,7 +2,7 @@ namespace Gridwise.AppFrame;
 
 public sealed partial class GameState
 {
-    /// <summary>What popups and sounds leave to the magazine, since they know none.</summary>
+    /// <summary>Connects popups and sounds with the magazine, which they don't know themselves.</summary>
     private void ServeScreens()
     {
         Music.IsAllowed.Value = static () => Settings.Audio_Music.Value;

@@ -1,6 +1,6 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>Which screen shows, what waits to be opened, and the beat that everything with a time of day goes by.</summary>
+/// <summary>Knows which screen is shown and what waits to be opened, and ticks once a second for all that depends on the time of day.</summary>
 public sealed partial class GameState : Component
 {
     public enum STATE

@@ -147,7 +147,7 @@ public sealed partial class ScreenTransitions
         }
     }
 
-    /// <summary>Waits, but not longer than the player wants to look: a press goes on. One that still belongs to the last move doesn't.</summary>
+    /// <summary>Waits for some seconds, or until the player presses something. A press that still belongs to the last move doesn't count.</summary>
     private static Wait SecondsOrPress(float seconds)
     {
         const double lastMove = 0.4;

@@ -112,7 +112,7 @@ public sealed partial class ScreenTransitions
             yield return Wait.Until(() => screen_ActiveGame is null);
             yield break;
         }
-        // Who was quicker may have the same puzzle open again by then.
+        // Cancel the timer that closes a solved board: the player may have the same puzzle open again by then.
         leavingSoon?.Stop();
         Footer.instance?.RemoveActivePuzzle();
         PuzzleEvents.ExitingPuzzle();

@@ -71,13 +71,13 @@ public sealed partial class ScreenTransitions
         else yield return GreetAtHome(Occasion.Arrival);
     }
 
-    /// <summary>Whoever waits to speak is heard as soon as nothing lies over the home screen; then that shows the new day, if there is one.</summary>
+    /// <summary>Shows the waiting messages as soon as nothing covers the home screen. Then that changes to the new day, if there is one.</summary>
     private IEnumerator GreetAtHome(Occasion how)
     {
         do
         {
             yield return Wait.Until(static () => Layers.PlayerIsFree);
-            // What lay there may have led on.
+            // A popup that was closed may open another one in the next frame.
             yield return null;
         }
         while (!Layers.PlayerIsFree);
@@ -88,7 +88,7 @@ public sealed partial class ScreenTransitions
         screen_HUB?.DayHasChanged();
     }
 
-    /// <summary>Whoever is on a page when the day begins, or comes back to one, is greeted there as soon as his hands rest. Then home shows the new day.</summary>
+    /// <summary>Greets a player who is on a page when the day begins, or comes back to one, as soon as his hands rest. Then home shows the new day.</summary>
     private IEnumerator GreetOnPage(bool atOnce)
     {
         yield return Wait.While(() => IsOnPage && !(atOnce ? Layers.PlayerIsFree : GameState.IsQuiet));

@@ -86,7 +86,7 @@ public sealed partial class ScreenTransitions
         screen_HUB?.LinkSuggestionsToTasks(false);
     }
 
-    /// <summary>Takes the player home from a page whose issue is to be replaced, and says why. Nobody is disturbed who is in the middle of something.</summary>
+    /// <summary>Takes the player home from a page whose issue is to be replaced, and says why. Does nothing while he is in the middle of something.</summary>
     public void ShowIssueUpdating(bool special)
     {
         if (Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingDailyPage || Layers.AwaitAnswer || screen_dailyPage?.IsPageSwiping() != false) return;
@@ -207,7 +207,7 @@ public sealed partial class ScreenTransitions
         yield return arrival;
     }
 
-    /// <summary>The daily page has come to rest in front of the player. Whoever waits to speak to him is heard.</summary>
+    /// <summary>Runs when the daily page has come to rest, and shows the messages that wait for that.</summary>
     private IEnumerator DailyPageIsVisible(Occasion how)
     {
         StandOnPage();
@@ -229,7 +229,7 @@ public sealed partial class ScreenTransitions
         yield return GreetAtHome(how);
     }
 
-    /// <summary>The home screen will open on the page that was shown last. The pages of a special issue are offered only to who comes from there.</summary>
+    /// <summary>The home screen will open on the page that was shown last. The pages of a special issue are only offered to a player who comes from there.</summary>
     private void RememberPage(Issue issue, PageDefinition page)
     {
         ManageIssues.instance?.SetActiveIssue(issue);

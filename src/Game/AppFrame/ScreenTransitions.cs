@@ -89,18 +89,18 @@ public sealed partial class ScreenTransitions : Component, IMagazine
 
     public void UnblockPageSwipe() => screen_dailyPage?.UnblockPageSwiping();
 
-    /// <summary>Sets out. Who was on another road leaves it where he is.</summary>
+    /// <summary>Starts a transition, and cancels the one under way.</summary>
     private void Take(IEnumerator way)
     {
         road?.Stop();
         road = null;
         var taken = Run(way);
-        // Its first steps may have led on to another one.
+        // Its first steps may have started another transition, which then holds.
         if (road is not null) taken.Stop();
         else Run(SeeToArrival(road = taken));
     }
 
-    /// <summary>A road that breaks off leads home: nobody is left between two screens.</summary>
+    /// <summary>Waits for a transition to end. If it has failed halfway, shows home, so that the player isn't left between two screens.</summary>
     private IEnumerator SeeToArrival(Routine taken)
     {
         yield return taken;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The order in which those who want to speak to the player are heard.</summary>
+/// <summary>The order in which waiting messages are shown to the player.</summary>
 public enum Turn
 {
     /// <summary>What has happened: to the magazine, or to the player's levels.</summary>
@@ -12,7 +12,7 @@ public enum Turn
     Event,
     Letter,
 
-    // Of these, one at most is heard when the player comes from a solved puzzle, and none at any other time but an invitation to sign in after any puzzle, and a survey on the way from home to a page.
+    // Of these, one at most is shown after a solved puzzle. At other times there are only two: the invitation to sign in after any puzzle, and a survey on the way from home to a page.
     SignIn,
     Review,
     Reminders,
@@ -40,7 +40,7 @@ public enum Occasion
     AfterPuzzle,
 }
 
-/// <summary>Whoever wants to speak to the player waits here for his turn. One speaks at a time, and only while nothing lies over the screen.</summary>
+/// <summary>The queue of features that have a message or a question for the player. One is shown at a time, and only while nothing covers the screen.</summary>
 public static class WaitingLine
 {
     private const int PuzzlesBeforeSurveys = 10;
@@ -51,7 +51,7 @@ public static class WaitingLine
     /// <summary>The day of the last question that the magazine has asked for its own sake.</summary>
     private const string QuestionKey = "WaitingLine.Question";
 
-    /// <summary>Joins for good; once is enough. Whenever it is his turn, the speaker is asked: he speaks and gives what to wait for until he is done, or null if there is nothing to say.</summary>
+    /// <summary>Adds a feature for good; once is enough. Whenever its turn comes, <paramref name="speak"/> shows its message and gives what to wait for until that is closed, or null if there is nothing to say.</summary>
     public static void Join(Turn turn, Func<Wait?> speak)
     {
         var line = Speakers.Value;
@@ -69,7 +69,7 @@ public static class WaitingLine
         Wait? Once() => Speakers.Value.Remove((Turn.News, Once)) ? speak() : null;
     }
 
-    /// <summary>Hears those whose turn it is, one after the other. A road can wait until all have spoken.</summary>
+    /// <summary>Shows the messages that are due, one after the other. The caller can wait for the last to be closed.</summary>
     public static Routine? Hear(Occasion occasion)
     {
         if (Speaking.Value is not { Done: false }) Speaking.Value = GameState.instance?.Run(HearAll(occasion));
@@ -94,11 +94,11 @@ public static class WaitingLine
         Turn.News => true,
         // Midnight waits until the player leaves his page or puzzle.
         Turn.Welcome or Turn.DailyReward => occasion != Occasion.Rest,
-        // Whoever ponders over a puzzle rests his hands, too.
+        // In a puzzle, resting hands can mean that the player is thinking.
         Turn.Event or Turn.Letter => !Tutorial.IsActive && GameState.currentState is not (GameState.STATE.ShowingPuzzle or GameState.STATE.ShowingPuzzleComplete),
         // The page may lead on into a puzzle at once.
         Turn.Survey when occasion == Occasion.FromHome => !spoken && !Tutorial.IsActive && GameState.currentState == GameState.STATE.ShowingDailyPage,
-        // Somebody new is in the middle of his first pages.
+        // Newcomers aren't asked while they get to know their first pages.
         Turn.Survey when GameSaveManager.Stats.PuzzlesCompleted < PuzzlesBeforeSurveys => false,
         Turn.SignIn => occasion is Occasion.LeftPuzzle or Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive,
         _ => occasion == Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive && !(IsQuestion(turn) && World.Current.Preferences.GetInt(QuestionKey) == GameSaveManager.DateNow_Int),

@@ -6,7 +6,7 @@ namespace Gridwise.Press.Composer;
 /// <param name="Finish">Makes the issue of its pages.</param>
 internal sealed record DealtIssue(int Id, IReadOnlyList<DealtPage> Pages, Func<IReadOnlyList<PagePlan>, IssuePlan> Finish)
 {
-    /// <summary>What a reader saw last before its first page.</summary>
+    /// <summary>The last pages before its first one, whose layout follows on from them.</summary>
     public IReadOnlyList<DealtPage> Before { get; init; } = [];
 
     public IssuePlan Plan()

@@ -3,7 +3,7 @@ using Gridwise.Press.Words;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>The issues in the order in which they come out. Each is dealt what those before it have left, so whoever wants one goes through the row from its start. That takes a moment, since nothing is printed, and the same month always gives the same issues.</summary>
+/// <summary>The issues in the order in which they come out. Each gets what those before it have left, so planning one means dealing the whole row from its start. That takes a moment, since nothing is printed, and the same month always gives the same issues.</summary>
 internal static class IssueRow
 {
     /// <summary>A clock that is years behind asks for months before the first one: their row begins so many years earlier.</summary>
@@ -12,7 +12,7 @@ internal static class IssueRow
     /// <summary>So many pages before an issue are laid out with it, so that it goes on from there.</summary>
     private const int PagesBefore = 2;
 
-    /// <summary>What comes out with a month, its own issue first; without a month, the special issues that come with the game.</summary>
+    /// <summary>The issues that come out in a month, the month's own first. Without a month, the special issues that come with the game.</summary>
     public static IReadOnlyList<DealtIssue> Of(DateOnly? month, IReadOnlyList<PrintedKind> kinds)
     {
         var (rows, hidden) = (new StockRows(kinds), WordStock.HiddenBefore);
@@ -30,7 +30,7 @@ internal static class IssueRow
             {
                 rows.Pass(kept.Has, MonthPlanner.TurnOf(next));
                 foreach (var page in kept.Pages) desk.Pass(page);
-                // Who asks for it all the same gets one that nobody will see.
+                // This month was printed long ago and is kept. It only gets a new plan for callers that ask for it; no player will see that.
                 issues = [MonthPlanner.Deal(next, MonthPlanner.NewDesk(kinds), new(kinds), kinds)];
             }
             else

@@ -34,7 +34,7 @@ public static class MonthPlanner
         return new(id, pages, laidOut => new(id, turn * 2, month.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", month, Cover: null, laidOut) { TurnIn = _ => turn });
     }
 
-    /// <summary>What no day is without: a Sudoku of nine by nine, and a crossword that grows with the week.</summary>
+    /// <summary>The puzzles that every day has: a Sudoku of nine by nine, and a crossword that grows with the week.</summary>
     private static IEnumerable<PuzzleOrder> Daily(double demand, IReadOnlyList<PrintedKind> kinds)
     {
         if (kinds.FirstOrDefault(kind => kind.Type == PuzzleType.Sudoku) is { } sudoku) yield return new(sudoku, sudoku.Sizes[^1]);

@@ -28,7 +28,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         return [.. pages.Select((_, index) => (IReadOnlyList<PlacedPuzzle>)[.. puzzles[index].OrderBy(slot => slot.Place).Select(slot => slot.Puzzle!)])];
     }
 
-    /// <summary>What draws on one stock shares a desk.</summary>
+    /// <summary>Puzzles that draw on the same stock share a desk, which knows what was used.</summary>
     private Task[] Tasks(Slot[] slots)
     {
         var turns = new Dictionary<PuzzleOrder, int>();
@@ -63,7 +63,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
 
     private PrintedPuzzle Draw(Task task, int draw)
     {
-        // A game that closes waits for this.
+        // Stop here when the game closes, as it waits for this run to end.
         cancellation.ThrowIfCancellationRequested();
         var (kind, size) = (task.Order.Kind, task.Order.Size);
         task.Desk.Random = new SeededRandom(Seed(run, (int)kind.Type, size.Class, size.Side, task.Turn, draw));
@@ -82,7 +82,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         }
     }
 
-    /// <summary>Among equal orders, the gentlest puzzle goes to the gentlest page. What belongs to a day stays there, and of pages that want the same none is always first: a Monday is a Monday all month.</summary>
+    /// <summary>Among equal orders, the gentlest puzzle goes to the gentlest page. One that was chosen for a certain day stays there. Equally gentle pages are shuffled, so that the first Monday isn't always the gentlest.</summary>
     private void Deal(Slot[] slots, Task[] tasks)
     {
         foreach (var (slot, task) in slots.Zip(tasks))

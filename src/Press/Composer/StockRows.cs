@@ -52,7 +52,7 @@ internal sealed class StockRows
         return new(deck, chosen, round, Spares(row, month, greatDay)) { StaysOnPage = greatDay is not null && row[chosen].KeptFor == greatDay };
     }
 
-    /// <summary>What was shown about half a round ago, and won't come again for as long. Each card can stand in every third month, so that the easiest isn't always there.</summary>
+    /// <summary>Cards that can replace the dealt one, best first: those shown about half a round ago, which won't come again for as long. Each is preferred in every third month only, so that it isn't always the easiest.</summary>
     private static IEnumerable<int> Spares(Card[] row, int month, string? greatDay) =>
         Enumerable.Range(0, row.Length).OrderBy(number => row[number].Last).Index()
             .OrderBy(place => GreatDays.Place(row[place.Item].KeptFor, greatDay, month))

@@ -2,27 +2,27 @@ using Gridwise.Press.Kinds;
 
 namespace Gridwise.Press.Words;
 
-/// <summary>Tells which answers are in season for an issue, and with which clue. That follows from the issue's place in its row alone: so a long answer rests though every issue is printed by itself, and comes back with another clue.</summary>
+/// <summary>Tells which answers are in season for an issue, and with which clue. It only depends on the issue's place in its row. So a long answer gets its rest and then another clue, although each issue is printed by itself.</summary>
 public sealed class AnswerSeason(PrintDesk desk)
 {
-    /// <summary>What answers in season cost at most, those whose clue suits the page and all of them.</summary>
+    /// <summary>Cost limits for a grid's answers: only the best; also short ones that are kept for the other row of issues or are soon back; also those whose clue doesn't suit the page.</summary>
     private const int Suited = 49, InSeason = 99, Unsuited = 199;
 
     private const int Level = 100;
 
-    /// <summary>What the others cost. Those that are kept for the other row of issues come before those that this row has in another season; a long one never comes twice.</summary>
+    /// <summary>The cost of answers out of season. Those that are kept for the other row of issues come before those that this row has in another season; a long one never comes twice.</summary>
     private const int ShortOfOthers = 100, Short = 200, LongOfOthers = 300, Long = 400, Twice = 10_000;
 
     /// <summary>A clue returns after so many months; 180 days lie between.</summary>
     private const int Round = 7;
 
-    /// <summary>What a short answer costs more in a month whose next is a season, too: it would soon be back.</summary>
+    /// <summary>Added to a short answer's cost if the next month is a season of it, too: it would soon be back.</summary>
     private const int BackSoon = 60;
 
-    /// <summary>What an answer costs more that the issue has in a grid without clues. A crossword that can't be filled else may ask for it all the same.</summary>
+    /// <summary>Added to an answer's cost if the issue has it in a grid without clues. A crossword that can't be filled otherwise may still use it.</summary>
     private const int HadWithoutClue = 150;
 
-    /// <summary>What a short answer costs more with each step of <see cref="stepsWithoutClue"/>, in grids without clues.</summary>
+    /// <summary>Added to a short answer's cost for each step in <see cref="stepsWithoutClue"/>; grids without clues only.</summary>
     public const int NextBest = 25;
 
     /// <summary>When in a round an answer has each of its two or four clues. Between two seasons of a long one lie 60 days.</summary>
@@ -34,10 +34,10 @@ public sealed class AnswerSeason(PrintDesk desk)
     /// <summary>The answers of special issues lie on a circle, and each issue begins so far behind the one before it. Of the first crosswords and codewords, which come together, none begins where another still is.</summary>
     private const double Step = 0.4035;
 
-    /// <summary>What the far end of the circle costs. A special issue holds more long answers than any month: two fifths of the circle are enough for it.</summary>
+    /// <summary>The cost of answers at the far end of the circle. A special issue holds more long answers than any month: two fifths of the circle are enough for it.</summary>
     private const int FarShort = 90, FarLong = 250;
 
-    /// <summary>What the answers of a grid may cost, one try after the other. Short ones that are kept for the other row of issues come in soon, those whose clue doesn't suit the page only where it can't be helped.</summary>
+    /// <summary>The cost limit for each try to fill a grid. Short answers that are kept for the other row of issues are soon allowed, those whose clue doesn't suit the page only where it can't be helped.</summary>
     public static IReadOnlyList<int> Levels(bool isPressed) => isPressed ? [Unsuited, Unsuited, Unsuited] : [Suited, Suited, InSeason, InSeason, InSeason];
 
     /// <summary>Whether an answer may be shown by itself. Special issues have others than months, and a long one rests in the crosswords before and after.</summary>
@@ -60,7 +60,7 @@ public sealed class AnswerSeason(PrintDesk desk)
         var isOfOthers = IsForSpecials(answer) != (desk.IsSpecial && desk.Turn >= 0);
         if (desk.IsSpecial)
         {
-            // Those that come together would have the same clue for a short one that has a single pair: it is for every second issue.
+            // A short answer with a single pair of clues is only for every second issue, or issues that come out together would share a clue.
             if (!isLong && answer.Clues.Count == two.Length && desk.Turn % 2 != 0) return LongOfOthers;
             if (ClueInSpecial(answer) < 0) return LongOfOthers;
             if (isOfOthers) return (isLong ? LongOfOthers : ShortOfOthers) + Level / 2 * times;

@@ -106,7 +106,7 @@ public sealed class WordIndex
         /// <summary>How many numbers a set of these words takes, in whole vectors.</summary>
         public int Size { get; }
 
-        /// <summary>Those that have a letter anywhere.</summary>
+        /// <summary>The set of words that contain a letter.</summary>
         public ReadOnlySpan<ulong> With(int letter) => with.AsSpan(letter * Size, Size);
 
         public ReadOnlySpan<ulong> Having(int place, int letter) => having.AsSpan(RowOf(place, letter), Size);

@@ -29,11 +29,11 @@ public static class WordStem
     public static IEnumerable<string> OfAll(string text) =>
         text.Split(' ', '-').Where(word => word.Length >= Shortest && !small.Contains(word)).Select(Of);
 
-    /// <summary>What no other answer's clue may name. In a phrase, nobody minds the small words.</summary>
+    /// <summary>The roots that no other answer's clue may contain, as it would give this one away. A phrase's small words don't count.</summary>
     public static IEnumerable<string> RootsOf(string answer) =>
         answer.Contains(' ') || answer.Contains('-') ? answer.Split(' ', '-').Where(static word => word.Length >= Shortest).Except(small).Except(usual).Select(RootOf) : [RootOf(answer)];
 
-    /// <summary>What a clue names. A café is a cafe.</summary>
+    /// <summary>The roots of a clue's words, without accents.</summary>
     public static IEnumerable<string> RootsIn(string clue)
     {
         var letters = string.Concat(clue.ToUpperInvariant().Select(static letter => char.IsAsciiLetterUpper(letter) ? letter : Accented.IndexOf(letter) is >= 0 and var place ? Plain[place] : ' '));

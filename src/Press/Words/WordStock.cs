@@ -42,13 +42,13 @@ public static class WordStock
     /// <summary>Everyday words, names and phrases, fit for any page.</summary>
     public static IReadOnlyList<ClueAnswer> Answers => answers.Value;
 
-    /// <summary>Those of them that are single words and known to everybody, for grids without clues.</summary>
+    /// <summary>The answers that are single words and known to everybody, for grids without clues.</summary>
     public static IReadOnlyList<ClueAnswer> PlainAnswers => plainAnswers.Value;
 
-    /// <summary>All single words that the game accepts, the rare ones too. What a puzzle is proved to fit alone, it must fit alone among these.</summary>
+    /// <summary>All single words that the game accepts, the rare ones too. A puzzle's solution has to be the only one among these.</summary>
     public static WordIndex Dictionary => dictionary.Value;
 
-    /// <summary>Those of up to seven letters that players think of: what can lead them astray.</summary>
+    /// <summary>Words of up to seven letters that players know, and could take for the solution.</summary>
     public static WordIndex KnownWords => knownWords.Value;
 
     public static IReadOnlyList<Theme> Themes => themes.Value;
@@ -68,7 +68,7 @@ public static class WordStock
     /// <summary>Each with its name, its dates and the titles that are kept for it.</summary>
     public static IEnumerable<string[]> GreatDays => Lines("great-days");
 
-    /// <summary>What Word Guess hid before its words were dealt in turn. Players have these issues.</summary>
+    /// <summary>The words that Word Guess has hidden in issues from before they were dealt in turn. Players have these issues.</summary>
     public static IReadOnlyCollection<string> HiddenBefore => Text("hidden-words").Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries).ToHashSet();
 
     internal static Stream Open(string name) =>

@@ -315,7 +315,7 @@ public sealed class WordWeave
         return true;
     }
 
-    /// <summary>Once as many cells have a letter for sure as can have it, no other keeps it.</summary>
+    /// <summary>When a letter is certain in as many cells as can have it, removes it from all others.</summary>
     private bool TakeFromSupply(State state, uint letter)
     {
         var left = state.Supply![BitOperations.TrailingZeroCount(letter)];
@@ -341,7 +341,7 @@ public sealed class WordWeave
         }
     }
 
-    /// <summary>Takes a run's only word from all others.</summary>
+    /// <summary>Removes a run's only word from all other runs.</summary>
     private void Spend(State state, int run)
     {
         var word = FirstWord(state, run);
@@ -378,7 +378,7 @@ public sealed class WordWeave
         }
     }
 
-    /// <summary>The set of a run's words. What stands beyond its extent means nothing.</summary>
+    /// <summary>The set of a run's words. Only the numbers within its extent are valid.</summary>
     private Span<ulong> AllWords(State state, int run) => state.Words.AsSpan(starts[run], shelves[run].Size);
 
     private int FirstWord(State state, int run)

@@ -35,7 +35,7 @@ public sealed class HelpPages : NamedPopup<HelpPages>
         Open(content => Print(content, page ?? Read("Gridwise") ?? []));
     }
 
-    /// <summary>Whoever reads has it quiet.</summary>
+    /// <summary>No music while the player reads.</summary>
     public override void Setup(Popup popup) => Music.Mute();
 
     public override void Delete(Popup popup) => Music.Unmute();
@@ -66,7 +66,7 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     /// <summary>On the wide sheet the rules are read beside the very board they speak of.</summary>
     public override bool LeavesLight => WideSheet.IsShown && (GameState.currentState == GameState.STATE.ShowingPuzzle || EventScreen.Open is not null);
 
-    /// <summary>Whoever has read a rule can try it at once.</summary>
+    /// <summary>Leaves the board free, so that the player can try a rule as soon as he has read it.</summary>
     public override float LeavesFree => LeavesLight ? WideSheet.ToPage(WideDesk.Edge + WideDesk.Side, 0).X - World.View.Left : 0;
 
     protected override void OnFrame()
