@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Other programs hold a file for some seconds now and then: a backup, a scanner, a folder in the cloud. Whoever needs it waits for it here.</summary>
+/// <summary>Other programs hold a file for some seconds now and then: a backup, a scanner, a folder in the cloud. Waits until the file is free.</summary>
 public static class HeldFile
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10), Pause = TimeSpan.FromMilliseconds(100);

@@ -159,7 +159,7 @@ public sealed class World : IDisposable
     /// <summary>Something moves soon, though nothing may look different yet: the next frame can't wait.</summary>
     internal bool IsStirring { get; private set; }
 
-    /// <summary>Nobody has touched the game for long, and nothing has moved: whoever only looks for news can do so more seldom.</summary>
+    /// <summary>Nobody has touched the game for long, and nothing has moved. Code that only polls for news can do so less often.</summary>
     public bool Sleeps { get; internal set; }
 
     /// <summary>Told on any thread when work has been posted, once for each frame.</summary>

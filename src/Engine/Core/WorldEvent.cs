@@ -8,7 +8,7 @@ public sealed class WorldEvent<T>
     /// <summary>Calls it at each telling, for as long as its owner lives.</summary>
     public void Listen(Component owner, Action<T> hear) => listeners.Value.Add((owner, hear));
 
-    /// <summary>All hear it before this returns. One who fails keeps it from nobody else, nor from going on.</summary>
+    /// <summary>Calls all listeners before it returns. One that throws stops neither the others nor the caller.</summary>
     public void Tell(T what)
     {
         listeners.Value.RemoveAll(static listener => listener.Owner.Destroyed);

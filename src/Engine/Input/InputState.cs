@@ -8,7 +8,7 @@ public sealed class InputState
     /// <summary>Two presses of a double click begin at most this far apart, in seconds and in canvas units.</summary>
     private const float DoubleClickTime = 0.3f, DoubleClickDistance = 30;
 
-    /// <summary>Nobody should keep the input shut for so many seconds.</summary>
+    /// <summary>Input that stays closed for so many seconds is a fault.</summary>
     private const int LongClosed = 30;
 
     private readonly World world;
@@ -58,7 +58,7 @@ public sealed class InputState
         }
     }
 
-    /// <summary>Who keeps the input shut, for those who look for the reason.</summary>
+    /// <summary>The objects that keep the input closed, for finding out why it is.</summary>
     internal string Closers => string.Join(", ", closers);
 
     /// <summary>Shuts all input until the same one opens it again as often as it was shut. It opens by itself when that component or object is destroyed.</summary>

@@ -120,7 +120,7 @@ public abstract class PieceEvent : PuzzleEvent
 
     // What each kind adds
 
-    /// <summary>A piece was won, and is marked so. Whoever finishes the event by that calls <see cref="PuzzleEvent.Complete"/>.</summary>
+    /// <summary>A piece was won, and is marked so. If that finishes the event, the kind has to call <see cref="PuzzleEvent.Complete"/>.</summary>
     protected abstract void PieceWon(EventPiece piece);
 
     /// <summary>Has the card show the event as it was before the piece just won.</summary>
@@ -155,7 +155,7 @@ public abstract class PieceEvent : PuzzleEvent
         }
     }
 
-    /// <summary>Makes this many pieces and lays them on puzzles; false, with the reason, when there are too few puzzles. Who comes late begins all the same: the card tells how much time is left.</summary>
+    /// <summary>Makes this many pieces and lays them on puzzles; false, with the reason, when there are too few puzzles. A player can begin late: the card tells how much time is left.</summary>
     protected bool MakePieces(int count, out Error reason)
     {
         winners.Clear();

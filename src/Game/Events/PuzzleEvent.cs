@@ -69,7 +69,7 @@ public abstract class PuzzleEvent
         return reason == Error.No_Error;
     }
 
-    /// <summary>Begins, or goes on from what was saved. What was begun once asks for nothing any more.</summary>
+    /// <summary>Begins, or goes on from the saved progress. The conditions for taking part only count the first time.</summary>
     /// <param name="debug">For those who build the game: it begins for everybody.</param>
     public bool Commence(out Error reason, bool debug = false)
     {
@@ -178,7 +178,7 @@ public abstract class PuzzleEvent
         ScreenTransitions.instance?.screen_HUB?.challenges.UpdateBonusCards(false);
     }
 
-    /// <summary>Ends the event within a second. What was won in it stays saved, should it be held after all.</summary>
+    /// <summary>Ends the event within a second. The player's progress stays saved, in case it is held after all.</summary>
     public void CallOff() => RemoteKilled = true;
 
     /// <summary>Moves, stops or revives the event as its makers say.</summary>

@@ -95,7 +95,7 @@ public sealed partial class PuzzleEvents
         return null;
     }
 
-    /// <summary>Shows a reward that nobody has collected: two computers finished the event together, or the game was closed too soon. One that has run out, or was called off, is worth a sentence to whoever took part.</summary>
+    /// <summary>Shows a reward that nobody has collected: two computers finished the event together, or the game was closed too soon. A player who took part is also told when an event has run out or was called off.</summary>
     private bool TellOfEnd()
     {
         while (endsToTell)

@@ -92,14 +92,14 @@ public sealed partial class PuzzleEvents : Component
         expired.RemoveAll(held => held.ID == id);
         parked.RemoveAll(held => held.Event.ID == id);
         if (GameSaveManager.GetEventProgress(id) is { } saved) Load(made, saved);
-        // What the makers say holds over the days on which it was begun.
+        // The publisher's change comes last, so that it overrules the dates that were saved when the event began.
         made.RemotelyAdjusted(adjustment);
         if (made.RemoteKilled) return;
         endsToTell = true;
         (made.Completed || made.EndDate < GameSaveManager.TimeNow() ? expired : upcoming).Add(made);
     }
 
-    /// <summary>The content has told of all its events: those that it no longer has are called off. One that was moved is held by its publisher's word, as the content forgets past days.</summary>
+    /// <summary>Calls off the events that the content no longer lists. One that the publisher has moved goes on, as the content drops events whose printed days are past.</summary>
     public void MergeCompleted(IReadOnlyCollection<int> eventIDs)
     {
         upcoming.RemoveAll(held => !eventIDs.Contains(held.ID));
@@ -141,7 +141,7 @@ public sealed partial class PuzzleEvents : Component
         {
             if (!held.MergeProgress(record.Completed, start, end, data)) return;
             if (record.Completed) manager.settled.Add(held.ID);
-            // What two computers have finished together pays here and now. It is shown when the player is next at home.
+            // If both computers' pieces together finish the event, it pays now. The reward is shown when the player is next at home.
             held.UseCurrencyRewards();
             if (held.Completed) manager.PutAway(held);
             else (held as PieceEvent)?.UpdatePieces();
@@ -163,7 +163,7 @@ public sealed partial class PuzzleEvents : Component
         GameSaveManager.SaveEvent_RemoteAdjust(eventID, text);
         if (manager.Find(eventID) is not { } held)
         {
-            // One that was called off isn't here, and may be held after all.
+            // A cancelled event is in no list. This change may bring it back, so read the content again.
             ContentChanged();
             return;
         }
@@ -176,7 +176,7 @@ public sealed partial class PuzzleEvents : Component
         (held.RemoteKilled || held.EndDate < GameSaveManager.TimeNow() ? manager.expired : manager.upcoming).Add(held);
     }
 
-    /// <summary>What is wrong with a change is told to the publisher; null when it is left out.</summary>
+    /// <summary>Reads a change, and logs for the publisher what is wrong with it. Null if it can't be used.</summary>
     internal static RemoteAdjustData? ReadAdjustment(int eventID, string json)
     {
         var read = RemoteAdjustData.Read(json, out var fault);
@@ -184,7 +184,7 @@ public sealed partial class PuzzleEvents : Component
         return read;
     }
 
-    /// <summary>Nobody wonders about one whose days are over, as the content forgets those.</summary>
+    /// <summary>Logs a change to an unknown event. Past ones are excepted, as the content drops them.</summary>
     internal static void TellOfMissing(int eventID)
     {
         if (!DateTime.TryParseExact(eventID.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) || day >= GameSaveManager.TimeNow().Date)
@@ -221,7 +221,7 @@ public sealed partial class PuzzleEvents : Component
     /// <summary>The event that begins next, or null.</summary>
     public PuzzleEvent? GetUpcomingEvent() => upcoming.MinBy(static held => held.StartDate);
 
-    /// <summary>What is known of an event; false for one that nobody ever heard of.</summary>
+    /// <summary>Tells how an event stands. False for an unknown one.</summary>
     public bool GetEventStatus(int eventID, out bool tooEarly, out bool isActive, out bool completed, out bool ended)
     {
         completed = GameSaveManager.GetEventSaves().GetValueOrDefault(eventID);

@@ -91,7 +91,7 @@ public sealed class SuggestionEventUpdated : Component
         continued?.Invoke();
     }
 
-    /// <summary>The player has gone on with the event from here. Whoever finished it there has its reward, too.</summary>
+    /// <summary>The player comes back from the event's own screen. If he has finished the event there, he has its reward, and this screen goes on.</summary>
     public void CameBackFrom(PieceEvent played)
     {
         if (!Node.Active || played != held || Reward.Node.Active) return;

@@ -66,7 +66,7 @@ public static class Gifts
     /// <summary>Whether a gift was taken, here or on another of the player's computers.</summary>
     public static bool IsPaid(string occasion) => GameSaveManager.HasShownMessage(KeyOfPaid(occasion));
 
-    /// <summary>What the save that a gift has brought back remembers of it, and of those that did so before: none does it again, and what else is in them can still be had.</summary>
+    /// <summary>Records for a save that this gift restores. They keep it and earlier ones from restoring a save again, while the rest of their contents can still be collected.</summary>
     /// <param name="records">Those of the save that goes.</param>
     public static IEnumerable<string> RecordsOfRestore(HelpshiftAttachmentObject gift, IEnumerable<string> records)
     {

@@ -10,7 +10,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 {
     private const int LargestReason = 40;
 
-    /// <summary>What is shorter goes through the server's memory, and quicker as it is.</summary>
+    /// <summary>Shorter bodies aren't compressed: the server keeps them in memory, and they go faster as they are.</summary>
     private const int WorthPacking = 1 << 16;
 
     /// <summary>A file that is sent may take this many times as long.</summary>

@@ -8,14 +8,14 @@ namespace Gridwise.Player.PlayerServices;
 /// <summary>Follows the publisher's lists while the game is open. The publisher is a server, or a folder.</summary>
 public sealed partial class Firebase_Database : Component
 {
-    /// <summary>What is still being tried out goes from this computer.</summary>
+    /// <summary>Raised when this computer stops being a tester's: all that is still being tried out has to go from it.</summary>
     public static readonly WorldEvent NoLongerTester = new();
 
     private const string FolderKey = "PublisherFolder";
 
     private const float LookAgain = 5;
 
-    /// <summary>Nobody waits for news in a game that sleeps: there it looks only every so many times.</summary>
+    /// <summary>While the game sleeps nobody waits for news, so only one look in so many is made.</summary>
     private const int Asleep = 6;
 
     public const string Testers = "notices/testers";

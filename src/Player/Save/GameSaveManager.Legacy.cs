@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Takes over the save of earlier versions, which was a database of its own. That file is only read, and only once. Whoever has a save by then has his earlier puzzles added.</summary>
+/// <summary>Takes over the save of earlier versions, which was a database of its own. That file is only read, and only once. If there is a newer save by then, it keeps its settings and purse, and the earlier puzzles are added.</summary>
 public sealed partial class GameSaveManager
 {
     private const string ConvertedKey = "qvxl.db.converted";

@@ -5,14 +5,14 @@ namespace Gridwise.Player.Save;
 /// <summary>The given names of the purse: <see cref="Money"/> has it, and <see cref="Transactions"/> the deeds that move it.</summary>
 public sealed partial class GameSaveManager
 {
-    /// <summary>Whoever waits has so many sooner or later.</summary>
+    /// <summary>Free tokens that come with time fill the purse up to this number.</summary>
     internal const int FreeTokensUpTo = 5;
 
     public static int Coins => Money.Purse.Coins;
 
     public static int Tokens => Money.Purse.Tokens;
 
-    // Whoever has no better name for what he does books it under this one.
+    // For callers that have no line of their own in the ledger.
     public static void add_Coins(int amount, Node? startRT = null) => Give(amount, 0, startRT);
 
     public static void add_Tokens(int amount, Node? startRT = null) => Give(0, amount, startRT);

@@ -21,7 +21,7 @@ public readonly record struct Amounts(int Coins, int Tokens)
     public bool IsNothing => Coins == 0 && Tokens == 0;
 }
 
-/// <summary>The player's purse. A line of the ledger is the deed: whoever books one moves the purse with it, and nobody else can.</summary>
+/// <summary>The player's purse. It only changes together with the ledger: booking a line moves the coins and tokens.</summary>
 public static class Money
 {
     private static readonly WorldLocal<State> Shared = new(static () => new State());
@@ -62,7 +62,7 @@ public static class Money
         return waiting;
     }
 
-    /// <summary>Another purse takes the place of this one: that of a save that is read, or of two that were united. The only change that is no deed.</summary>
+    /// <summary>Another purse takes the place of this one: that of a save that is read, or of two that were united. The only change without a line in the ledger.</summary>
     internal static void Set(Amounts purse) => Now.Purse = new(Math.Max(0, purse.Coins), Math.Max(0, purse.Tokens));
 
     internal static void ForgetWaiting() => Now.Waiting.Clear();

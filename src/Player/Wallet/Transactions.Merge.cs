@@ -180,20 +180,20 @@ public static partial class Transactions
             foreach (var entry in news.OrderBy(static entry => entry.Line.type == trans_type.Used_BonusCard)) Replay(entry.Line);
         }
 
-        /// <summary>Does to the cards and suggestions of the other computer, which go on here, what was only done with those that were here.</summary>
+        /// <summary>The other computer's cards and suggestions have replaced ours. Replays on them what was only booked here.</summary>
         public void ReplayOwn()
         {
             foreach (var entry in onlyHere.OrderBy(static entry => entry.Line.type == trans_type.Used_BonusCard)) Replay(entry.Line, isCounted: true);
         }
 
-        /// <summary>Adds the puzzles that were only solved here to the other's count. What it has dropped from its ledger is in that alone.</summary>
+        /// <summary>Adds the puzzles that were only solved here to the other's statistics. Only those still count the lines that its ledger has dropped.</summary>
         public void CountOwn(Statistics theirs)
         {
             foreach (var kind in onlyHere.Where(static entry => entry.Line.type == trans_type.Completed_Puzzle).CountBy(static entry => entry.Line.puzzleType))
                 theirs.SetPuzzlesCompleted(kind.Key, theirs.GetPuzzleCount(kind.Key) + kind.Value);
         }
 
-        /// <summary>What a ledger has booked a single time, by its matter. Where it stands twice, nobody can say which of the lines the other computer means.</summary>
+        /// <summary>A ledger's lines by their matter, if that was booked only once. Of two lines for one matter, nobody can say which one the other computer means.</summary>
         private static Dictionary<(int, string), Dated> Once(List<Dated> ledger) =>
             ledger.Where(static entry => !entry.IsDay && !entry.Repeats).GroupBy(static entry => entry.Matter).Where(static lines => lines.Count() == 1 && lines.First().Booked.Computer is not "").ToDictionary(static lines => lines.Key, static lines => lines.First());
 

@@ -86,7 +86,7 @@ public static partial class Transactions
         }
     }
 
-    /// <summary>Remembers of each run of the game up to when lines of it are gone. Whoever lacks one of them can't be told what it did any more, and has to go on with what is here.</summary>
+    /// <summary>Notes for each run of the game up to when its lines were dropped. A computer that hasn't read them can't replay them any more, and has to take over this purse as it is.</summary>
     private static void NoteDropped(IEnumerable<Booked> lines) =>
         Now.Dropped = [.. Now.Dropped.Concat(lines).Where(static line => line.Computer is { Length: > 0 }).GroupBy(static line => (line.Computer, CloudSaveManager.Values.RunAt(line.Computer!, line.Moment))).Select(static lines => new Booked("", lines.Key.Computer, lines.Max(static line => line.Moment)))];
 

@@ -30,7 +30,7 @@ internal static class IssueRow
             {
                 rows.Pass(kept.Has, MonthPlanner.TurnOf(next));
                 foreach (var page in kept.Pages) desk.Pass(page);
-                // This month was printed long ago and is kept. It only gets a new plan for callers that ask for it; no player will see that.
+                // This month is in print and kept as it is. It only gets a new plan for callers that ask for it; no player will see that.
                 issues = [MonthPlanner.Deal(next, MonthPlanner.NewDesk(kinds), new(kinds), kinds)];
             }
             else

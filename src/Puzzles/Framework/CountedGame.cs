@@ -72,7 +72,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
 
     protected override void ClearSelection() => EndStroke();
 
-    /// <summary>The stroke ends here: what the hand still draws would belong to no step.</summary>
+    /// <summary>Ends the stroke: marks drawn after this would belong to no undo step.</summary>
     public override void UndoOrRedoComes() => EndStroke();
 
     protected override float ErrorDelay(int place, int count) => (place + 1) / (1.5f * Board.Count);

@@ -36,7 +36,7 @@ public abstract partial class GameView<TModel>
         return true;
     }
 
-    /// <summary>Uses a helper that goes on from the board as it stands. What is wrong there may lie in the way: the player pays for seeing that instead, and needs no more coins than it costs.</summary>
+    /// <summary>Uses a helper that builds on what the player has entered. If there are errors in that, he pays for seeing them instead, and only needs the coins for that.</summary>
     /// <param name="checkForErrors">The game's own look for errors.</param>
     protected void HelpOn(HelpButton helper, Action checkForErrors, Func<TModel, bool> work)
     {

@@ -64,7 +64,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         if (model is null) return;
         model.remotelyChanged = false;
         beforeSolution = null;
-        // What is full from the last time is told when the game is in view.
+        // If the board is full already, the player is told so once the game is in view.
         isFull = true;
         // Without a choice, nothing is given away.
         if (!model.DifficultyChosen) model.SetDifficultyLevel(PuzzleDifficulty.Hard);
@@ -94,7 +94,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
     public void Tick()
     {
         if (Model is not { } model) return;
-        // Whatever goes wrong there, what the player has written is saved.
+        // Guarded, so that the player's entries are saved below even if this fails.
         World.Guard($"A second of {puzzleType} {Numbers.OfPuzzle(puzzleID)}", model.Tick);
         if (model.remotelyChanged && !Layers.AwaitAnswer)
         {
@@ -241,7 +241,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
     /// <summary>Call it after each move: it notices the last one.</summary>
     protected void CheckCompletion()
     {
-        // Who looks at the solution hasn't found it.
+        // A solution that is only being shown doesn't count as solved.
         if (RenderingForTexture || announcedCompleted || beforeSolution is not null || Model is not { } model) return;
         if (!model.Completed && model.IsCompleted()) model.SetCompleted();
         if (!model.Completed)

@@ -165,7 +165,7 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
         for (var cell = 0; cell < Grid.Count; cell++) Grid[cell].Wave(WaveDelay + WaveStep * Grid.Distance(cell, LastCell));
     }
 
-    /// <summary>What the player has tried can't be done here. The board shakes its head, so that nobody thinks it wasn't heard.</summary>
+    /// <summary>Shakes the board, so that the player sees that his move was noticed but isn't possible.</summary>
     protected void Refuse()
     {
         Sfx.Play("PuzzleIncorrectWord");

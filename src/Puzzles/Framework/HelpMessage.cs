@@ -45,7 +45,7 @@ public sealed class HelpMessage : Component
 
     public void HideMessage() => Bubble.Hide();
 
-    /// <summary>Who plays on has read it, or doesn't want it: it lies over the keys.</summary>
+    /// <summary>Closes the message once the player plays on: it covers the keys.</summary>
     protected override void OnFrame()
     {
         if (!IsExplaining || Bubble.Message.Value != Words) return;

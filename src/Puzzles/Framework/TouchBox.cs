@@ -31,7 +31,7 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     /// <summary>Let go, wherever it is by now.</summary>
     public event Action<TouchData>? onTouchEnded;
 
-    /// <summary>Taken away: by a second finger that zooms, by a board that is put away. What it was drawing doesn't count.</summary>
+    /// <summary>The touch was cancelled, by a second finger that zooms or because the board was put away. What it has drawn doesn't count.</summary>
     public event Action<TouchData>? onTouchAborted;
 
     /// <summary>Held in place for a while, or clicked with the right button. The touch goes on.</summary>

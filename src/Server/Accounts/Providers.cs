@@ -28,7 +28,7 @@ internal static class Providers
         },
     };
 
-    /// <summary>Those that most players have come first. None without an address that browsers can come back to.</summary>
+    /// <summary>The sign-in services on offer, the most common first. None without a public address, to which browsers have to return.</summary>
     public static IEnumerable<string> Offered(ServerSettings settings)
     {
         var named = settings.PublicAddress is null ? [] : settings.Providers.Keys.Select(static name => name.ToLowerInvariant()).ToList();

@@ -17,7 +17,7 @@ internal sealed class ForgetCommand : IServerCommand
     {
         if (words.Length == 0) throw ServerCommands.Misspelt(this);
         var magazine = services.GetRequiredService<Magazine>();
-        // Nobody goes before all of them are found.
+        // Find all accounts first, so that a misspelt one is refused before any is deleted.
         var owners = new List<string>();
         foreach (var word in words) owners.AddRange(await FindOwners(magazine, word));
         foreach (var owner in owners.Distinct())

@@ -10,7 +10,7 @@ namespace Gridwise.Server.Documents;
 /// <summary>The texts that a player's computers meet in.</summary>
 internal static class DocumentEndpoints
 {
-    /// <summary>What an account may have, and a little for how it is written.</summary>
+    /// <summary>The longest batch, in bytes: all that an account may hold, and some more for the JSON around it.</summary>
     private const int LargestBatch = DocumentStore.RoomOfAccount + (4 << 20);
 
     public static void Map(IEndpointRouteBuilder routes)

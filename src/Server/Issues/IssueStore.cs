@@ -22,7 +22,7 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
             AND NOT EXISTS (SELECT 1 FROM pragma_table_list AS known JOIN pragma_table_xinfo(known.name) AS field WHERE known.schema='main' AND field.hidden<>0)
         """;
 
-    /// <summary>What the issues of one account may take, and those of all.</summary>
+    /// <summary>How many bytes the issues of one account may take, and those of all accounts.</summary>
     private const long Room = 500 << 20, RoomOfAll = 10L << 30;
 
     private const int LongestName = 100;

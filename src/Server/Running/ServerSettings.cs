@@ -49,7 +49,7 @@ public sealed class ServerSettings
 
     public bool SendsMail => PublicAddress is not null && Mail is not null && MailFrom is not null;
 
-    /// <summary>One that is misspelt or makes no sense is an exception that names it.</summary>
+    /// <summary>Reads all settings. Throws an exception that names the setting if one is misspelt or makes no sense.</summary>
     public static ServerSettings Read(string[] arguments)
     {
         var settings = Read(new ConfigurationBuilder());
@@ -84,7 +84,7 @@ public sealed class ServerSettings
         if (Path.GetDirectoryName(Feed) == Path.GetDirectoryName(Path.Combine(Folder, FeedFolder))) Directory.CreateDirectory(Feed);
     }
 
-    /// <summary>What was set and does nothing, since something else is missing.</summary>
+    /// <summary>Settings that have no effect because another one is missing.</summary>
     public IEnumerable<string> Unfinished()
     {
         if (Mail is not null && MailFrom is null) yield return "No mail is sent: MailFrom isn't set.";

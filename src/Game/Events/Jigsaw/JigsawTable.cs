@@ -85,7 +85,7 @@ public sealed class JigsawTable(int columns, int rows)
         return joined;
     }
 
-    /// <summary>Puts a single piece into the tray, before the one that has this place now. What was joined to it stays.</summary>
+    /// <summary>Puts a single piece into the tray, before the one that has this place now. The pieces that were joined to it stay where they are.</summary>
     public void PutInTray(int id, int slot)
     {
         tray.Remove(id);
@@ -204,7 +204,7 @@ public sealed class JigsawTable(int columns, int rows)
         return back != Vector2.Zero;
     }
 
-    /// <summary>What would be hidden by a group that was just laid comes to lie on top of it.</summary>
+    /// <summary>Moves groups to the top that would be hidden by the one just laid.</summary>
     private void Uncover(JigsawGroup laid)
     {
         var radius = Cell.Length() / 2 * (1 + JigsawGenerator.Tab);

@@ -54,7 +54,7 @@ public sealed class PhotoAlbumEvent : PieceEvent
 
     public override void ShowingReveal() => PuzzleEvents.Instance?.Find<PhotoAlbumViewer>()?.ShowPage(this, NewestPage, true);
 
-    /// <summary>Better pictures and words take the place of the old ones; what was taken stays so.</summary>
+    /// <summary>Takes over better pictures and words. Photos that the player has taken stay taken.</summary>
     public override void EventDataUpdated(PuzzleEvent updatedVersion)
     {
         base.EventDataUpdated(updatedVersion);

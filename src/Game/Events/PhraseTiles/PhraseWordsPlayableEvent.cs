@@ -110,7 +110,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         if (!ReadBoard(reader, out var tray, out var board)) return false;
         Placed = board;
         TilesWaitingToBePlaced = tray;
-        // What is neither on the board nor in the tray is still to be won.
+        // Tiles that are neither on the board nor in the tray are still to be won.
         var missing = TakeAway(TileLetters, board.OfType<string>(), out var unknown);
         for (var slot = 0; slot < board.Length; slot++)
             if (board[slot] is { } letters && unknown.Remove(letters)) board[slot] = null;
@@ -134,7 +134,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         if (!ReadBoard(reader, out var otherTray, out var otherBoard)) return false;
         var changed = false;
         for (var count = reader.ReadInt32(); count > 0; count--) (_, _) = (reader.ReadString(), ReadPlace(reader));
-        // Every tile that the other computer has won, and this one hasn't, comes to the tray; what lies right there lies right here. Of two that are alike, each may have won one.
+        // Tiles that only the other computer has won go to the tray, and those that lie right there are laid here, too. Of two equal tiles, each computer may have won one.
         var more = TakeAway([.. otherBoard.OfType<string>(), .. otherTray], [.. Placed.OfType<string>(), .. TilesWaitingToBePlaced], out _);
         var alike = TakeWinners(reader);
         foreach (var letters in more.Concat(TakeAway(alike, more, out _)))

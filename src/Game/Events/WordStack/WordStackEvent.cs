@@ -48,7 +48,7 @@ public sealed class WordStackEvent : PieceEvent
 
     public override void ShowWelcome() => Greet(StringTable.Get("stack_welcome"));
 
-    /// <summary>One that is running keeps its stacks and dates.</summary>
+    /// <summary>Ignores the new version: a running event keeps its stacks and dates.</summary>
     public override void EventDataUpdated(PuzzleEvent updatedVersion) { }
 
     public override void Tick()

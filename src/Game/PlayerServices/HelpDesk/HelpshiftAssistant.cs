@@ -12,7 +12,7 @@ public sealed class HelpshiftAssistant : Component
     /// <summary>In seconds, between two looks for answers.</summary>
     private const float pollForCountChanges = 10;
 
-    /// <summary>Nobody waits for one in a game that sleeps: there it looks only every so many times.</summary>
+    /// <summary>While the game sleeps nobody waits for an answer, so only one look in so many is made.</summary>
     private const int Asleep = 6;
 
     private static readonly LiveComponent<HelpshiftAssistant> Live = new();
