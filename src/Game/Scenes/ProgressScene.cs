@@ -45,7 +45,7 @@ public static class ProgressScene
         {
             progress.Redraw();
             ground.Get<Panel>()!.Color = place.Left is null ? Theme.DeepBlue : PanelLayer.Shade;
-            if (place.Left is null) ground.Rect.Fill(top: Theme.HeaderHeight, bottom: -World.Current.Longer);
+            if (place.Left is null) ground.Rect.Fill(top: Theme.HeaderHeight, bottom: World.Height - World.Current.View.Bottom);
             else ground.Rect.Place(PanelLayer.Darkened.Left, PanelLayer.Darkened.Top, PanelLayer.Darkened.Width, PanelLayer.Darkened.Height);
             outside.Rect.Fill(top: place.Left is null ? -Theme.HeaderHeight : 0);
         };

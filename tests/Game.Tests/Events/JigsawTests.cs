@@ -107,6 +107,7 @@ public sealed class JigsawTests
     [Theory]
     [InlineData(1280, 720, 768, 1024)]
     [InlineData(768, 1024, 1280, 720)]
+    [InlineData(540, 960, 768, 1024)]
     public void Whoever_turns_the_window_keeps_the_piece_in_hand(int width, int height, int toWidth, int toHeight)
     {
         AllScenes.Register();

@@ -261,6 +261,7 @@ public sealed class EveryKindTests
         var (save, page) = (model.GetSave(), Picture(player));
         player.Resize(wide.Item1, wide.Item2);
         var desk = Picture(player);
+        player.Resize(432, 768);
         player.Resize(tall.Item1, tall.Item2);
         Assert.True(page.SequenceEqual(Picture(player)), "The page is another one.");
         Assert.Equal(save, model.GetSave());

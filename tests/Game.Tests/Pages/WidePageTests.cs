@@ -10,11 +10,13 @@ namespace Gridwise.Game.Tests.Pages;
 
 public sealed class WidePageTests
 {
-    [Fact]
-    public void Every_page_fills_the_wide_sheet_and_every_title_fits_its_tile()
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1080, 1920)]
+    public void Every_page_fills_a_wide_and_a_tall_window_and_every_title_fits_its_tile(int width, int height)
     {
         AllScenes.Register();
-        using var driver = new Driver(new DriverOptions { Window = (1280, 720), Date = new DateTime(2026, 12, 24, 9, 0, 0), Start = static world => world.LoadScene("Daily page") });
+        using var driver = new Driver(new DriverOptions { Window = (width, height), Date = new DateTime(2026, 12, 24, 9, 0, 0), Start = static world => world.LoadScene("Daily page") });
         driver.StepUntil(static () => DailyPageScreen.ActivePage is not null, 30, "a page");
         var view = DailyPageScreen.ActivePageView!;
         var pages = PuzzleDataManager.instance!.Issues.SelectMany(static issue => issue.Pages.Select(page => (issue, page))).ToList();
@@ -45,7 +47,7 @@ public sealed class WidePageTests
         var (id, before) = (tile.PuzzleID, Magazine.Page.ActivePanels.Count(static panel => panel.HasPuzzle));
         magazine.Driver.Press(tile);
         magazine.Driver.StepSeconds(1);
-        foreach (var (width, height, shape) in new[] { (1280, 720, PageShape.FiveByThree), (768, 1024, PageShape.FourByFour) })
+        foreach (var (width, height, shape) in new[] { (1280, 720, PageShape.FiveByThree), (1080, 1920, PageShape.ThreeByFive), (768, 1024, PageShape.FourByFour) })
         {
             magazine.Driver.Resize(width, height);
             magazine.Driver.StepSeconds(0.5);

@@ -5,6 +5,7 @@ using Gridwise.Engine.Testing;
 using Gridwise.Player.Words;
 using Gridwise.Scenes;
 using Gridwise.Ui;
+using SkiaSharp;
 
 namespace Gridwise.Game.Tests.Ui;
 
@@ -103,5 +104,26 @@ public sealed class WideSheetTests
         driver.StepSeconds(1);
         Assert.False(popup.Node.Active);
         driver.AssertNoErrors();
+    }
+
+    [Theory]
+    [InlineData("Home")]
+    [InlineData("Daily page")]
+    [InlineData("Sudoku")]
+    [InlineData("Reward")]
+    [InlineData("Level.Opened")]
+    [InlineData("Other games")]
+    [InlineData("Event.Stack")]
+    [InlineData("Home.Events.Camera")]
+    public void In_a_window_narrower_than_any_page_no_desk_shows(string scene)
+    {
+        AllScenes.Register();
+        using var driver = new Driver(new DriverOptions { Window = (360, 800), Start = world => world.LoadScene(scene) });
+        var desk = new Node("Desk");
+        desk.Add<Panel>().Color = Color.Bytes(255, 0, 255);
+        driver.World.Surroundings = desk;
+        driver.StepSeconds(2);
+        using var picture = SKBitmap.FromImage(Snapshot.Take(driver.World, 360, 800));
+        Assert.DoesNotContain(new SKColor(255, 0, 255), picture.Pixels);
     }
 }

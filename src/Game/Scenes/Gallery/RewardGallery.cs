@@ -68,7 +68,7 @@ public static class RewardGallery
     {
         var scene = Node.Filling(name);
         var home = Node.Filling("Home", scene);
-        home.Add<Panel>().Color = Theme.DeepBlue;
+        PageGround.Build(home, Theme.DeepBlue);
         HeaderScene.Build(home, Header.BarMode.HUB);
         var page = Node.Filling("Page", scene);
         page.Rect.Fill(top: 400);
