@@ -254,8 +254,17 @@ internal sealed partial class RandomWeeks
     private static void Replace(string from, string folder)
     {
         foreach (var file in Directory.EnumerateFiles(folder)) File.Delete(file);
-        // An open game replaces its files while they are copied.
-        foreach (var file in Directory.EnumerateFiles(from).Where(File.Exists)) File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+        foreach (var file in Directory.EnumerateFiles(from))
+        {
+            try
+            {
+                File.Copy(file, Path.Combine(folder, Path.GetFileName(file)));
+            }
+            catch (FileNotFoundException)
+            {
+                // An open game has replaced it just now. What it saves is never missing.
+            }
+        }
     }
 
     /// <summary>How an evening goes.</summary>
