@@ -113,7 +113,7 @@ public static class RewardScene
             points.Rect.Place(left, isWide ? 6 : 8, room, 60);
             card.MiniXPBar.progressBar.Rect.Place(left, isWide ? 66 : 72, room, 10);
             // Long ones take two lines there.
-            card.Description.Rect.Place(left, isWide ? 80 : 88, room + 14, isWide ? 54 : 40);
+            card.Description.Rect.Place(left, isWide ? 80 : 88, isWide ? room + 14 : room, isWide ? 54 : 40);
             card.Description.Wrap = isWide;
         }
         var ladders = Grid(screen.Rows[0].Node);
