@@ -54,7 +54,10 @@ public sealed class AnswerSeason(PrintDesk desk)
     /// <summary>How little an answer is wanted: 0 for the best.</summary>
     public int CostOf(ClueAnswer answer)
     {
-        var (isLong, times) = (answer.Letters.Length >= WordStock.LongAnswer, desk.TimesPrinted(answer.Letters));
+        var isLong = answer.Letters.Length >= WordStock.LongAnswer;
+        // Out of season its clues would return too soon.
+        if (!desk.IsSpecial && !SeasonsOf(answer).Contains(MonthOf(answer))) return isLong ? Long : Short;
+        var times = desk.TimesPrinted(answer.Letters);
         if (isLong && times > 0) return Twice;
         // The introduction comes together with several special issues: its few answers are those of the months.
         var isOfOthers = IsForSpecials(answer) != (desk.IsSpecial && desk.Turn >= 0);
@@ -66,8 +69,6 @@ public sealed class AnswerSeason(PrintDesk desk)
             if (isOfOthers) return (isLong ? LongOfOthers : ShortOfOthers) + Level / 2 * times;
             return (int)((isLong ? FarLong : FarShort) * Fraction(answer.Lot / 65536.0 - desk.Turn * Step)) + Short * times;
         }
-        // Out of season its clues would return too soon.
-        if (!SeasonsOf(answer).Contains(MonthOf(answer))) return (isLong ? Long : Short) + Level / 2 * times;
         return (isOfOthers ? isLong ? LongOfOthers : Suited + 1 : !isLong && SeasonsOf(answer).Contains(MonthOf(answer) + 1) ? BackSoon : 0) + Short * times + (desk.TimesWithoutClue(answer.Letters) > 0 ? HadWithoutClue : 0);
     }
 
