@@ -3,7 +3,7 @@ namespace Gridwise.Press.Words;
 /// <summary>What is left of a word without its endings: one grid holds no two words of one stem.</summary>
 public static class WordStem
 {
-    private const int Shortest = 3, ShortestRoot = 2;
+    private const int Shortest = 3, ShortestRoot = 2, LongRoot = 5;
 
     /// <summary>Longer endings stand before those they end in.</summary>
     private static readonly string[] endings = ["NESS", "INGS", "IONS", "IES", "IED", "IER", "ING", "ION", "ERS", "ORS", "EST", "FUL", "ES", "ED", "ER", "OR", "LY", "S", "Y", "E"];
@@ -45,6 +45,8 @@ public static class WordStem
     {
         var ending = endings.FirstOrDefault(ending => word.Length - ending.Length >= ShortestRoot && word.EndsWith(ending, StringComparison.Ordinal)) ?? "";
         var root = word[..^ending.Length];
+        // CONDITIONER is found with CONDITION.
+        if (ending.Length > 0 && root.Length > LongRoot) return RootOf(root);
         while (root.Length > ShortestRoot && root[^1] is 'E' or 'I' or 'Y') root = root[..^1];
         return root.Length > Shortest && root[^1] == root[^2] ? root[..^1] : root;
     }
