@@ -32,6 +32,9 @@ public static class PhotoAlbumScene
             (false, static (painter, size) => painter.Canvas.DrawRoundRect(4, 4, size.Width - 8, size.Height - 8, 24, 24, painter.Stroke(Theme.Chosen, 8))));
         viewer.MakeMiniPage = MiniPage;
         viewer.LayMiniPages = LayMiniPages;
+        const float claimWidth = 620, claimHeight = 92;
+        viewer.Claim = PushButton.Build(viewer.gameView, StringTable.Get("event_claim"), (World.Width - claimWidth) / 2, miniTop - claimHeight, claimWidth, Theme.Collect, height: claimHeight);
+        viewer.Claim.Clicked += viewer.Clicked_Close;
         PlaceOnWide(viewer, cover);
         return viewer;
     }
@@ -64,6 +67,7 @@ public static class PhotoAlbumScene
         EventScreenScene.PlaceButton(sheet, viewer.closeButton, 2544);
         sheet.Place(viewer.titleT, edge + inside, foot, width - 2 * inside, line);
         sheet.Place(viewer.Hint!.Get<Text>()!, edge + width + inside, foot, width - 2 * inside, line);
+        sheet.Place(viewer.Claim, edge + width + (width - 480) / 2, foot - 30, 480, 92);
         sheet.Place(viewer.Strip, tabsLeft, 168, WideSheet.Width - tabsLeft, WideSheet.Height - 168 - edge);
         sheet.Turned += () =>
         {

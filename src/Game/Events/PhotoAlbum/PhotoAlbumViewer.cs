@@ -10,6 +10,9 @@ public sealed class PhotoAlbumViewer(EventScreenParts parts) : EventScreen(parts
     /// <summary>Both sides of the open album. A tall window shows the first one alone.</summary>
     public IReadOnlyList<AlbumPage> Pages { get; set; } = [];
     public ScrollView Strip { get; set; } = null!;
+
+    /// <summary>Leads from the full album to the reward.</summary>
+    public Button Claim { get; set; } = null!;
     /// <summary>Lies around the small pages that are open.</summary>
     public Graphic OpenFrame { get; set; } = null!;
     public Action<PhotoAlbumViewer, IReadOnlyList<PhotoAlbumMiniPage>> LayMiniPages { get; set; } = null!;
@@ -57,6 +60,7 @@ public sealed class PhotoAlbumViewer(EventScreenParts parts) : EventScreen(parts
             minis.Add(mini);
         }
         Hint?.Active = !Album.Completed;
+        Claim.Node.Active = rewardWaits;
         ShowActivePage();
         if (Album.Completed && !rewardWaits) ShowReward();
         LayHead();

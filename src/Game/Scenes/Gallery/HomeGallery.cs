@@ -36,6 +36,7 @@ public static class HomeGallery
         Add("Home.Events.Pages", HUBMode.Specials, static home => home.specialIssues.Clicked_Issue(PuzzleEvents.OpenPieces.First().Piece.PuzzleLocation!.issue!), events: true);
         Add("Home.Events.Tiles", HUBMode.Summary, static _ => WinAll(PuzzleEventType.PHRASE_WORDS_PLAYABLE).Play(), events: true);
         Add("Home.Events.Album", HUBMode.Summary, static _ => WinAll(PuzzleEventType.PHOTOALBUM, but: 9).Play(), events: true);
+        Add("Home.Events.Album.Full", HUBMode.Summary, static _ => WinAll(PuzzleEventType.PHOTOALBUM).ShowingReveal(), events: true);
         Add("Home.Events.Camera", HUBMode.Summary, static _ => PuzzleEvents.Instance!.Camera.Show((Photo)WinAll(PuzzleEventType.PHOTOALBUM).Pieces[0], static () => { }), events: true);
         foreach (var type in new[] { PuzzleEventType.JIGSAW, PuzzleEventType.PHOTOALBUM }) Add($"Home.Events.Medal.{type}", HUBMode.Summary, _ => ShowMedal(type), events: true);
         foreach (var kind in PrintedEvent.All) Add($"Home.Events.Reward.{kind.Type}", HUBMode.Summary, _ => ShowReward(kind.Type), events: true);
