@@ -30,6 +30,8 @@ public static partial class Transactions
         Now.Name = CloudSaveManager.Values.Name;
         (Now.Ledger, Now.Dropped) = ReadLedger(true, Now.Name, CloudSaveManager.Values.Has);
         Now.Withdrawn = CloudSaveManager.GetList_S(SaveKeys.Withdrawn, true);
+        // Lines that have another name now are written with it, as they can't be told from those of a copy once that is taken in.
+        Now.Dirty = CloudSaveManager.GetList_S(SaveKeys.LedgerOrigins, true) is [var writer, ..] && writer != Now.Name;
         return Now.Ledger.Count > 0;
     }
 
@@ -130,6 +132,7 @@ public static partial class Transactions
     /// <summary>This computer may have got another name a moment ago.</summary>
     private static void KeepOwnName()
     {
+        Now.Dirty |= Now.Name != CloudSaveManager.Values.Name;
         Now.Ledger = Rename(Now.Ledger, Now.Name, CloudSaveManager.Values.Name, CloudSaveManager.Values.Has);
         Now.Dropped = Rename(Now.Dropped, Now.Name, CloudSaveManager.Values.Name, CloudSaveManager.Values.Has);
         Now.Name = CloudSaveManager.Values.Name;
