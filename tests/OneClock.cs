@@ -12,7 +12,7 @@ internal static class OneClock
     [ModuleInitializer]
     internal static void Begin()
     {
-        Driver.Outside = static () => OpenQuestions.OfTest.Await;
+        Driver.Outside = static () => OpenQuestions.Here.Await;
         // Many games and servers share this process, and each waits for answers of its own.
         ThreadPool.SetMinThreads(100, 100);
         ServerConnection.UsualPatience = TestServer.LongEnough;

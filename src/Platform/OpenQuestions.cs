@@ -1,6 +1,6 @@
 namespace Gridwise.Platform;
 
-/// <summary>Counts requests that have no answer yet. A test's game runs through minutes in a moment, so it has to wait for its servers; a player's game counts none.</summary>
+/// <summary>Counts requests that have no answer yet. The game of a test or a scripted picture runs through minutes in a moment, so it has to wait for its servers and painters; a player's game counts none.</summary>
 public sealed class OpenQuestions
 {
     /// <summary>Tests run side by side, and none waits for the questions of another.</summary>
@@ -9,8 +9,8 @@ public sealed class OpenQuestions
     private readonly object turn = new();
     private int count;
 
-    /// <summary>The counter of the test that is running.</summary>
-    public static OpenQuestions OfTest => counted.Value ??= new();
+    /// <summary>The counter of the test or the picture that is being made.</summary>
+    public static OpenQuestions Here => counted.Value ??= new();
 
     /// <summary>Waits until all have an answer, or for so long. What is asked next on this thread is counted too.</summary>
     public void Await(TimeSpan longest)

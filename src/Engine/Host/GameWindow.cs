@@ -230,6 +230,9 @@ public sealed unsafe class GameWindow : IDisposable
             case SDL_EventType.SDL_EVENT_KEY_DOWN when AsksForFullScreen(happening.key):
                 if (!happening.key.repeat) SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
                 break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when AsksToEnd(happening.key):
+                world.Quit();
+                break;
             default:
                 input.Take(happening);
                 break;
@@ -239,6 +242,10 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>F11 and Alt+Enter fill the screen, and leave it again.</summary>
     private static bool AsksForFullScreen(in SDL_KeyboardEvent pressed) =>
         pressed.key == SDL_Keycode.SDLK_F11 || pressed.key is SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
+
+    /// <summary>Ctrl+Q closes the window. With Alt it types a letter on some keyboards.</summary>
+    private static bool AsksToEnd(in SDL_KeyboardEvent pressed) =>
+        pressed.key == SDL_Keycode.SDLK_Q && (pressed.mod & SDL_Keymod.SDL_KMOD_CTRL) != 0 && (pressed.mod & (SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_MODE)) == 0;
 
     private void Fit()
     {

@@ -65,6 +65,7 @@ public static class PopupsScene
             controller.Backdrop = backdrop;
             controller.Shade = shade;
             controller.Guard = guard;
+            guard.Add<ClickBeside>(beside => beside.Popups = controller);
         });
     }
 

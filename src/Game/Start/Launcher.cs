@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Gridwise.Platform;
 
 namespace Gridwise.Start;
 
@@ -11,6 +12,9 @@ public static class Launcher
     private const string Title = "Gridwise";
 
     private const int Done = 0, Failed = 1, Misused = 2;
+
+    /// <summary>A picture waits so long for what other threads and servers make for it.</summary>
+    private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(10);
 
     /// <returns>The program's exit code.</returns>
     public static int Run(IReadOnlyList<string> arguments)
@@ -174,6 +178,7 @@ public static class Launcher
     private static int Photograph(StartOptions options, string scene, string file)
     {
         const double frame = 1.0 / 60;
+        var outside = OpenQuestions.Here;
         GameScenes.Register();
         using var folder = options.DataFolder is null ? new PassingFolder() : null;
         using var held = options.DataFolder is { } saves ? DataFolder.Hold(saves) : null;
@@ -188,7 +193,11 @@ public static class Launcher
         world.FitInto(width, height);
         world.LoadScene(scene);
         if (options.Debug) OpenPanel(world);
-        for (var frames = Math.Max(1, Math.Ceiling(options.After / frame)); frames > 0; frames--) world.Frame(frame);
+        for (var frames = Math.Max(1, Math.Ceiling(options.After / frame)); frames > 0; frames--)
+        {
+            outside.Await(LongestAnswer);
+            world.Frame(frame);
+        }
         Snapshot.Save(world, file, width, height);
         world.Close();
         foreach (var error in world.Log.Errors) Console.Error.WriteLine(error);

@@ -11,12 +11,16 @@ public sealed partial class PopupController : Component
     /// <summary>It has grown to its full size.</summary>
     public static readonly WorldEvent<Popup> StandsOpen = new();
 
+    /// <summary>In seconds: before that, a click beside a popup was for what it lies over.</summary>
+    private const double Unseen = 0.5;
+
     private static readonly LiveComponent<PopupController> First = new(), Second = new();
 
     private readonly Dictionary<WhichPopup, PopupHandler> panels = [];
     private readonly List<Popup> activePopups = [];
     private Popup? removing;
     private (PopupButton Button, int Data) report;
+    private double openSince;
 
     /// <summary>1 for the ordinary popups, any other for those of the start and the new day.</summary>
     public int ID { get; set; } = 1;
@@ -36,6 +40,10 @@ public sealed partial class PopupController : Component
     public static PopupController? Instance => First.Value;
 
     public static PopupController? Instance2 => Second.Value;
+
+    /// <summary>The player has had time to see the popup, and has written nothing in it that would be lost.</summary>
+    internal bool CanBeLeft => removing is null && Clock.UnscaledNow - openSince >= Unseen &&
+        GetActive()?.Node.GetAllBelow<InputField>(inactiveToo: false).Exists(static input => input.Value.Length > 0) == false;
 
     /// <summary>The backdrop stays for the popup that comes next.</summary>
     public bool FreezeBackdrop { get; set; }
@@ -77,6 +85,7 @@ public sealed partial class PopupController : Component
         while (activePopups.Count > 0) Drop(activePopups[^1]);
         activePopups.Add(popup);
         popup.IsOpen = true;
+        openSince = double.PositiveInfinity;
         panel.Prepare(popup);
         Cover();
         Run(Show());
@@ -101,6 +110,7 @@ public sealed partial class PopupController : Component
             panel.Motion.Open();
             yield return Wait.While(() => panel.Motion.IsPlaying);
             if (!activePopups.Contains(popup)) yield break;
+            openSince = Clock.UnscaledNow;
             StandsOpen.Tell(popup);
             panel.TotallyVisible();
         }

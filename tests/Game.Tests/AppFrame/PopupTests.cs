@@ -1,8 +1,10 @@
+using System.Numerics;
 using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Player.Save;
+using Gridwise.Save;
 using Gridwise.Scenes;
 using Gridwise.Ui.Popups;
 
@@ -35,6 +37,36 @@ public sealed class PopupTests
         PopupController.Instance.HideCurrentPopup();
         driver.StepSeconds(3);
         Assert.Equal((coins + 50, tokens + 1), (GameSaveManager.Coins, GameSaveManager.Tokens));
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
+    public void A_calm_click_beside_a_popup_closes_it_unless_it_has_to_be_answered()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        var beside = new Vector2(20, 20);
+        var restart = PopupController.Instance!.ShowConfirmRestart();
+        for (var hurry = 0; hurry < 5; hurry++)
+        {
+            driver.Press(beside);
+            driver.StepSeconds(0.1);
+        }
+        driver.StepSeconds(1);
+        driver.Drag(beside, new Vector2(20, 200));
+        driver.Press(beside, clickCount: 2);
+        driver.Press(restart.popupHandler!.Node.Centre);
+        driver.StepSeconds(1);
+        Assert.True(restart.IsOpen);
+        driver.Press(beside);
+        driver.StepSeconds(1);
+        Assert.Equal((false, PopupButton.No), (restart.IsOpen, restart.Answer));
+
+        var choice = PopupController.Instance2!.ShowCustomPopup(CloudDataFailedAutoMerge.instance!);
+        driver.StepSeconds(2);
+        driver.Press(beside);
+        driver.StepSeconds(1);
+        Assert.True(choice.IsOpen);
         driver.AssertNoErrors();
     }
 }
