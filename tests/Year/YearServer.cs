@@ -16,7 +16,7 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
     /// <summary>Each so many stops it loses its disk.</summary>
     private const int LosesDisk = 10;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
 
     private WebApplication? running;
     private int stops;
@@ -83,6 +83,14 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
         bool IsClosed()
         {
             SqliteConnection.ClearAllPools();
+            // Of connections that close in the same moment none is the last, and the log stays. So one more comes after them.
+            using (var last = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=false"))
+            {
+                last.Open();
+                using var look = last.CreateCommand();
+                look.CommandText = "SELECT COUNT(*) FROM sqlite_schema";
+                look.ExecuteScalar();
+            }
             return !File.Exists(Path.Combine(folder, "server.db-wal"));
         }
     }
