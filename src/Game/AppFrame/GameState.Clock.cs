@@ -40,7 +40,9 @@ public sealed partial class GameState
     public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID) => remotePuzzlesChanged.Add((puzzleType, puzzleID));
 
     /// <summary>The player is at home, on a page or in a puzzle, and in the middle of nothing. A popup that opens now isn't closed by a click that was meant for something else.</summary>
-    public static bool IsQuiet => World.Input.StillSeconds > Quiet && HandsRest;
+    public static bool IsQuiet => HandLiesStill && HandsRest;
+
+    public static bool HandLiesStill => World.Input.StillSeconds > Quiet;
 
     /// <summary>Nothing has been pressed for a moment. For saves that is enough: a mouse that never lies still doesn't hold them up.</summary>
     private static bool HandsRest => idleDuration > Quiet && Layers.PlayerIsFree;

@@ -85,11 +85,15 @@ public static class WaitingLine
             {
                 spoken = true;
                 yield return end;
+                // Whoever goes on to something else doesn't meet the next one under his hand.
+                yield return Wait.While(static () => CanBeSpokenTo && !GameState.HandLiesStill);
             }
         }
     }
 
-    private static bool MaySpeak(Turn turn, Occasion occasion, bool spoken) => Layers.PlayerIsFree && ScreenTransitions.instance is not { LeavesSoon: true } && turn switch
+    private static bool CanBeSpokenTo => Layers.PlayerIsFree && ScreenTransitions.instance is not { LeavesSoon: true };
+
+    private static bool MaySpeak(Turn turn, Occasion occasion, bool spoken) => CanBeSpokenTo && turn switch
     {
         Turn.News => true,
         // Midnight waits until the player leaves his page or puzzle.

@@ -65,7 +65,7 @@ public sealed class PriceTable
                 if (!IsKind(entry.Name)) table.Unknown ??= $"There is no kind of puzzle \"{entry.Name}\".";
                 if (entry.Value.ValueKind != JsonValueKind.Object) continue;
                 foreach (var amount in entry.Value.EnumerateObject())
-                    if (amount.Name is not (CoinsName or TokensName)) table.Unknown ??= $"A price has {CoinsName} and {TokensName}, and no \"{amount.Name}\".";
+                    if (amount.Name.ToLowerInvariant() is not (CoinsName or TokensName)) table.Unknown ??= $"A price has {CoinsName} and {TokensName}, and no \"{amount.Name}\".";
                 table.prices.TryAdd(entry.Name, new(Amount(entry.Value, CoinsName), Amount(entry.Value, TokensName)));
             }
             return table;
