@@ -89,7 +89,7 @@ public static class PhotoAlbumScene
             if (WideSheet.IsShown) return;
             const float side = RoundButton.Side;
             if (hasBar) RoundButton.Place(viewer.closeButton, Theme.Margin, (Theme.HeaderHeight - side) / 2, side);
-            else RoundButton.Place(viewer.closeButton, PageLeft + PageWidth - DiscLeft - side, PageTop + DiscTop, side);
+            else RoundButton.Place(viewer.closeButton, PageLeft + PageWidth - DiscLeft - side, PageTop + DiscTop + World.Current.Longer / 2, side);
         };
     }
 

@@ -67,8 +67,8 @@ public static class RewardGallery
     private static void AddProgress(string name, Action<PlayerProgress> show) => SceneList.Add(name, () =>
     {
         var scene = Node.Filling(name);
+        PageGround.Build(scene, Theme.DeepBlue);
         var home = Node.Filling("Home", scene);
-        PageGround.Build(home, Theme.DeepBlue);
         HeaderScene.Build(home, Header.BarMode.HUB);
         var page = Node.Filling("Page", scene);
         page.Rect.Fill(top: 400);
