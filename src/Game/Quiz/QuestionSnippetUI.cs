@@ -21,6 +21,8 @@ public sealed class QuestionSnippetUI : SnippetQuiz
     public Text RightAnswer { get; set; } = null!;
     public Text Reason { get; set; } = null!;
 
+    public override bool CanBeLeft => true;
+
     /// <param name="answers">An answer a line; the right one is marked.</param>
     /// <param name="numerical">It is a row of numbers.</param>
     public void Show(string question, string answers, bool numerical)

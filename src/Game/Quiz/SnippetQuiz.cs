@@ -25,7 +25,10 @@ public abstract class SnippetQuiz : Component
         DailyPageScreen.instance?.SnippetUIClosed();
     }
 
-    /// <summary>A press beside the sheet, which hurries a solved quiz along.</summary>
+    /// <summary>Whether a click beside it may close it: not where letters have been laid.</summary>
+    public virtual bool CanBeLeft => !IsPlaying;
+
+    /// <summary>A press on the sheet, which hurries a solved quiz along.</summary>
     public void Hurry()
     {
         if (!Node.ActiveInTree || IsPlaying || ending) return;

@@ -65,7 +65,6 @@ public static class PopupsScene
             controller.Backdrop = backdrop;
             controller.Shade = shade;
             controller.Guard = guard;
-            guard.Add<ClickBeside>(beside => beside.Popups = controller);
         });
     }
 

@@ -107,7 +107,7 @@ public static class PuzzlePopupScene
 
     private static void Difficulties(PuzzlePopup panel)
     {
-        panel.difficultyOptions.Add<ArrowList>();
+        panel.difficultyOptions.Add<ArrowList>().RowsGoOn = false;
         panel.Easy = Choice(panel, 0, "easy", StringTable.Get("button_easy"), panel.DifficultyEasyPressed);
         panel.Medium = Choice(panel, 1, "medium", StringTable.Get("button_medium"), panel.DifficultyMediumPressed);
         panel.Hard = Choice(panel, 2, "hard", StringTable.Get("button_hard"), panel.DifficultyHardPressed);

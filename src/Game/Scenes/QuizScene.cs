@@ -115,13 +115,12 @@ public static class QuizScene
     private static T Sheet<T>(Node parent, string name, float height) where T : SnippetQuiz, new()
     {
         var layer = Node.Filling(name, parent);
-        layer.Add<HitArea>();
-        var backdrop = Lay.Dim(layer).Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
+        var dim = Lay.Dim(layer).Node;
+        var backdrop = dim.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));
         var (sheet, motion) = PopupFrame.Sheet(WidePlace.Layer(layer), "Sheet", height, Width);
         sheet.Add(WidePlace.InMiddle((World.Height + Theme.HeaderHeight) / 2));
         var quiz = layer.Add<T>(quiz => (quiz.Panel, quiz.Sheet, quiz.Backdrop) = (sheet.Get<CanvasGroup>()!, motion, backdrop));
-        layer.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false)).Clicked += quiz.Hurry;
-        // A press on the paper is no press beside it.
+        dim.Add<ClickBeside>(beside => (beside.CanLeave, beside.Leave) = (() => quiz.CanBeLeft, quiz.Clicked_Close));
         sheet.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false)).Clicked += quiz.Hurry;
         var close = RoundButton.Build(sheet, "close", Width - 120, 40, true, 80);
         close.Clicked += quiz.Clicked_Close;

@@ -11,16 +11,12 @@ public sealed partial class PopupController : Component
     /// <summary>It has grown to its full size.</summary>
     public static readonly WorldEvent<Popup> StandsOpen = new();
 
-    /// <summary>In seconds: before that, a click beside a popup was for what it lies over.</summary>
-    private const double Unseen = 0.5;
-
     private static readonly LiveComponent<PopupController> First = new(), Second = new();
 
     private readonly Dictionary<WhichPopup, PopupHandler> panels = [];
     private readonly List<Popup> activePopups = [];
     private Popup? removing;
     private (PopupButton Button, int Data) report;
-    private double openSince;
 
     /// <summary>1 for the ordinary popups, any other for those of the start and the new day.</summary>
     public int ID { get; set; } = 1;
@@ -41,9 +37,8 @@ public sealed partial class PopupController : Component
 
     public static PopupController? Instance2 => Second.Value;
 
-    /// <summary>The player has had time to see the popup, and has written nothing in it that would be lost.</summary>
-    internal bool CanBeLeft => removing is null && Clock.UnscaledNow - openSince >= Unseen &&
-        GetActive()?.Node.GetAllBelow<InputField>(inactiveToo: false).Exists(static input => input.Value.Length > 0) == false;
+    /// <summary>The player has written nothing in it that would be lost.</summary>
+    private bool CanBeLeft => removing is null && GetActive()?.Node.GetAllBelow<InputField>(inactiveToo: false).Exists(static input => input.Value.Length > 0) == false;
 
     /// <summary>The backdrop stays for the popup that comes next.</summary>
     public bool FreezeBackdrop { get; set; }
@@ -51,6 +46,7 @@ public sealed partial class PopupController : Component
     protected override void OnCreated()
     {
         (ID == 1 ? First : Second).Value = this;
+        Guard.Add<ClickBeside>(beside => (beside.CanLeave, beside.Leave) = (() => CanBeLeft, GoBack));
         World.ViewChanged += CoverBehind;
     }
 
@@ -85,7 +81,7 @@ public sealed partial class PopupController : Component
         while (activePopups.Count > 0) Drop(activePopups[^1]);
         activePopups.Add(popup);
         popup.IsOpen = true;
-        openSince = double.PositiveInfinity;
+        Guard.Get<ClickBeside>()?.Begin();
         panel.Prepare(popup);
         Cover();
         Run(Show());
@@ -110,7 +106,7 @@ public sealed partial class PopupController : Component
             panel.Motion.Open();
             yield return Wait.While(() => panel.Motion.IsPlaying);
             if (!activePopups.Contains(popup)) yield break;
-            openSince = Clock.UnscaledNow;
+            Guard.Get<ClickBeside>()?.Begin();
             StandsOpen.Tell(popup);
             panel.TotallyVisible();
         }

@@ -14,6 +14,9 @@ public sealed class HUBChallenges : Component, ISuggestions
     private float laidOut = -1;
     private Vector2 laidOutIn;
 
+    /// <summary>The event whose small card was pressed, until its large one shows.</summary>
+    private EventCard? wanted;
+
     // Set by the scene.
     public HUBPanel panel { get; set; } = null!;
     public HUBBonusCards hubBonusCards { get; set; } = null!;
@@ -73,7 +76,11 @@ public sealed class HUBChallenges : Component, ISuggestions
         card.Node.Active = true;
         events.Add(card);
         // What there is to do for it stands on the large card.
-        if (card.Get<Button>() is { } press) press.Clicked += panel.Pressed;
+        card.Get<Button>()?.Clicked += () =>
+        {
+            wanted = card;
+            panel.Pressed();
+        };
         PositionSuggestions();
     }
 
@@ -165,6 +172,10 @@ public sealed class HUBChallenges : Component, ISuggestions
         var prize = Vector2.Lerp(PrizePlace, PrizeOpenPlace, laidOut);
         todo_Progress.Rect.Place(prize.X, prize.Y, todo_Progress.Rect.Width, todo_Progress.Rect.Height);
         todo_Progress.Rect.Scale = new Vector2(float.Lerp(1, PrizeOpenScale, laidOut));
+
+        if (laidOut < 1 || wanted is null) return;
+        if (events.Contains(wanted)) Scroller.Reveal(wanted.Node);
+        wanted = null;
 
         float Covered(int place) => place == 0 ? 0 : Math.Max(0, small - step);
 

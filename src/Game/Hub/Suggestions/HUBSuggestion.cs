@@ -60,7 +60,7 @@ public sealed class HUBSuggestion : Component
         {
             Tasks.Task_SlotType.slot2 => StringTable.Get("suggestion_page", task.pageNumber + 1),
             Tasks.Task_SlotType.slot4 => StringTable.Get("suggestion_new"),
-            Tasks.Task_SlotType.slot5 => StringTable.Get("level_name", NextLevel(task)),
+            Tasks.Task_SlotType.slot5 => StringTable.Get("suggestion_rank", NextLevel(task)),
             Tasks.Task_SlotType.slot6 => StringTable.Get("suggestion_begun"),
             Tasks.Task_SlotType.slot7 => StringTable.Get("suggestion_favorite"),
             _ when today => StringTable.Get("suggestion_today"),
