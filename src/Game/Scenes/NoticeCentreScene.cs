@@ -7,7 +7,7 @@ public static class NoticeCentreScene
 {
     private const float Left = 48, Top = 210, Width = 1440, Head = 128, Edge = 32;
     private const float CardWidth = Width - 2 * Edge, Padding = 48, BodyTop = 128, ButtonHeight = 116, LeastHeight = 240, MostHeight = 1500;
-    private const float DateLeft = 46, DateWidth = 104, DateHeight = 140, BodyBesideDate = 195, IconColumn = 250, IconSide = 156, ReadSide = 84;
+    private const float DateLeft = 46, DateWidth = 104, DateHeight = 140, BodyBesideDate = 195, IconColumn = 250, IconSide = 156, ReadSide = 84, ButtonColumn = 160;
 
     private static readonly Color Ground = Color.Bytes(74, 108, 172);
 
@@ -111,7 +111,7 @@ public static class NoticeCentreScene
             notice.autoWobble = inside.Add<cwAutoWobble>(wobble => (wobble.leftAngle, wobble.rightAngle, wobble.largeScale, wobble.Duration, wobble.Enabled) = (0, 0, 1.015f, 0.5f, false));
             notice.titleBar = Lay.Area(inside, "Title", 12, 12, CardWidth - 24, 104, Theme.Paper, Theme.RadiusSmall);
             notice.titleBar.TakesHits = false;
-            notice.titleMessage = Lay.Words(inside, "", Padding, 14, CardWidth - Padding - 160, 100, 50, Theme.Ink);
+            notice.titleMessage = Lay.Words(inside, "", Padding, 14, CardWidth - Padding - ButtonColumn, 100, 50, Theme.Ink);
             notice.timeStamp = Lay.Words(inside, "", DateLeft, BodyTop, DateWidth, DateHeight, Theme.Caption, Theme.InkSoft, align: TextAlign.Centre);
             (notice.timeStamp.LineHeight, notice.timeStamp.VerticalAlign) = (1.25f, TextVerticalAlign.Top);
             notice.descriptionText = Lay.Words(inside, "", Padding, BodyTop, 10, 10, 42, Theme.Ink, Face.Figtree500);
@@ -155,10 +155,10 @@ public static class NoticeCentreScene
             notice.icon.Rect.Place(CardWidth - column + 22 + right, BodyTop - up, wide, high);
         }
 
-        // Without a title the words begin where it would stand.
+        // Without a title the words begin where it would stand, beside the card's button.
         var untitled = config.title is not { } title || string.IsNullOrEmpty(title.Message) && Notice.extractColor(title.Color) == Notice.extractColor(config.container.Color);
         var top = untitled ? Padding : BodyTop;
-        var width = CardWidth - left - (column > 0 ? column : Padding);
+        var width = CardWidth - left - Math.Max(column, untitled && config.control is not null ? ButtonColumn : Padding);
         notice.descriptionText.LineHeight = 1.25f + Math.Clamp(config.content?.LineSpacing ?? 0, 0, 100) / 100f;
         Write(notice.descriptionText, config.content?.FontSize);
         var button = config.content?.button;

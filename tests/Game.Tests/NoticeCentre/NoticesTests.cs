@@ -99,6 +99,16 @@ public sealed class NoticesTests
         Assert.Equal((false, false, false), (notice.Unread, notice.markAsReadButton.Node.Active, notice.deleteButton.Node.Active));
     }
 
+    [Fact]
+    public void Words_without_a_title_run_beside_the_button_at_the_top()
+    {
+        using var magazine = new Magazine();
+        Centre.AddNotice(new Notice.Config { ID = 507, PublishStatus = 2, container = new Notice.Container { Height = 400 }, content = new Notice.Content { Description = "x" }, control = new Notice.Control() });
+        var notice = magazine.Driver.World.Root.GetAllBelow<Notice>(inactiveToo: true).Single(static notice => notice.Code == 507);
+        var (words, button) = (notice.descriptionText.Rect, notice.markAsReadButton.Rect);
+        Assert.True(words.ToCanvas(words.LocalMax).X <= button.ToCanvas(button.LocalMin).X);
+    }
+
     /// <summary>A letter that comes up by itself waits for the end of what the player does, and its button works at the first press.</summary>
     [Fact]
     public void An_announced_letter_waits_for_its_turn_and_answers_at_once()
