@@ -33,7 +33,7 @@ public sealed class CampsiteBoard : CountedBoard<CampsiteCell>
     /// <summary>What a tile shows of a car park: the cells and their numbers, without paper around them.</summary>
     public static Vector2 MiniatureSize(int columns, int rows) => new Vector2(columns, rows) * MiniatureCell + new Vector2(MiniatureNumbers + MiniatureFrame);
 
-    /// <summary>Says that cars touch, in place of the numbers.</summary>
+    /// <summary>Says that cars touch; the numbers step back meanwhile.</summary>
     public void ShowTouchingCars(bool touching) => warning.To(touching ? 1 : 0, touching ? WarningComes : WarningGoes);
 
     public void HideWarning() => warning.Set(0);
@@ -85,9 +85,10 @@ public sealed class CampsiteBoard : CountedBoard<CampsiteCell>
     private void PaintWarning(Painter painter)
     {
         if (warning.Value <= 0) return;
-        const float height = 60, width = 340;
-        var plate = SKRect.Create(Area.MidX - width / 2, Area.Top + NumberDistance - height / 2, width, height);
-        painter.Canvas.DrawRoundRect(plate, 14, 14, painter.Fill(Theme.Wrong.Fade(warning.Value)));
+        // Below the board, where it covers no number.
+        const float height = 46, width = 340;
+        var plate = SKRect.Create(Area.MidX - width / 2, Area.Bottom, width, height);
+        painter.Canvas.DrawRoundRect(plate, 10, 10, painter.Fill(Theme.Wrong.Fade(warning.Value)));
         painter.Write(StringTable.Get("ChargeUp_touching"), plate, Theme.Label, Theme.OnColour.Fade(warning.Value), Face.Figtree700);
     }
 }

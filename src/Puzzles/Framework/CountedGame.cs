@@ -5,6 +5,8 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
 {
     private const float FillStep = 0.01f;
 
+    private bool toldOfRest;
+
     public required CountedBoard<TCell> Board { get; init; }
 
     // Set by the scene; a view for miniatures has none of these.
@@ -55,6 +57,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     protected override void ShowBoard(TModel model)
     {
         LastCell = Board.MiddleCell;
+        toldOfRest = false;
         EndStroke();
     }
 
@@ -90,6 +93,18 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     {
         ShowCounts(model);
         AfterMove(cell);
+        TellOfRest(model);
+    }
+
+    /// <summary>Who has placed all pieces and marked little else would wait for an end that doesn't come.</summary>
+    private void TellOfRest(TModel model)
+    {
+        if (toldOfRest || NoErrors is null) return;
+        var marks = Enumerable.Range(0, Board.Count).CountBy(cell => MarkOf(model, cell)).ToDictionary();
+        var pieces = marks.GetValueOrDefault(Mark.Piece);
+        if (pieces != Enumerable.Range(0, Board.Rows).Sum(line => NumberOf(model, line)) || marks.GetValueOrDefault(Mark.Blank) < pieces) return;
+        toldOfRest = true;
+        NoErrors.ShowTask(StringTable.Of(puzzleType, "rest"));
     }
 
     private void ShowCounts(TModel model)

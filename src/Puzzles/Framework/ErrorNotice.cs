@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>Tells for a moment whether there are errors on the board, but not where.</summary>
+/// <summary>Tells for a moment how the board stands: whether there are errors, but not where.</summary>
 public sealed class ErrorNotice : PassingNotice
 {
     // Set by the scene.
@@ -10,5 +10,12 @@ public sealed class ErrorNotice : PassingNotice
     {
         (Sign.Picture, Sign.Color) = anyErrors ? ("eye", Theme.Action) : ("tick", Theme.Collect);
         Show(StringTable.Get(anyErrors ? "Puzzle_full" : "Puzzle_errors.none"));
+    }
+
+    /// <summary>Tells what is left to do.</summary>
+    public void ShowTask(string words)
+    {
+        (Sign.Picture, Sign.Color) = ("pencil", Theme.Action);
+        Show(words);
     }
 }

@@ -38,7 +38,9 @@ public sealed class ArmadaPlayTests : IDisposable
         Stroke(0, 3, 0, 3);
         Stroke(4, 0, 4, 0, PointerButton.Right);
         Stroke(0, 3, 0, 3, PointerButton.Right);
+        Assert.DoesNotContain("Now mark the water", table.Player.Words);
         Stroke(2, 1, 2, 1, PointerButton.Right);
+        Assert.Contains("Now mark the water", table.Player.Words);
         Assert.Equal("....o" + ".<=.." + "....." + "o~~<>", Shown());
 
         // All numbers have their boats: pressing them fills in the water.
