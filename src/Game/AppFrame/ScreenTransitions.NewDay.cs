@@ -65,7 +65,11 @@ public sealed partial class ScreenTransitions
     {
         if (onPage) OpenOnPage();
         else OpenOnHome();
-        if (ShowDailyReward() is { } reward) yield return reward;
+        if (ShowDailyReward() is { } reward)
+        {
+            yield return reward;
+            yield return WaitingLine.UntilHandRests();
+        }
         else PopupController.Instance2?.HideBackdrop();
         if (onPage) yield return WaitingLine.Hear(Occasion.Arrival);
         else yield return GreetAtHome(Occasion.Arrival);

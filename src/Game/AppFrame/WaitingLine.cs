@@ -76,6 +76,9 @@ public static class WaitingLine
         return Speaking.Value;
     }
 
+    /// <summary>Between two messages: whoever is on the way to a button doesn't meet the second one there.</summary>
+    public static Wait UntilHandRests() => Wait.While(static () => CanBeSpokenTo && !GameState.HandLiesStill);
+
     private static IEnumerator HearAll(Occasion occasion)
     {
         var spoken = false;
@@ -85,8 +88,7 @@ public static class WaitingLine
             {
                 spoken = true;
                 yield return end;
-                // Whoever goes on to something else doesn't meet the next one under his hand.
-                yield return Wait.While(static () => CanBeSpokenTo && !GameState.HandLiesStill);
+                yield return UntilHandRests();
             }
         }
     }

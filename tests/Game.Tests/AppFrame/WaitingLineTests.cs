@@ -83,15 +83,15 @@ public sealed class WaitingLineTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        var waiting = true;
-        WaitingLine.Join(Turn.Letter, () =>
+        var waiting = 2;
+        WaitingLine.Join(Turn.Letter, () => waiting-- > 0 ? PopupController.Instance!.ShowMessage("Letter", "").Closed : null);
+        foreach (var left in new[] { 1, 0 })
         {
-            waiting = false;
-            return null;
-        });
-        for (var step = 0; step < 240; step++) driver.MoveTo(new(400 + step, 900));
-        Assert.True(waiting);
-        driver.StepSeconds(2.5);
-        Assert.False(waiting);
+            for (var step = 0; step < 240; step++) driver.MoveTo(new(400 + step, 900));
+            Assert.Equal(left + 1, waiting);
+            driver.StepSeconds(2.5);
+            Assert.Equal(left, waiting);
+            PopupController.Instance!.HideCurrentPopup();
+        }
     }
 }
