@@ -76,6 +76,6 @@ public sealed class PrivacyConfigTests : IDisposable
     {
         var config = PrivacyConfig.Read("""{"version":"1.1","revokePopupConfig":{"id":"x","localisations":{"english":{"strings":["<b>","",null]}}}}""")!;
         Assert.Equal([Engine.Text.Escape("<b>"), "two", "three", "four"], PrivacyConfig.Popup.Words(config.revokePopupConfig, "one", "two", "three", "four"));
-        Assert.Equal(["one"], PrivacyConfig.Popup.Words(PrivacyConfig.Read("""{"revokePopupConfig":{"localisations":{"english":null}}}""")!.revokePopupConfig, "one"));
+        Assert.Equal(["one"], PrivacyConfig.Popup.Words(PrivacyConfig.Read("""{"version":"1.1","revokePopupConfig":{"localisations":{"english":null}}}""")!.revokePopupConfig, "one"));
     }
 }

@@ -33,6 +33,7 @@ public sealed class FeedCheckTests : IDisposable
     [InlineData("Values/daily_puzzle_cost_past.json", """{"none":{"token":3}}""", "no \"token\"")]
     [InlineData("Values/daily_puzzle_cost_past.json", """{"none":{"tokens":7}}""", "can't pay 7, however long they wait")]
     [InlineData("Values/daily_puzzle_cost.json", """{"none":{"tokens":3}}""", "knows no setting daily_puzzle_cost")]
+    [InlineData("privacy/PrivacyFlow.json", """{"version":"2.0"}""", "begin with the same number")]
     [InlineData("adverts/b.json", """{ADVERT,"Action":"[open.hub:special]"}""", "\"open.hub\" has no use for \"special\"")]
     [InlineData("adverts/b.json", """{"Published":2,"Formats":["banner"],"Title":"Garden","Words":"","Action":"[open.news:]"}""", "picture of the advert b is missing")]
     [InlineData("PuzzleData/specialIssues/94.json", """[{"Filename":"94.db","dbID":94}]""", "94.db can't be fetched")]

@@ -13,8 +13,10 @@ public sealed class LogLine : Component, IUIPoolObject
 
     public void Show(string line, bool isTopic)
     {
+        // Some notes have no date.
+        var words = line.Length > DateLength && line[2] == '/' && line[DateLength] == ' ' ? DateLength : line.Length;
         Topic.Value = isTopic ? line : "";
-        Date.Value = isTopic ? "" : line[..Math.Min(DateLength, line.Length)];
-        Words.Value = isTopic ? "" : line[Math.Min(DateLength + 1, line.Length)..].ReplaceLineEndings(" ");
+        Date.Value = isTopic ? "" : line[..words].ReplaceLineEndings(" ");
+        Words.Value = isTopic ? "" : line[Math.Min(words + 1, line.Length)..].ReplaceLineEndings(" ");
     }
 }

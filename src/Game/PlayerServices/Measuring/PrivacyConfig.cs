@@ -19,7 +19,9 @@ public sealed record PrivacyConfig(bool killSwitch, string version, string? priv
     {
         var read = JsonTrouble.Read<PrivacyConfig>(text, out var fault);
         if (fault.Length > 0) World.Current.Log.WarnOnce($"PrivacyFlow.json {(read is null ? "is left out" : "has a mistake")}. {fault}");
-        return read;
+        if (read is null || read.Replaces(Own)) return read;
+        World.Current.Log.WarnOnce($"PrivacyFlow.json is left out. Its version has to be above {Own.version} and begin with the same number, such as 1.1.");
+        return null;
     }
 
     public bool Replaces(PrivacyConfig other) =>
