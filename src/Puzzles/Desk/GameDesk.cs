@@ -88,6 +88,7 @@ public static class GameDesk
         var card = PassingNoticesScene.Card<ErrorNotice>(desk.Column, "No errors", middle, width, height, 2.1f);
         card.Sign = Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
         card.Words = Lay.Words(card.Node, StringTable.Get("Puzzle_errors.none"), 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
+        card.Words.ShrinkTo = Theme.Label;
         return card;
     }
 

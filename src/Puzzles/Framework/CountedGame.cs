@@ -103,20 +103,24 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
         var marks = Enumerable.Range(0, Board.Count).CountBy(cell => MarkOf(model, cell)).ToDictionary();
         var pieces = marks.GetValueOrDefault(Mark.Piece);
         if (pieces != Enumerable.Range(0, Board.Rows).Sum(line => NumberOf(model, line)) || marks.GetValueOrDefault(Mark.Blank) < pieces) return;
+        // Too many in one line are wrong elsewhere: there is more to do first.
+        if (TellsLines(model) && Enumerable.Range(0, Board.Rows + Board.Columns).Any(line => CountOf(model, line) == LineCount.Exceeded)) return;
         toldOfRest = true;
         NoErrors.ShowTask(StringTable.Of(puzzleType, "rest"));
     }
 
     private void ShowCounts(TModel model)
     {
-        // Only those who chose an easier start are told of a line that is right before it is full, and of one that is wrong.
-        var told = model is { DifficultyRevealAvailable: false, Difficulty: PuzzleDifficulty.Easy or PuzzleDifficulty.Medium };
+        var told = TellsLines(model);
         for (var line = 0; line < Board.Rows + Board.Columns; line++)
         {
             var count = CountOf(model, line);
             Board.ShowCount(line, told || count == LineCount.Full ? count : LineCount.Open);
         }
     }
+
+    /// <summary>Only those who chose an easier start are told of a line that is right before it is full, and of one that is wrong.</summary>
+    private static bool TellsLines(TModel model) => model is { DifficultyRevealAvailable: false, Difficulty: PuzzleDifficulty.Easy or PuzzleDifficulty.Medium };
 
     private LineCount CountOf(TModel model, int line)
     {
