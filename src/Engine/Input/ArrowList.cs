@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Makes the controls below it one list for the keyboard: Tab enters and leaves it, and the arrows lead from one to the next.</summary>
+/// <summary>Makes the controls below it a list for the keyboard: Tab enters and leaves the list, and the arrow keys move within it.</summary>
 public sealed class ArrowList : Component
 {
-    /// <summary>Where Tab enters: the control that had the keyboard last, or the one that the screen points at.</summary>
+    /// <summary>The control that Tab enters the list at: the last one focused, or one set by the screen.</summary>
     public Node? Entrance { get; set; }
 
-    /// <summary>At the end of a row, the next row goes on. Not where that is a way out: a key too many would take it.</summary>
+    /// <summary>Whether Left and Right continue in the next row. Turn it off if the next control closes the screen, so that one key press too many can't reach it.</summary>
     public bool RowsGoOn { get; set; } = true;
 
     internal static ArrowList? Around(Node control) => control.Parent?.GetAbove<ArrowList>();
 
-    /// <summary>The one control of the list at which Tab stops.</summary>
+    /// <summary>The only control of the list that Tab stops at.</summary>
     internal Selectable StopAmong(List<Selectable> stops) =>
         stops.Find(stop => stop.Node == Entrance && Around(stop.Node) == this) ?? stops.Find(stop => Around(stop.Node) == this)!;
 
-    /// <summary>The nearest control on that side.</summary>
+    /// <summary>Finds the nearest control in a direction.</summary>
     internal Node? FindBeside(Node from, Vector2 way, List<Selectable> stops)
     {
         var own = stops.FindAll(stop => Around(stop.Node) == this).ConvertAll(static stop => stop.Node);

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>What was copied: the system's clipboard behind a window, one of its own without.</summary>
+/// <summary>The clipboard: the system's if there is a window, otherwise one of its own.</summary>
 public sealed class Clipboard
 {
     private string kept = "";

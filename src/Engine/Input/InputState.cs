@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>All that the player's hands do. The window, or a test, feeds it; each frame takes what has come since the last one, in order.</summary>
+/// <summary>The state of all input devices. The window or a test queues input events, and each frame processes those since the last one, in order.</summary>
 public sealed class InputState
 {
-    /// <summary>Two presses of a double click begin at most this far apart, in seconds and in canvas units.</summary>
+    /// <summary>The most time (seconds) and distance (canvas units) between the two presses of a double click.</summary>
     private const float DoubleClickTime = 0.3f, DoubleClickDistance = 30;
 
-    /// <summary>Input that stays closed for so many seconds is a fault.</summary>
+    /// <summary>Input that is blocked for more seconds than this is logged as an error.</summary>
     private const int LongClosed = 30;
 
     private readonly World world;
@@ -32,23 +32,23 @@ public sealed class InputState
 
     public Pointer Mouse { get; }
 
-    /// <summary>The mouse, and the fingers that are on the screen or were lifted in this frame.</summary>
+    /// <summary>The mouse, and all fingers that are on the screen or were lifted in this frame.</summary>
     public IReadOnlyList<Pointer> Pointers => pointers;
 
-    /// <summary>The text typed in this frame that no field has taken.</summary>
+    /// <summary>The text typed in this frame that no control has handled.</summary>
     public string Typed => IsClosed ? "" : typed;
 
-    /// <summary>Seconds since the last press, wheel step or key. The game may set it, to count anew or to call the player idle.</summary>
+    /// <summary>Seconds since the last press, wheel step or key. The game may set it, to reset the idle time or to make the player count as idle.</summary>
     public double IdleSeconds
     {
         get => world.Clock.UnscaledNow - lastDeed;
         set => lastDeed = world.Clock.UnscaledNow - value;
     }
 
-    /// <summary>Seconds since the last of these, or since a pointer moved.</summary>
+    /// <summary>Seconds since the last input of any kind, including pointer movement.</summary>
     public double StillSeconds => Math.Min(IdleSeconds, world.Clock.UnscaledNow - lastMove);
 
-    /// <summary>True while somebody keeps all input shut.</summary>
+    /// <summary>Whether any object is blocking the input.</summary>
     public bool IsClosed
     {
         get
@@ -58,10 +58,10 @@ public sealed class InputState
         }
     }
 
-    /// <summary>The objects that keep the input closed, for finding out why it is.</summary>
+    /// <summary>The names of the objects that block the input, for debugging.</summary>
     internal string Closers => string.Join(", ", closers);
 
-    /// <summary>Shuts all input until the same one opens it again as often as it was shut. It opens by itself when that component or object is destroyed.</summary>
+    /// <summary>Blocks all input, until the same object has called <see cref="Open"/> as often as this. If the object is destroyed, that ends its block, too.</summary>
     public void Close(object who)
     {
         if (!IsClosed) closedAt = world.Clock.Now;
@@ -73,43 +73,43 @@ public sealed class InputState
 
     public bool IsHeld(Key key) => !IsClosed && held[(int)key];
 
-    /// <summary>Whether the keys of this frame were pressed together with Control, or the command key.</summary>
+    /// <summary>Whether Control or the command key was down when this frame's keys were pressed.</summary>
     public bool WithControl => !IsClosed && withControl;
 
-    /// <summary>Whether the keys of this frame were pressed together with Shift.</summary>
+    /// <summary>Whether Shift was down when this frame's keys were pressed.</summary>
     public bool WithShift => !IsClosed && withShift;
 
-    /// <summary>True in the frame in which the key went down, unless the focused control took it.</summary>
+    /// <summary>True in the frame in which the key was pressed, unless the focused control has handled it.</summary>
     public bool WasPressed(Key key) => !IsClosed && pressed[(int)key];
 
-    /// <summary>F12, which works while the game keeps the input shut, too.</summary>
+    /// <summary>Whether F12 was pressed. Works even while input is blocked.</summary>
     internal bool DeveloperKeyPressed { get; private set; }
 
-    /// <summary>True in a frame with any key or text that no control has taken.</summary>
+    /// <summary>Whether there was any key or text in this frame that no control has handled.</summary>
     public bool HasKeys => !IsClosed && (typed.Length > 0 || pressed.AsSpan(0, (int)Key.Shift).Contains(true));
 
     public Pointer? Find(int id) => pointers.Find(pointer => pointer.Id == id);
 
-    // What the window and tests feed.
+    // Called by the window and by tests.
 
     public void PointerMoved(Vector2 position, int id = 0)
     {
-        // A fast mouse reports many times a frame; one movement is enough.
+        // A fast mouse reports many moves per frame; only the last one counts.
         if (waiting is [.., { Deed: Deed.Move } last] && last.Id == id) waiting.RemoveAt(waiting.Count - 1);
         waiting.Add(new(Deed.Move, id, Position: position));
     }
 
-    /// <summary>The click count comes from the system if it keeps one; 0 lets the game count.</summary>
+    /// <summary>Queues a press. The click count comes from the system; if it is 0, the game counts clicks itself.</summary>
     public void PointerPressed(Vector2 position, PointerButton button = PointerButton.Left, int id = 0, int clickCount = 0) =>
         waiting.Add(new(Deed.Press, id, button, position, clickCount));
 
     public void PointerReleased(Vector2 position, PointerButton button = PointerButton.Left, int id = 0) =>
         waiting.Add(new(Deed.Release, id, button, position));
 
-    /// <summary>The mouse left the window, or the system took the finger away: nothing is clicked.</summary>
+    /// <summary>Queues the loss of a pointer: the mouse has left the window, or the system has cancelled the touch. No click follows.</summary>
     public void PointerLost(int id = 0) => waiting.Add(new(Deed.Lose, id));
 
-    /// <summary>Wheel steps: y upwards, x to the right.</summary>
+    /// <summary>Queues wheel steps: y upwards, x to the right.</summary>
     public void Wheel(Vector2 position, Vector2 steps) => waiting.Add(new(Deed.Wheel, 0, Position: position, Steps: steps));
 
     public void KeyPressed(Key key, bool repeat = false) => waiting.Add(new(Deed.KeyDown, Key: key, Repeat: repeat));
@@ -118,13 +118,13 @@ public sealed class InputState
 
     public void TextTyped(string text) => waiting.Add(new(Deed.Text, Text: text));
 
-    /// <summary>Lets go of all keys and buttons, since a window without focus hears of no release.</summary>
+    /// <summary>Queues the release of all keys and buttons, as a window without focus isn't told when they are released.</summary>
     public void ReleaseAll() => waiting.Add(new(Deed.ReleaseAll));
 
-    /// <summary>Notes which of these keys are down now, since a quick hand has let go of them before the frame is over.</summary>
+    /// <summary>Records whether Control and Shift are down now, as a fast player may release them before the frame ends.</summary>
     private void NoteHeld() => (withControl, withShift) = (held[(int)Key.Control] || held[(int)Key.Super], held[(int)Key.Shift]);
 
-    /// <summary>Takes what has come since the last frame.</summary>
+    /// <summary>Processes the events queued since the last frame.</summary>
     internal void Take()
     {
         if (IsClosed && world.Clock.Now - closedAt > LongClosed) world.Log.WarnOnce($"The input has been shut for {LongClosed} s by {Closers}.");
@@ -228,7 +228,7 @@ public sealed class InputState
         world.Pointers.Cancel(pointer);
     }
 
-    /// <summary>Each touch brings a finger of its own, so a double tap is told from the last press of any pointer.</summary>
+    /// <summary>Counts the clicks of all pointers together: each touch is a new pointer, so a double tap comes from two of them.</summary>
     private int CountClicks(Vector2 position, PointerButton button)
     {
         var now = world.Clock.RealNow;

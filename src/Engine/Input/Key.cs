@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>The keys the game can tell apart. What a key writes arrives as typed text.</summary>
+/// <summary>The keys that the game distinguishes. Characters arrive separately, as typed text.</summary>
 public enum Key
 {
     None,

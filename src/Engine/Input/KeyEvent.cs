@@ -1,18 +1,18 @@
 namespace Gridwise.Engine;
 
-/// <summary>A key that went down.</summary>
+/// <summary>A key press.</summary>
 public sealed class KeyEvent
 {
     public Key Key { get; init; }
 
     public bool Shift { get; init; }
 
-    /// <summary>Control, or the command key.</summary>
+    /// <summary>Whether Control or the command key was down.</summary>
     public bool Control { get; init; }
 
-    /// <summary>True when the key was held until it repeated.</summary>
+    /// <summary>Whether this is an automatic repeat of a held key.</summary>
     public bool Repeat { get; init; }
 
-    /// <summary>A handler that has no use for the key sets this and leaves it to what stands above, and to the game at last.</summary>
+    /// <summary>Set by a handler that doesn't use the key, to pass it on to the handlers above it in the tree, and finally to the game.</summary>
     public bool Passed { get; set; }
 }

@@ -1,13 +1,13 @@
 namespace Gridwise.Engine;
 
-/// <summary>Takes keys while it, or something below it, has the keyboard focus.</summary>
+/// <summary>Handles keys while its object, or one below it, has the keyboard focus.</summary>
 public interface IKeyDown { void OnKeyDown(KeyEvent key); }
 
-/// <summary>Takes typed text while it has the keyboard focus.</summary>
+/// <summary>Handles typed text while its object has the keyboard focus.</summary>
 public interface ITextTyped { void OnTextTyped(string text); }
 
-/// <summary>Told when it gets or loses the keyboard focus.</summary>
+/// <summary>Is told when its object gets or loses the keyboard focus.</summary>
 public interface IFocusChanged { void OnKeyboardFocusChanged(bool focused); }
 
-/// <summary>Can be confirmed with Enter or Space while it has the keyboard focus.</summary>
+/// <summary>Handles Enter and Space while its object has the keyboard focus.</summary>
 public interface ISubmit { void OnSubmit(); }

@@ -2,44 +2,44 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Knows which control has the keyboard. Tab moves it on, and the arrows within a list; a press elsewhere takes it away, and gives it to a text field alone.</summary>
+/// <summary>Tracks which control has the keyboard focus. Tab moves it, and so do the arrow keys within an <see cref="ArrowList"/>. A click elsewhere removes it; only text fields get the focus by a click.</summary>
 public sealed class KeyboardFocus
 {
-    /// <summary>What may lie between two controls of a list.</summary>
+    /// <summary>The largest gap between two controls of a list, in canvas units.</summary>
     private const float Ahead = 60;
 
     private readonly World world;
     private readonly List<Node> left = [];
     private Node? current;
 
-    /// <summary>What a question offers to who came by mouse: the first arrow goes on from there.</summary>
+    /// <summary>The suggested answer of an open question, for a player who uses the mouse. The first arrow key starts there.</summary>
     private Node? offered;
     private FocusRing? ring;
     private bool byKey;
 
-    /// <summary>The world's changes when the ring was last laid.</summary>
+    /// <summary>The value of <see cref="World.Changes"/> when the focus ring was last placed.</summary>
     private long ringed;
 
     internal KeyboardFocus(World world) => this.world = world;
 
-    /// <summary>The object that has the keyboard, or null.</summary>
+    /// <summary>The object with the keyboard focus, or null.</summary>
     public Node? Current
     {
         get => current is { Destroyed: false, ActiveInTree: true } ? current : null;
         set => Set(value, false);
     }
 
-    /// <summary>True when the focus was moved by key and should be seen.</summary>
+    /// <summary>Whether the focus ring is shown: only if the focus was moved by key.</summary>
     public bool Visible { get; private set; }
 
-    /// <summary>True while a popup or panel lies over the control that has the keyboard.</summary>
+    /// <summary>Whether a popup or panel covers the focused control.</summary>
     private bool IsCovered => Current?.Get<Selectable>() is { CanFocus: false };
 
-    /// <summary>Gives a control the keyboard and shows that it has it, as after a key.</summary>
+    /// <summary>Focuses a control and shows the focus ring, as if it had been reached by key.</summary>
     public void Show(Node node) => Set(node, true);
 
-    /// <summary>The screen points at a control: whoever came here by key goes on from there.</summary>
-    /// <param name="asks">The control answers a question, whose arrows work at once for the mouse's owner too.</param>
+    /// <summary>Moves the focus to a control, if the player uses the keyboard.</summary>
+    /// <param name="asks">Whether the control is the answer to a question. Arrow keys then start there for a player who uses the mouse, too.</param>
     public void LeadTo(Node control, bool asks = false)
     {
         offered = asks ? control : null;
@@ -48,7 +48,7 @@ public sealed class KeyboardFocus
         Set(control, true);
     }
 
-    /// <summary>Goes to the next control that can be reached, in the order of the tree.</summary>
+    /// <summary>Moves the focus to the next control that can have it, in the order of the tree.</summary>
     public void MoveOn(bool backwards = false)
     {
         var all = FindStops();
@@ -60,7 +60,7 @@ public sealed class KeyboardFocus
         GoTo(stops[(at + (backwards ? -1 : 1) + stops.Count) % stops.Count].Node);
     }
 
-    /// <summary>Goes on within a list of controls; false where the arrows lead nowhere.</summary>
+    /// <summary>Handles the arrow keys within a list of controls; false if the focus isn't in one.</summary>
     private bool MoveWithin(Key key)
     {
         var way = key switch { Key.Left => new Vector2(-1, 0), Key.Right => new(1, 0), Key.Up => new(0, 1), Key.Down => new(0, -1), _ => default };
@@ -71,7 +71,7 @@ public sealed class KeyboardFocus
         Node? From() => Visible && !IsCovered ? Current : offered?.Get<Selectable>() is { CanFocus: true } ? offered : null;
     }
 
-    /// <summary>Moves the text that the player has before him; false when there is none, or the key isn't for that.</summary>
+    /// <summary>Scrolls the text on screen by key; false if there is none, or the key doesn't scroll.</summary>
     private bool ReadOn(Key key) =>
         key is Key.Up or Key.Down or Key.PageUp or Key.PageDown or Key.Home or Key.End &&
         world.Root.GetAllBelow<ScrollView>(inactiveToo: false).FindLast(view => view.IsText && world.Pointers.IsReachable(view.Viewport)) is { } text && text.ReadOn(key);
@@ -79,7 +79,7 @@ public sealed class KeyboardFocus
     private void GoTo(Node next)
     {
         Set(next, true);
-        // Lists move on with the focus, far enough to show what comes after it.
+        // Scroll the lists around the control so that it is visible, and the one after it, too.
         for (var list = next.Parent?.GetAbove<ScrollView>(); list is not null; list = list.Node.Parent?.GetAbove<ScrollView>())
         {
             if (list is not { ByHand: true, Snap: null }) continue;
@@ -110,13 +110,13 @@ public sealed class KeyboardFocus
         Set(PointerDispatcher.FindHandler<ITextTyped>(under), false);
     }
 
-    /// <summary>What a popup or another screen lies over has the keyboard again when that has gone.</summary>
+    /// <summary>Remembers the focused control when a popup or another screen covers it, so that it gets the focus back later.</summary>
     private void RememberCovered()
     {
         if (Visible && current is { Destroyed: false } && (Current is null || IsCovered)) left.Add(current);
     }
 
-    /// <summary>A popup or screen has gone with the control that had the keyboard: what had it before has it again, once it can be reached.</summary>
+    /// <summary>Returns the focus to the last covered control that can be reached again, after a popup or screen has closed.</summary>
     private void ComeBack()
     {
         left.RemoveAll(static node => node.Destroyed);
@@ -126,7 +126,7 @@ public sealed class KeyboardFocus
         left.RemoveRange(back, left.Count - back);
     }
 
-    /// <summary>Offers a key to the focused control and what stands above it; true if one of them took it.</summary>
+    /// <summary>Passes a key to the focused control and then to its parents; true if one of them has handled it.</summary>
     internal bool TakeKey(KeyEvent key)
     {
         byKey = true;
@@ -147,7 +147,7 @@ public sealed class KeyboardFocus
         return true;
     }
 
-    /// <summary>Enter and Space press the control that has the keyboard; where none has it, Enter takes what the screen offers first.</summary>
+    /// <summary>The control that Enter or Space presses: the focused one, or for Enter without focus, the screen's default button.</summary>
     private Node? FindPressedBy(Key key)
     {
         if (key is not (Key.Enter or Key.Space)) return null;
@@ -157,7 +157,7 @@ public sealed class KeyboardFocus
 
     private Node? Offered => world.Root.GetAllBelow<Selectable>(inactiveToo: false).FindLast(static control => control.AnswersEnter && control.CanFocus)?.Node;
 
-    /// <summary>Presses what the screen offers first, as Enter does where no control has the keyboard.</summary>
+    /// <summary>Presses the screen's default button, as Enter does when no control has the focus.</summary>
     public void PressOffered()
     {
         if (Offered is { } button) Tell<ISubmit>(button, "submit", static handler => handler.OnSubmit());
@@ -182,10 +182,10 @@ public sealed class KeyboardFocus
         Tell<IFocusChanged>(node, "focus", static handler => handler.OnKeyboardFocusChanged(true));
     }
 
-    /// <summary>Puts the ring around the control that has the keyboard, wherever the layout has moved it.</summary>
+    /// <summary>Draws the focus ring around the focused control, and follows it when the layout moves it.</summary>
     internal void ShowRing()
     {
-        // To find out whether something covers the control takes longer than all else in a sleeping game's frame.
+        // Checking whether the control is covered would be the slowest part of an idle frame, so skip it if nothing has changed.
         if (world.Sleeps && ringed == world.Changes) return;
         ringed = world.Changes;
         if (Visible && Current is null && left.Count > 0) ComeBack();

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>The buttons a pointer can have; a finger has the left one.</summary>
+/// <summary>The buttons of a pointer. A finger counts as the left button.</summary>
 public enum PointerButton
 {
     Left,

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Finds what lies under a pointer and tells it, or the nearest object above it that listens, what the pointer does.</summary>
+/// <summary>Finds the object under each pointer, and sends pointer events to it or to the nearest parent that handles them.</summary>
 public sealed class PointerDispatcher
 {
-    /// <summary>A still mouse over a moving screen is looked after every so many frames.</summary>
+    /// <summary>If the screen changes under a mouse that doesn't move, the hovered object is updated only once in so many frames.</summary>
     private const int HoverPause = 4;
 
     private readonly World world;
@@ -16,13 +16,13 @@ public sealed class PointerDispatcher
 
     internal PointerDispatcher(World world) => this.world = world;
 
-    /// <summary>How far a press travels before it is a drag, in canvas units.</summary>
+    /// <summary>How far a pressed pointer has to move before a drag begins, in canvas units.</summary>
     public float DragThreshold { get; set; } = 16;
 
-    /// <summary>The topmost object that takes hits at this point, or null.</summary>
+    /// <summary>The topmost object at this point that takes hits, or null.</summary>
     public Node? Hit(Vector2 point) => Search(world.Root, point, null);
 
-    /// <summary>Every object that takes hits at this point, the topmost first.</summary>
+    /// <summary>All objects at this point that take hits, topmost first.</summary>
     public List<Node> HitAll(Vector2 point)
     {
         var found = new List<Node>();
@@ -30,7 +30,7 @@ public sealed class PointerDispatcher
         return found;
     }
 
-    /// <summary>The nearest object here or above with a live handler of this kind.</summary>
+    /// <summary>The nearest object with an active handler of this type, from this one upwards; null if there is none.</summary>
     public static Node? FindHandler<T>(Node? from, PointerButton button = PointerButton.Left) where T : class
     {
         for (var node = from; node is not null; node = node.Parent)
@@ -39,11 +39,11 @@ public sealed class PointerDispatcher
         return null;
     }
 
-    /// <summary>True when a press on the middle of the object would reach it: it shows, and nothing covers it.</summary>
+    /// <summary>Whether the object can be pressed in its middle: it is visible, and nothing covers it.</summary>
     public bool IsReachable(Node node) =>
         node.ActiveInTree && node.Centre is var middle && world.Shows(middle) && Reaches(node, middle);
 
-    /// <summary>Whether a press at this point would come to the object or something below it.</summary>
+    /// <summary>Whether a press at this point would hit the object or something below it.</summary>
     public bool Reaches(Node node, Vector2 point) => IsWithin(Hit(point), node);
 
     internal void Move(Pointer pointer, Vector2 movement)
@@ -74,7 +74,7 @@ public sealed class PointerDispatcher
         happening.Pressed = Deliver<IPointerDown>(under, happening, static (handler, pointer) => handler.OnPointerDown(pointer)) ?? happening.ClickTarget;
         if (!happening.Down)
         {
-            // The press was taken away by its own handler.
+            // The handler itself has cancelled the press.
             LetGo(happening);
             return;
         }
@@ -106,7 +106,7 @@ public sealed class PointerDispatcher
         Deliver<IScroll>(happening.Under, happening, static (handler, pointer) => handler.OnScroll(pointer));
     }
 
-    /// <summary>Things may have come or gone below a mouse that stands still.</summary>
+    /// <summary>Updates the hovered object under a mouse that doesn't move, if the screen has changed.</summary>
     internal void FollowHover()
     {
         if (world.Changes == changesSeen || world.Clock.Frame % HoverPause != 0) return;
@@ -138,7 +138,7 @@ public sealed class PointerDispatcher
         if (happening.Dragged != dragged) BeginDrag(happening);
     }
 
-    /// <summary>Begins the drag at its object, and again wherever that hands or passes it to.</summary>
+    /// <summary>Begins the drag, and again on each further object if the handler passes it on or redirects it.</summary>
     private void BeginDrag(PointerEvent happening)
     {
         for (var hands = 0; happening.Dragged is { } dragged && hands < 16; hands++)
@@ -149,7 +149,7 @@ public sealed class PointerDispatcher
         }
     }
 
-    /// <summary>The press is over: let go by the player, or taken away, and then nothing is clicked or dropped.</summary>
+    /// <summary>Ends a press. Unless the player has let go, nothing is clicked or dropped.</summary>
     private void End(PointerEvent happening, bool letGo)
     {
         happening.Down = false;
@@ -168,7 +168,7 @@ public sealed class PointerDispatcher
         happening.Dragged = null;
     }
 
-    /// <summary>The pressed object hears that the press is over; it can't be clicked by it any more.</summary>
+    /// <summary>Tells the pressed object that the press is over, and rules out a click.</summary>
     private void LetGo(PointerEvent happening)
     {
         happening.CanClick = false;
@@ -178,7 +178,7 @@ public sealed class PointerDispatcher
         happening.Pressed = null;
     }
 
-    /// <summary>Tells what the pointer has left and entered, and says what is on top below it.</summary>
+    /// <summary>Sends enter and exit events for this pointer, and returns the topmost object under it.</summary>
     private Node? Hover(Pointer pointer)
     {
         var under = Hit(pointer.Position);
@@ -187,7 +187,7 @@ public sealed class PointerDispatcher
         if (!happening.Down) Update(happening, pointer, default, under);
         for (var i = inside.Count - 1; i >= 0; i--)
         {
-            // Whoever hears of it may shut the input, which leaves them all.
+            // An exit handler may have blocked the input, which has cleared the list.
             if (i >= inside.Count) continue;
             var left = inside[i];
             if (IsWithin(under, left)) continue;
@@ -234,7 +234,7 @@ public sealed class PointerDispatcher
         return made;
     }
 
-    /// <summary>Tells the nearest listener, and goes on upwards as long as it is passed on. Returns the object that kept it.</summary>
+    /// <summary>Sends an event to the nearest handler, and upwards for as long as it is passed on. Returns the object that handled it.</summary>
     private Node? Deliver<T>(Node? from, PointerEvent happening, Action<T, PointerEvent> tell) where T : class
     {
         for (var node = FindHandler<T>(from, happening.Button); node is not null; node = FindHandler<T>(node.Parent, happening.Button))
@@ -265,7 +265,7 @@ public sealed class PointerDispatcher
         }
     }
 
-    /// <summary>Searches from the top downwards; the point is seen from the parent's pivot. Without a list it stops at the first find.</summary>
+    /// <summary>Searches the tree from the front to the back. The point is relative to the parent's pivot. With a list it collects all hits, without one it stops at the first.</summary>
     private static Node? Search(Node node, Vector2 point, List<Node>? found)
     {
         var rect = node.Rect;

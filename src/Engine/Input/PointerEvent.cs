@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>What a pointer did. Positions are in canvas units, y upwards.</summary>
+/// <summary>A pointer event. Positions are in canvas units, y upwards.</summary>
 public sealed class PointerEvent
 {
-    /// <summary>0 for the mouse, a number of its own for each finger.</summary>
+    /// <summary>0 for the mouse, a unique number for each finger.</summary>
     public int Id { get; internal init; }
 
     public bool IsFinger => Id != 0;
@@ -17,7 +17,7 @@ public sealed class PointerEvent
     /// <summary>The movement since the last event.</summary>
     public Vector2 Delta { get; set; }
 
-    /// <summary>Where the button went down.</summary>
+    /// <summary>Where the button was pressed.</summary>
     public Vector2 PressPosition { get; set; }
 
     /// <summary>1 for a click, 2 for the second of a double click.</summary>
@@ -26,25 +26,25 @@ public sealed class PointerEvent
     /// <summary>Wheel steps: y upwards, x to the right.</summary>
     public Vector2 Scroll { get; set; }
 
-    /// <summary>True once the pressed pointer has travelled further than <see cref="DragThreshold"/>.</summary>
+    /// <summary>Whether the pressed pointer has moved further than <see cref="DragThreshold"/>.</summary>
     public bool Dragging { get; set; }
 
-    /// <summary>How far a press travels before it is a drag. A handler may change it in <see cref="IPotentialDrag"/>, to 0 to follow at once.</summary>
+    /// <summary>How far the pointer has to move before a drag begins. An <see cref="IPotentialDrag"/> handler may change it, to 0 for a drag that begins at once.</summary>
     public float DragThreshold { get; set; }
 
-    /// <summary>False once the press can no longer end in a click, since somebody else took the drag.</summary>
+    /// <summary>False if the press can't become a click any more, because another object has taken the drag.</summary>
     public bool CanClick { get; set; }
 
-    /// <summary>The topmost object below the pointer now.</summary>
+    /// <summary>The topmost object under the pointer.</summary>
     public Node? Under { get; set; }
 
-    /// <summary>The object whose handler took the press.</summary>
+    /// <summary>The object whose handler has taken the press.</summary>
     public Node? Pressed { get; set; }
 
-    /// <summary>The object that receives the drag; a handler may hand it to another, whose drag then begins, or to null to give it up.</summary>
+    /// <summary>The object being dragged. A handler may set it to another object, whose drag then begins, or to null to cancel the drag.</summary>
     public Node? Dragged { get; set; }
 
-    /// <summary>A handler that leaves the event to what stands above it in the tree sets this; the rest of its own object doesn't hear of it either.</summary>
+    /// <summary>Set by a handler to pass the event on to the next handler above it in the tree. The other components of its own object don't get it.</summary>
     public bool Passed { get; set; }
 
     internal Node? ClickTarget { get; set; }

@@ -1,37 +1,37 @@
 namespace Gridwise.Engine;
 
-/// <summary>Marks a handler that also takes the right and middle button. All others are written for fingers, which the left button stands for; the rest passes them by.</summary>
+/// <summary>Marks a handler that also takes the right and middle mouse buttons. All others only get the left button, which stands for touch, too.</summary>
 public interface IAnyButton;
 
-/// <summary>The pointer went down on the object or something below it.</summary>
+/// <summary>Called when the pointer is pressed on this object or one below it.</summary>
 public interface IPointerDown { void OnPointerDown(PointerEvent pointer); }
 
-/// <summary>The pointer that went down here went up, wherever it is now.</summary>
+/// <summary>Called when a pointer that was pressed here is released, wherever it is then.</summary>
 public interface IPointerUp { void OnPointerUp(PointerEvent pointer); }
 
-/// <summary>Down and up on the same object, with no drag by another between.</summary>
+/// <summary>Called after a press and release on the same object, unless another object took a drag in between.</summary>
 public interface IPointerClick { void OnPointerClick(PointerEvent pointer); }
 
-/// <summary>The pointer came over the object or something below it.</summary>
+/// <summary>Called when the pointer moves onto this object or one below it.</summary>
 public interface IPointerEnter { void OnPointerEnter(PointerEvent pointer); }
 
-/// <summary>The pointer left the object and all below it.</summary>
+/// <summary>Called when the pointer leaves this object and all below it.</summary>
 public interface IPointerExit { void OnPointerExit(PointerEvent pointer); }
 
-/// <summary>A press that may become a drag.</summary>
+/// <summary>Called on a press that may become a drag.</summary>
 public interface IPotentialDrag { void OnPotentialDrag(PointerEvent pointer); }
 
-/// <summary>The press has travelled far enough to be a drag.</summary>
+/// <summary>Called when the pointer has moved far enough for a drag.</summary>
 public interface IBeginDrag { void OnBeginDrag(PointerEvent pointer); }
 
-/// <summary>The object is dragged a step further.</summary>
+/// <summary>Called for each movement during a drag.</summary>
 public interface IDrag { void OnDrag(PointerEvent pointer); }
 
-/// <summary>The drag is over: let go, or taken away.</summary>
+/// <summary>Called when a drag ends, whether the player has let go or it was cancelled.</summary>
 public interface IEndDrag { void OnEndDrag(PointerEvent pointer); }
 
-/// <summary>Something from elsewhere was dragged here and let go.</summary>
+/// <summary>Called when another object is dropped here.</summary>
 public interface IDrop { void OnDrop(PointerEvent pointer); }
 
-/// <summary>The wheel was turned above the object or something below it.</summary>
+/// <summary>Called when the wheel is turned over this object or one below it.</summary>
 public interface IScroll { void OnScroll(PointerEvent pointer); }

@@ -2,19 +2,19 @@ using SkiaSharp;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>A publisher's picture, cut and shrunk to the place that it is meant for, so that it takes no more memory than that.</summary>
+/// <summary>Loads a picture from the publisher, cropped and scaled to the size at which it is shown, to save memory.</summary>
 internal static class PublishedPicture
 {
     public const string Missing = "is missing";
 
     private const long LargestFile = 16 << 20;
 
-    /// <summary>A small file can hold a picture that would fill the memory.</summary>
+    /// <summary>Limits the decoded size, as even a small file can hold a picture that would use up the memory.</summary>
     private const int LargestSide = 4096;
 
-    /// <summary>No picture when it is missing, or none of a sensible size.</summary>
-    /// <param name="path">A copy, which is deleted unless it is to be kept.</param>
-    /// <returns>The picture, or what is wrong with it.</returns>
+    /// <summary>Reads a picture; null if the file is missing, invalid or too large.</summary>
+    /// <param name="path">The downloaded file. It is deleted afterwards, unless "keep" is set.</param>
+    /// <returns>The picture, or an error message.</returns>
     public static (SKImage? Picture, string Fault) Read(string path, int width, int height, bool keep = false)
     {
         try
@@ -35,7 +35,7 @@ internal static class PublishedPicture
     private static SKImage? Cut(SKCodec codec, int width, int height)
     {
         using var whole = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Bgra8888, SKAlphaType.Premul));
-        // Half a picture was still on its way when it was fetched.
+        // The file may have been incomplete when it was downloaded.
         if (codec.GetPixels(whole.Info, whole.GetPixels()) != SKCodecResult.Success) return null;
         using var picture = SKImage.FromBitmap(whole);
         using var cut = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));

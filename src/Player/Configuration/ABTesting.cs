@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Configuration;
 
-/// <summary>Puts every player into one of two groups, for good, so that two ways of doing something can be compared.</summary>
+/// <summary>Assigns every player permanently to one of two groups, for A/B tests.</summary>
 public sealed class ABTesting : Singleton<ABTesting>
 {
     private GameSaveData data = new();
@@ -10,14 +10,14 @@ public sealed class ABTesting : Singleton<ABTesting>
 
     public bool isB => !isA;
 
-    /// <summary>Changes the group, for those who build the game.</summary>
+    /// <summary>Changes the group, for developers.</summary>
     public void Set(bool a)
     {
         data.isA = a;
         GameSave_Cloud.Save(data);
     }
 
-    /// <summary>The next start chooses anew.</summary>
+    /// <summary>Deletes the assignment. The next start assigns a group again.</summary>
     public void Clear() => GameSave_Cloud.DeleteKey(data);
 
     protected override void OnCreated()

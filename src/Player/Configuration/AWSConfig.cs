@@ -5,10 +5,10 @@ using System.Text.Json;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>The hosted configuration: one document with an entry for each version of the game. It comes from a web address or from a file beside the save. Only once a start has worked with a document is it the last good one; until then the one before is kept.</summary>
+/// <summary>The hosted configuration: one JSON document with an entry for each version of the game, from a web address or a file beside the save. A new document replaces the last good one only after the game has started with it.</summary>
 public static class AWSConfig
 {
-    /// <summary>The document beside the player's save, if there is one.</summary>
+    /// <summary>The document's file name, beside the player's save or on the server.</summary>
     public const string FileName = "google.json";
 
     private const string AddressKey = "AWSConfig.Address", RefusedKey = "AWSConfig.Refused", RefusedDayKey = "AWSConfig.Refused.Day";
@@ -22,17 +22,17 @@ public static class AWSConfig
     /// <summary>The entry for this version, or null.</summary>
     public static IReadOnlyDictionary<string, JsonElement>? CurrentConfig => Current.Value?.Entry;
 
-    /// <summary>Whose words they are: anybody could have changed what crossed a network unprotected.</summary>
+    /// <summary>Who may have written the document. It counts as secure unless it came over plain HTTP, where anybody could have changed it.</summary>
     public static By CameBy => Current.Value?.Plain == true ? By.Publisher : By.SurePublisher;
 
-    /// <summary>Where the document is hosted: "config/google.json" below this address, the player's own or else the build's. Empty for the file beside the save.</summary>
+    /// <summary>The web address under which "config/google.json" is hosted: the player's own setting, or else the build's. Empty to use the file beside the save.</summary>
     public static string Address
     {
         get => World.Current.Preferences.GetString(AddressKey) is { Length: > 0 } own ? own : BuildSettings.HostedAddress;
         set => World.Current.Preferences.SetString(AddressKey, value);
     }
 
-    /// <summary>Reads what came last, or the last good one if that is broken. Where there is no file, the game's own values hold again.</summary>
+    /// <summary>Reads the latest document, or the last good one if that is broken. Without any, the game's defaults apply.</summary>
     public static void Load(string version)
     {
         var isHosted = Address.Length > 0;
@@ -45,7 +45,7 @@ public static class AWSConfig
         Current.Value = Used.Value = (isHosted ? New.Read(version) : Read(() => File.ReadAllText(path), version, false)) ?? LastGood.Read(version);
     }
 
-    /// <summary>Fetches the document if it is hosted. Nobody waits for it: prices hold from the next start on.</summary>
+    /// <summary>Downloads the document if it is hosted. The start doesn't wait for it: prices apply from the next start on.</summary>
     public static IEnumerator GetAsync(string version)
     {
         if (Address.Length == 0) yield break;
@@ -57,7 +57,7 @@ public static class AWSConfig
         }, timeout: TimeOut);
     }
 
-    /// <summary>The player can play: what this start began with is the last good one.</summary>
+    /// <summary>Called when the game has started successfully: the document in use becomes the last good one.</summary>
     public static void HasWorked()
     {
         if (Used.Value is not { } document) return;
@@ -65,8 +65,8 @@ public static class AWSConfig
         if (New.Text == document.Text) New.Keep(null);
     }
 
-    /// <summary>A start has failed. If it was the first one with its document, that has a rest until tomorrow, as something else may have been in the way, and the next start has the one before.</summary>
-    /// <returns>Whether there is another start to try.</returns>
+    /// <summary>Called when a start has failed. If the document was new, it is ignored until tomorrow, as the cause may have been something else, and the next start uses the last good one.</summary>
+    /// <returns>True if it is worth trying to start again.</returns>
     public static bool SetAside()
     {
         if (Used.Value is not { } document || document.Text == LastGood.Text) return false;
@@ -92,8 +92,8 @@ public static class AWSConfig
         GameConfigData.Instance.TakeIn(CameBy, document.Entry, atOnceOnly: true);
     }
 
-    /// <summary>Takes the entry of exactly this version, or else of the highest one below it.</summary>
-    /// <param name="plain">It crossed a network where anybody could have changed it.</param>
+    /// <summary>Parses the document and picks the entry for this version, or else for the highest version below it. Null if there is none.</summary>
+    /// <param name="plain">True if it came over plain HTTP, where anybody could have changed it.</param>
     private static Document? Read(Func<string> read, string version, bool plain)
     {
         try
@@ -112,7 +112,7 @@ public static class AWSConfig
         }
     }
 
-    /// <summary>A version by which entries are ordered; what is missing, or follows something that is no number, counts as 0.</summary>
+    /// <summary>Parses a version number for comparing. Missing parts, and all parts from the first that isn't a number, count as 0.</summary>
     private static Version Number(string version)
     {
         int[] parts = [.. version.Split('.').TakeWhile(static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out _)).Select(static part => int.Parse(part, CultureInfo.InvariantCulture)), 0, 0, 0];
@@ -121,7 +121,7 @@ public static class AWSConfig
 
     private sealed record Document(string Text, bool Plain, IReadOnlyDictionary<string, JsonElement> Entry);
 
-    /// <summary>A document on this computer's disk.</summary>
+    /// <summary>A document stored in the preferences.</summary>
     private sealed class Kept(string key)
     {
         public string Text => World.Current.Preferences.GetString(key);

@@ -2,34 +2,34 @@ using System.Text.Json;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>What a tester has set, in a file beside the save or from the publisher: switches that turn parts of the game off, and how fast it runs. Code asks <see cref="Settings"/>; asking by name is for whoever has only that.</summary>
+/// <summary>A tester's switches, from a file beside the save or from the publisher: they turn off parts of the game or change its frame rate. Code reads them through <see cref="Settings"/>; reading by name is for callers that only have the name.</summary>
 public static class CONFIGPU
 {
-    /// <summary>A publisher's list of them: each document has the name of its computer.</summary>
+    /// <summary>The publisher's list of switches, with one document for each computer, named after it.</summary>
     public const string HostedList = "switches";
 
     private const string FileName = "switches.json", AllowedKey = "remoteconfig.user", HostedKey = "remoteconfig.hosted";
 
     private static readonly WorldLocal<string?> Test = new(() => null);
 
-    /// <summary>Whether the tester's file holds, from the next start on.</summary>
+    /// <summary>Whether the tester's switches are used. Applies from the next start on.</summary>
     public static bool Allowed
     {
         get => World.Current.Preferences.GetInt(AllowedKey, 1) != 0;
         set => World.Current.Preferences.SetInt(AllowedKey, value ? 1 : 0);
     }
 
-    /// <summary>What the tester calls the settings in force: "" if they have no name, null if there are none.</summary>
+    /// <summary>The name of the test that is running: "" if it has no name, null if there is no test.</summary>
     public static string? GetTestName() => Test.Value;
 
-    /// <summary>Keeps what the publisher says of this computer, for the next start: none waits for it.</summary>
+    /// <summary>Stores the publisher's switches for this computer. They apply from the next start on.</summary>
     public static void TakeHosted(IReadOnlyDictionary<string, string> documents)
     {
         if (documents.GetValueOrDefault(CloudSaveManager.ComputerName) is { } switches) World.Current.Preferences.SetString(HostedKey, switches);
         else World.Current.Preferences.Delete(HostedKey);
     }
 
-    /// <summary>Tells what is wrong with switches that the publisher has written for a tester.</summary>
+    /// <summary>Checks switches that the publisher has written for a tester, and logs what is wrong.</summary>
     public static void Check(string name, string text)
     {
         var read = JsonTrouble.Read<Record>(text, out var fault);
@@ -37,7 +37,7 @@ public static class CONFIGPU
         foreach (var (setting, value) in read?.Settings ?? []) GameConfigData.Instance.Read(By.Tester, setting, value);
     }
 
-    /// <summary>Reads the tester's file, or else what the publisher has said last.</summary>
+    /// <summary>Applies the switches in the tester's file, or else the last ones from the publisher.</summary>
     public static void DownloadSettings()
     {
         if (!Allowed) return;
@@ -55,7 +55,7 @@ public static class CONFIGPU
         }
     }
 
-    /// <summary>Sets a switch for as long as the game runs.</summary>
+    /// <summary>Sets a switch until the game is closed.</summary>
     public static void SetSetting(string name, bool value) => GameConfigData.Instance.TakeIn(By.Tester, [new(name, JsonSerializer.SerializeToElement(value))]);
 
     public static bool GetBool(string name, bool otherwise) => GameConfigData.Instance.Get(name, otherwise);

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>How this computer tells the time: the first question when somebody has lost a day.</summary>
+/// <summary>This computer's time and time zone, which support needs first when a player has lost a day.</summary>
 public static class ComputerClock
 {
     public static string Now => DateTimeOffset.Now.ToString("dd/MM HH:mm zzz", CultureInfo.InvariantCulture);
 
     public static string Zone => TimeZoneInfo.Local.Id;
 
-    /// <summary>With the rules of this year, for the log.</summary>
+    /// <summary>The time, the time zone and its daylight saving rules for this year, for the log.</summary>
     public static string Describe()
     {
         var (zone, now) = (TimeZoneInfo.Local, DateTime.UtcNow);

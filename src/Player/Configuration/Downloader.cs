@@ -4,17 +4,17 @@ using System.Net.NetworkInformation;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>Fetches files from the web, each in a routine of its own.</summary>
+/// <summary>Downloads files from the web, each in its own routine.</summary>
 public static class Downloader
 {
     private const int LargestFile = 64 << 20, Piece = 1 << 16;
 
     private static readonly WorldLocal<List<DownloadInfo>> Started = new(() => []);
 
-    /// <summary>Fetches an address and hands over what came of it, once.</summary>
-    /// <param name="progress">Hears how much is here, from 0 to 1.</param>
-    /// <param name="cancel">Ends it as soon as it answers true.</param>
-    /// <param name="timeout">Seconds it may take; null for as long as it needs.</param>
+    /// <summary>Downloads an address and calls <paramref name="action"/> once with the result.</summary>
+    /// <param name="progress">Called each frame with the progress, from 0 to 1.</param>
+    /// <param name="cancel">Checked each frame; true cancels the download.</param>
+    /// <param name="timeout">Time limit in seconds, or null for none.</param>
     public static IEnumerator Download(string url, Action<Result> action, Action<float>? progress = null, Func<bool>? cancel = null, float? timeout = null)
     {
         var info = new DownloadInfo(url);
@@ -40,10 +40,10 @@ public static class Downloader
         action(fetching.IsCompletedSuccessfully ? new Result(fetching.Result, null) : new Result(null, info.Result));
     }
 
-    /// <summary>Whether there is any network; this computer itself needs none.</summary>
+    /// <summary>Whether there is a network connection. Loopback addresses don't need one.</summary>
     public static bool IsReachable(Uri address) => address.IsLoopback || NetworkInterface.GetIsNetworkAvailable();
 
-    /// <summary>All downloads since the start, the latest first.</summary>
+    /// <summary>Lists all downloads since the start, newest first.</summary>
     public static void DrawDeveloperPage()
     {
         if (Started.Value.Count == 0) CP.Text("Nothing was fetched since the start.");
@@ -71,8 +71,8 @@ public static class Downloader
         return whole.ToArray();
     }
 
-    /// <param name="Bytes">What was fetched, or null.</param>
-    /// <param name="Message">Why nothing came, or null.</param>
+    /// <param name="Bytes">The downloaded content, or null if the download failed.</param>
+    /// <param name="Message">Why the download failed, or null if it succeeded.</param>
     public sealed record Result(byte[]? Bytes, string? Message);
 
     private sealed class DownloadInfo(string url)

@@ -3,16 +3,16 @@ using ImGuiNET;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>Keeps settings by name as they are written, and makes objects of them for those who ask.</summary>
+/// <summary>Stores groups of settings as JSON by name, and deserializes them on request.</summary>
 public sealed class GameConfig : Singleton<GameConfig>
 {
     private Dictionary<string, JsonElement> objects = [];
     private string chosen = "";
 
-    /// <summary>An object with a member for each name; set by the scene.</summary>
+    /// <summary>A JSON object with one member for each group; set by the scene.</summary>
     public string TextAsset { get; set; } = "{}";
 
-    /// <summary>What is kept under a name that must be there. Members that the object lacks are left out.</summary>
+    /// <summary>Deserializes the group with this name, which must exist. Members that the type lacks are ignored.</summary>
     public T CreateGameConfigObject<T>(string key) where T : GameConfigObject
     {
         var made = objects[key].Deserialize<T>() ?? throw new JsonException($"{key} is empty.");
@@ -20,7 +20,7 @@ public sealed class GameConfig : Singleton<GameConfig>
         return made;
     }
 
-    /// <summary>Keeps another text under a new name, and reads it.</summary>
+    /// <summary>Stores JSON under a new name, and deserializes it.</summary>
     public T CreateGameConfigObject<T>(string name, string text) where T : GameConfigObject
     {
         objects.Add(name, JsonSerializer.Deserialize<JsonElement>(text));

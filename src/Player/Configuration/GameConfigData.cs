@@ -3,7 +3,7 @@ using ImGuiNET;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>The book of settings: what each is now. Whatever comes from outside passes one door, <see cref="TakeIn"/>, where each value is held against its setting and refused alone.</summary>
+/// <summary>The current value of every setting. All values from outside come in through <see cref="TakeIn"/>, which checks each one and rejects invalid ones one by one.</summary>
 public sealed class GameConfigData(IEnumerable<Setting> settings)
 {
     private static readonly WorldLocal<GameConfigData> Live = new(() => new GameConfigData(Settings.All));
@@ -16,7 +16,7 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
 
     public static int GetInt(string key, int otherwise) => Instance.Get(key, otherwise);
 
-    /// <summary>A text, or what else a setting holds in the form in which a publisher would write it.</summary>
+    /// <summary>A text setting as it is, any other as JSON; null for numbers, switches and bytes.</summary>
     public string? GetString(string key) => Now(key) is { } value and not (int or bool or byte[]) ? Tell(value) : null;
 
     public string? GetJson(string key) => GetString(key);
@@ -25,10 +25,10 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
 
     public T Get<T>(string key, T otherwise) => Now(key) is T value ? value : otherwise;
 
-    /// <summary>Somebody has said what it is, so that it isn't just the game's own idea.</summary>
+    /// <summary>Whether the value was set from outside, and isn't just the default.</summary>
     public bool IsSet(string key) => said.ContainsKey(key);
 
-    /// <summary>Has a value's user told when it changes; false if there is no such value. Each has one who is told, the latest.</summary>
+    /// <summary>Registers a callback for changes of a setting; false if there is no such setting of this type. Each setting has one callback: a new one replaces the last.</summary>
     public bool RegisterHandler<T>(string key, Action<string, T> handler)
     {
         if (Now(key) is not T) return false;
@@ -36,20 +36,20 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         return true;
     }
 
-    /// <summary>Takes over what the hosted configuration says.</summary>
+    /// <summary>Applies the values of the hosted configuration.</summary>
     public void UpdateFromAWSConfig()
     {
         if (AWSConfig.CurrentConfig is { } hosted) TakeIn(AWSConfig.CameBy, hosted);
     }
 
-    /// <summary>All values as they are now, for a remote service that wants to know them.</summary>
+    /// <summary>Adds all current values to a dictionary, for a remote service.</summary>
     public void PopulateDictionary(IDictionary<string, object> dataDictionary)
     {
         foreach (var name in settings.Keys) dataDictionary.Add(name, Now(name) is { } value and (int or bool or byte[]) ? value : Tell(Now(name)!));
     }
 
-    /// <summary>Takes in what somebody says of the game's settings. A value that makes no sense, or isn't his to say, is left out alone, and the log names it.</summary>
-    /// <param name="atOnceOnly">The others wait for the next start: nobody's prices change under his hands.</param>
+    /// <summary>Applies values from outside. A value that is invalid, or that this source may not set, is skipped and logged.</summary>
+    /// <param name="atOnceOnly">Skips the settings that only apply from the next start on, so that prices don't change while somebody plays.</param>
     public void TakeIn(By who, IEnumerable<KeyValuePair<string, JsonElement>> values, bool atOnceOnly = false)
     {
         foreach (var (name, entry) in values)
@@ -62,7 +62,7 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         }
     }
 
-    /// <summary>What somebody says of a setting; null when it is left out. The log tells what is wrong with it.</summary>
+    /// <summary>Checks and parses a value from outside; null if it is rejected. The log says why.</summary>
     public object? Read(By who, string name, JsonElement entry)
     {
         if (!settings.TryGetValue(name, out var setting)) World.Current.Log.WarnOnce($"This game knows no setting {name}.");
@@ -73,23 +73,23 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         return null;
     }
 
-    /// <summary>Gives a value what a publisher says of it.</summary>
+    /// <summary>Sets a value on behalf of the publisher.</summary>
     public void Set(string key, JsonElement entry) => TakeIn(By.Publisher, [new(key, entry)]);
 
-    /// <summary>Lets the game's own values hold again.</summary>
+    /// <summary>Resets these settings to their defaults.</summary>
     public void Forget(IEnumerable<string> names)
     {
         foreach (var name in names) said.Remove(name);
     }
 
-    /// <summary>A list of values names these no more: what the hosted configuration says of them holds again, or else the game's own values.</summary>
+    /// <summary>Resets settings that a publisher's list no longer contains: to the hosted configuration's values, or else to the defaults.</summary>
     public void Withdraw(IReadOnlyCollection<string> names)
     {
         Forget(names);
         TakeIn(AWSConfig.CameBy, AWSConfig.CurrentConfig?.Where(value => names.Contains(value.Key)) ?? []);
     }
 
-    /// <summary>All settings, each to be changed for as long as the game runs.</summary>
+    /// <summary>Lists all settings. Changes made here last until the game is closed.</summary>
     public void DrawDeveloperPage()
     {
         foreach (var group in settings.Values.GroupBy(static setting => setting.By))
@@ -123,10 +123,10 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         }
     }
 
-    /// <summary>What a kind of puzzle costs, from a text with a price for each kind.</summary>
+    /// <summary>Looks up the price for a kind of puzzle in a JSON price table.</summary>
     public static bool GetCurrencyPuzzleType(string? json, PuzzleType pt, out int? coins, out int? tokens) => Price(json, prices => prices.Find(pt), out coins, out tokens);
 
-    /// <summary>A price that is the same for every kind.</summary>
+    /// <summary>Looks up a price that doesn't depend on the kind of puzzle.</summary>
     public static bool GetCurrency(string? json, out int? coins, out int? tokens) => Price(json, static prices => prices.Find(PriceTable.NoKind), out coins, out tokens);
 
     private static bool Price(string? json, Func<PriceTable, PriceTable.Price?> find, out int? coins, out int? tokens)
@@ -145,7 +145,7 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         {
             value = setting.Read(entry);
         }
-        // Whatever is wrong with words from outside, half a letter included, the game goes on.
+        // Invalid input from outside, even half a Unicode character, must not stop the game.
         catch (Exception exception) when (exception is JsonException or InvalidOperationException or FormatException or NotSupportedException or ArgumentException)
         {
             value = null;
@@ -155,7 +155,7 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         return value;
     }
 
-    /// <summary>In the form in which a publisher would write it.</summary>
+    /// <summary>The current value as a publisher would write it.</summary>
     public string Tell(string name) => Now(name) is { } value ? Tell(value) : "";
 
     private static string Tell(object value) => value as string ?? JsonSerializer.Serialize(value);

@@ -1,8 +1,8 @@
 namespace Gridwise.Player.Configuration;
 
-/// <summary>Settings that belong together, as <see cref="GameConfig"/> reads them.</summary>
+/// <summary>Base class for a group of settings that <see cref="GameConfig"/> reads.</summary>
 public abstract class GameConfigObject
 {
-    /// <summary>All of it has been read.</summary>
+    /// <summary>Called after all members have been read.</summary>
     public virtual void Init() { }
 }

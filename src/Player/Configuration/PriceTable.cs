@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>Prices or rewards by kind of puzzle, as a publisher writes them: {"sudoku":{"coins":30},"unspecified":{"tokens":4}}. "none" is for what has no kind.</summary>
+/// <summary>Prices or rewards by kind of puzzle, as a publisher writes them: {"sudoku":{"coins":30},"unspecified":{"tokens":4}}. "unspecified" is for all other kinds, "none" for prices that don't depend on the kind.</summary>
 [JsonConverter(typeof(Form))]
 public sealed class PriceTable
 {
@@ -19,10 +19,10 @@ public sealed class PriceTable
 
     public bool MakesSense => prices.Values.All(static price => Settings.IsAmount(price.Coins ?? 0) && Settings.IsAmount(price.Tokens ?? 0));
 
-    /// <summary>The first name in it that nobody reads, in a sentence; null when there is none.</summary>
+    /// <summary>An error message about the first unknown name in the table; null if all are known.</summary>
     public string? Unknown { get; private set; }
 
-    /// <summary>The most tokens that any of them asks for.</summary>
+    /// <summary>The highest price in tokens.</summary>
     public int Highest => prices.Values.Select(static price => price.Tokens ?? 0).DefaultIfEmpty().Max();
 
     public static PriceTable Of(string who, int tokens)
@@ -32,7 +32,7 @@ public sealed class PriceTable
         return table;
     }
 
-    /// <summary>Null where the text holds no prices.</summary>
+    /// <summary>Null if the text isn't a valid price table.</summary>
     public static PriceTable? Parse(string? json)
     {
         try
@@ -51,12 +51,12 @@ public sealed class PriceTable
         ?? (kind is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond or PuzzleType.OneClue ? Find("crossword") : null)
         ?? Find(OtherKinds);
 
-    /// <summary>Amounts that aren't named are left to whoever asks.</summary>
+    /// <summary>An amount that isn't given is null, and the caller decides.</summary>
     public readonly record struct Price(int? Coins, int? Tokens);
 
     private sealed class Form : JsonConverter<PriceTable>
     {
-        /// <summary>Of two prices for one kind the first holds; whatever else stands there isn't ours.</summary>
+        /// <summary>If a kind is listed twice, the first price wins. Unknown entries are ignored.</summary>
         public override PriceTable Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
             var table = new PriceTable();

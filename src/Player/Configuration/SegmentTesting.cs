@@ -1,17 +1,17 @@
 namespace Gridwise.Player.Configuration;
 
-/// <summary>Puts every player into one of up to ten groups, for good, by the moment of the first start.</summary>
+/// <summary>Assigns every player permanently to one of up to ten groups for tests, by the time of the first start.</summary>
 public sealed class SegmentTesting : Singleton<SegmentTesting>
 {
     private GameSaveData data = new();
     private bool isChosen;
 
-    /// <summary>Two groups that have nothing to do with the others.</summary>
+    /// <summary>One of two groups, independent of the numbered ones.</summary>
     public bool isA => data.minute % 2 == 0;
 
     public bool isB => !isA;
 
-    /// <summary>The player's group, from 1, where there are so many: 2, 3, 4, 5 or 10.</summary>
+    /// <summary>The player's group, from 1, when players are split into 2, 3, 4, 5 or 10 groups.</summary>
     public int Of(int groups) => data.second % groups + 1;
 
     protected override void OnCreated()

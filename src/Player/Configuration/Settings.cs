@@ -3,15 +3,15 @@ using Gridwise.Press.Economy;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>All that can be set about how the game behaves: its name outside, who may change it, what holds until then, and its bounds.</summary>
+/// <summary>All settings that can be changed from outside: their names there, who may change them, their defaults and bounds.</summary>
 public static class Settings
 {
-    /// <summary>A purse that holds some of them still can be counted.</summary>
+    /// <summary>Low enough that adding up several such amounts doesn't overflow.</summary>
     private const int LargestAmount = 1_000_000;
 
     private static readonly Dictionary<string, Setting> ByName = [];
 
-    // Prices and rewards; the press balances them.
+    // Prices and rewards. The defaults come from the press, which balances them.
     public static readonly Setting<int> StartCoins = Amount("currency_start_coins", PriceList.StartCoins);
     public static readonly Setting<int> StartTokens = Amount("currency_start_tokens", PriceList.StartTokens);
     public static readonly Setting<DailyReward> DailyReward = Add("currency_daily_reward", By.Publisher, new DailyReward(new([.. PriceList.DailyReward])), static reward => reward.MakesSense);
@@ -26,16 +26,16 @@ public static class Settings
     // Shows and adverts.
     public static readonly Setting<int> ShowCoins = Amount("ads_watch_free_coins", PriceList.ShowCoins);
     public static readonly Setting<int> ShowTokens = Amount("ads_watch_free_tokens", PriceList.ShowTokens);
-    /// <summary>Whoever has more is offered no show for them: where they pile up, prices mean nothing.</summary>
+    /// <summary>Players who have more than this are offered no shows for coins or tokens: prices mean nothing to those with plenty.</summary>
     public static readonly Setting<int> ShowsUpToCoins = Amount("ads_watch_free_max_coins", PriceList.PlentyOfCoins);
     public static readonly Setting<int> ShowsUpToTokens = Amount("ads_watch_free_max_tokens", PriceList.PlentyOfTokens);
     public static readonly Setting<int> ShowsADay = Amount("ads_watch_free_dailylimit", PriceList.ShowsADay);
-    /// <summary>An older name of the same.</summary>
+    /// <summary>An older name for the same setting.</summary>
     public static readonly Setting<int> ShowsADayBefore = Amount("daily_video_ads", PriceList.ShowsADay);
     public static readonly Setting<int> EasyShowsADay = Amount("daily_difficulty_ads", PriceList.EasyShowsADay);
     public static readonly Setting<int> TodaysTilesForShows = Amount("ads_to_play_todays_puzzles", 1);
     public static readonly Setting<int> PastTilesForShows = Amount("ads_to_play_daily_puzzles", 0);
-    /// <summary>What opens these tiles: "interstitial", or anything else for a show that pays.</summary>
+    /// <summary>What opens these tiles: "interstitial" for an advert, anything else for a rewarded show.</summary>
     public static readonly Setting<string> ShowForTodaysTiles = Add("ad_type_for_todays_puzzles", By.Publisher, "");
     public static readonly Setting<string> ShowForPastTiles = Add("ad_type_for_daily_puzzles", By.Publisher, "");
     public static readonly Setting<ShowLimits> ShowLimits = Add("puzzlecomplete_watch_ads_reward", By.Publisher,
@@ -44,7 +44,7 @@ public static class Settings
     public static readonly Setting<int> AdvertsFromPuzzle = Amount("ads_interstitials_firstavailable_puzzles", 10);
     public static readonly Setting<int> SecondsBetweenAdverts = Amount("ads_time_between_interstitials", 300);
 
-    /// <summary>An older name of the same.</summary>
+    /// <summary>An older name for the same setting.</summary>
     public static readonly Setting<int> SecondsBetweenAdvertsBefore = Amount("interstitial_timebetweenads", 300);
 
     // Questions, surveys and tournaments.
@@ -54,7 +54,7 @@ public static class Settings
     public static readonly Setting<bool> HasTournaments = Add("tournaments_available", By.Publisher, true);
     public static readonly Setting<bool> FollowsScores = Add("tournaments_monitor_scores", By.Publisher, true);
 
-    // What a publisher tells of himself.
+    // The publisher's addresses and notices.
     public static readonly Setting<string> LatestVersion = Told("latest_version");
     public static readonly Setting<string> LatestVersionPage = Told("latest_version_page");
     public static readonly Setting<string> UpdateAddress = Told("update_address");
@@ -62,28 +62,28 @@ public static class Settings
     public static readonly Setting<string> StoreAddress = Told("store_address");
     public static readonly Setting<string> TournamentKey = Told("tournament_key");
 
-    /// <summary>The host of the pages on events.</summary>
+    /// <summary>The host of the web pages about events.</summary>
     public static readonly Setting<string> EventAddress = Told("event_address");
 
-    /// <summary>Letters that come with the hosted configuration.</summary>
+    /// <summary>Notices that come with the hosted configuration.</summary>
     public static readonly Setting<IReadOnlyList<JsonElement>> Notices = Add<IReadOnlyList<JsonElement>>("notices", By.Publisher, []);
 
-    /// <summary>Passwords go there, so only whoever is sure to be the publisher may name it.</summary>
+    /// <summary>The server's address. Passwords are sent there, so it is only accepted over a secure connection.</summary>
     public static readonly Setting<string> Server = Told("server", By.SurePublisher);
 
-    /// <summary>Hears which of the publisher's other games players look at.</summary>
+    /// <summary>Is told which of the publisher's other games players look at.</summary>
     public static readonly Setting<string> TrackAddress = Told("track_address");
 
-    /// <summary>Nobody signs in with Facebook.</summary>
+    /// <summary>Turns off signing in with Facebook.</summary>
     public static readonly Setting<bool> NoFacebook = Told("disable_facebook_connect", By.Publisher, false);
 
-    /// <summary>Keeps all offers from coming by themselves.</summary>
+    /// <summary>Offers no longer open by themselves.</summary>
     public static readonly Setting<bool> NoOffersByThemselves = Told("disable_tapjoy_firsttimeondailypage", By.Publisher, false);
 
-    /// <summary>What of a publisher's server is used.</summary>
+    /// <summary>Which parts of the publisher's server are used.</summary>
     public static readonly Setting<RemoteConfig_Firebase> ServerParts = Add("firebase", By.Publisher, new RemoteConfig_Firebase(true, true, true, true, true));
 
-    // Switches for whoever tries the game. All are on.
+    // Switches for testers, on by default.
     public static readonly Setting<bool> Ads_Banners = Switch(nameof(Ads_Banners));
     public static readonly Setting<bool> Ads_Interstitials = Switch(nameof(Ads_Interstitials));
     public static readonly Setting<bool> Ads_Internal = Switch(nameof(Ads_Internal));
@@ -136,7 +136,7 @@ public static class Settings
 
     private static Setting<int> Amount(string name, int usual) => Add(name, By.Publisher, usual, IsAmount);
 
-    /// <param name="opens">Without it nobody gets at the puzzle.</param>
+    /// <param name="opens">Whether the price opens a puzzle, so that too high a price would lock players out.</param>
     private static Setting<PriceTable> Prices(string name, PriceTable usual, bool opens = false) => Add(new Setting<PriceTable>(name, By.Publisher, usual, static prices => prices.MakesSense)
     {
         Doubts = prices => prices.Unknown ?? (opens && prices.Highest > GameSaveManager.FreeTokensUpTo ? $"Free tokens come up to {GameSaveManager.FreeTokensUpTo}. Players who have no others can't pay {prices.Highest}, however long they wait." : null),
@@ -149,7 +149,7 @@ public static class Settings
     private static Setting<bool> Switch(string name) => Add(name, By.Tester, true);
 }
 
-/// <summary>Tokens on the first, second ... day of a streak.</summary>
+/// <summary>The reward in tokens for the first, second ... day of a streak.</summary>
 public sealed record DailyReward(DailyReward.Streak? None)
 {
     public int[] Days => None?.Tokens ?? [];
@@ -159,5 +159,5 @@ public sealed record DailyReward(DailyReward.Streak? None)
     public sealed record Streak(int[]? Tokens);
 }
 
-/// <summary>Parts of a publisher's server. Whoever names some leaves out the others.</summary>
+/// <summary>Which parts of the publisher's server are used. If only some are named, the others are off.</summary>
 public sealed record RemoteConfig_Firebase(bool auth, bool analytics, bool database, bool firestore, bool remotecontent);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>The state of the sources that this game was built from, as the build wrote it down.</summary>
+/// <summary>The source revision that this game was built from, read from a file that the build writes.</summary>
 public static class VCSRevision
 {
     private const string Unknown = "<unknown>";
@@ -10,10 +10,10 @@ public static class VCSRevision
 
     private static readonly WorldLocal<string> Read = new(static () => Parse(ReadFile()));
 
-    /// <summary>Short enough to be read out to somebody.</summary>
+    /// <summary>Shortened, so that a player can read it out to support.</summary>
     public static string Value => Read.Value;
 
-    /// <summary>Takes "git:1a2b3c4", "svn:1234", or either without its name.</summary>
+    /// <summary>Parses "git:1a2b3c4", "svn:1234", or either without the prefix.</summary>
     public static string Parse(string text)
     {
         text = text.Trim();

@@ -3,10 +3,10 @@ using System.Text.Json;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>Reads the note that goes before a packed file: what it must be like once it is here. No file comes packed yet.</summary>
+/// <summary>Parses the JSON header of a packed file: its length, version and MD5 checksum. No file is packed yet.</summary>
 public static class ZipJson
 {
-    /// <summary>Null for one that can't be read.</summary>
+    /// <summary>Null if the header is invalid.</summary>
     public static JsonObject? DeserializeBytes(byte[] bytes) => DeserializeJson(Encoding.ASCII.GetString(bytes));
 
     public static JsonObject? DeserializeJson(string json)

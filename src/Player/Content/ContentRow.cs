@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>A row of content, read by column name: the current one of a query, or one fresh from the press. What is missing or null reads as nothing.</summary>
+/// <summary>One row of content, with columns read by name: from a database query, or straight from the press. Missing and null columns read as 0, "" or null.</summary>
 public readonly struct ContentRow
 {
     private readonly SqliteDataReader? reader;

@@ -1,13 +1,13 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>Where a puzzle was found.</summary>
+/// <summary>A puzzle, with the issue and page that it is on.</summary>
 public sealed class FoundPuzzleLocation
 {
     public PuzzleType type { get; set; }
     public int ID { get; set; }
     public Issue? issue { get; set; }
 
-    /// <summary>The page's place in the issue, -1 when not found.</summary>
+    /// <summary>The page's index in the issue, or -1 if not found.</summary>
     public int page { get; set; } = -1;
 
     public bool awarded { get; set; }

@@ -5,7 +5,7 @@ namespace Gridwise.Player.Content;
 /// <summary>An issue of the magazine: a month with a page for each day, or a special issue with numbered pages.</summary>
 public sealed class Issue : IComparable<Issue>
 {
-    /// <summary>The size class that stands for all.</summary>
+    /// <summary>The index for "all sizes" in the statistics, after the three size classes.</summary>
     public const int AllSizes = 3;
 
     private byte[]? coverImage;
@@ -23,13 +23,13 @@ public sealed class Issue : IComparable<Issue>
 
     public bool AllowDifficulties { get; private set; } = true;
 
-    /// <summary>The cover anew, no larger than a place so many pixels wide can show; null if it has been decoded whole, or can't be.</summary>
+    /// <summary>Decodes the cover again, no larger than needed for this width in pixels; null if it was decoded in full already, or is no valid picture.</summary>
     public Texture? ReadCover(float width) => coverImage is { } image ? Texture.FromBytes(image, width) : null;
 
-    /// <summary>The date code as stored, 0 for a special issue.</summary>
+    /// <summary>The stored date code; 0 for a special issue.</summary>
     public int CompressedDate { get; private set; }
 
-    /// <summary>The cover, decoded when it is first looked at.</summary>
+    /// <summary>The cover, decoded on first use.</summary>
     public Texture? coverTexture
     {
         get
@@ -45,16 +45,16 @@ public sealed class Issue : IComparable<Issue>
     public int puzzleType_Sub { get; private set; }
     public bool FreeToPlay { get; private set; }
 
-    /// <summary>The issue before it in its series is still to be completed.</summary>
+    /// <summary>Locked until the player has completed the issue before it in the series.</summary>
     public bool Locked { get; set; }
 
-    /// <summary>The issue newcomers start with.</summary>
+    /// <summary>The issue that new players start with.</summary>
     public bool Intro { get; set; }
 
-    /// <summary>Puzzles of each kind up to each page: three size classes, then all sizes.</summary>
+    /// <summary>For each kind, the number of puzzles up to each page: one column for each of the three size classes, and one for all.</summary>
     public Dictionary<PuzzleType, int[,]> puzzleStats { get; } = [];
 
-    /// <summary>-1 while nobody has asked.</summary>
+    /// <summary>-1 until it has been computed.</summary>
     public int PercentComplete { get; private set; } = -1;
 
     public bool HasDate => hasDate;
@@ -105,7 +105,7 @@ public sealed class Issue : IComparable<Issue>
                 for (var size = 0; size <= AllSizes; size++) table[row, size] += table[row - 1, size];
     }
 
-    /// <summary>Months first, in order; then the special issues by title.</summary>
+    /// <summary>Months first, by date; then special issues by title.</summary>
     public int CompareTo(Issue? other)
     {
         if (other is null) return -1;
@@ -113,7 +113,7 @@ public sealed class Issue : IComparable<Issue>
         return hasDate ? startDate.CompareTo(other.startDate) : string.Compare(Title, other.Title, StringComparison.InvariantCultureIgnoreCase);
     }
 
-    /// <summary>A special issue's title without the number of its series.</summary>
+    /// <summary>A special issue's title without its number in the series.</summary>
     public string GetDisplayTitle()
     {
         var dot = hasDate ? -1 : Title.IndexOf('.');
@@ -173,7 +173,7 @@ public sealed class Issue : IComparable<Issue>
         return false;
     }
 
-    /// <summary>Whether the issue has puzzles of a kind, where the first lies, and whether any was begun.</summary>
+    /// <summary>Whether the issue has puzzles of a kind, where the first one is, and whether the player has begun any of them.</summary>
     public bool ContainsPuzzleType(PuzzleType type, out bool startedAny, out int firstID, out int firstPage)
     {
         var found = startedAny = false;
@@ -193,7 +193,7 @@ public sealed class Issue : IComparable<Issue>
 
     public bool HideSnippet(int index) => GetPage(index)?.HideSnippet() == true;
 
-    /// <summary>How many puzzles of a kind stand on the pages up to a day; type Total counts all kinds, size 3 all sizes.</summary>
+    /// <summary>The number of puzzles of a kind on the pages up to a day. Type Total counts all kinds, size 3 all sizes.</summary>
     public int GetTotalPuzzlesToDay(int day, PuzzleType type, int size)
     {
         if (Pages.Count == 0) return 0;
@@ -202,7 +202,7 @@ public sealed class Issue : IComparable<Issue>
         return puzzleStats.Values.Sum(counts => counts[row, size]);
     }
 
-    /// <summary>How many of these are completed, as a count or in percent; -1 when there are none.</summary>
+    /// <summary>How many of these are completed, as a number or in percent; -1 if there are no such puzzles.</summary>
     public int GetPuzzlesCompletedToDay(bool percent, int day, PuzzleType type, int size)
     {
         var total = GetTotalPuzzlesToDay(day, type, size);

@@ -1,11 +1,11 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>Finds the puzzle that the player should be pointed at: for suggestions, notices and events.</summary>
+/// <summary>Finds puzzles to point the player to, for suggestions, notices and events.</summary>
 public sealed partial class ManageIssues
 {
     private const int DayWithoutPage = 100, MostTries = 100;
 
-    /// <summary>The nearest unfinished puzzle of a kind: today's, then the days before, then the special issues. Size -1 takes any.</summary>
+    /// <summary>Finds the nearest unfinished puzzle of a kind: on today's page, then on the days before, then in the special issues. Size -1 means any size.</summary>
     public FoundPuzzleLocation? FindNearestPuzzleType(PuzzleType type, int size = -1, List<int>? ignoreIDs = null)
     {
         foreach (var (issue, page) in DaysBack(GameSaveManager.TimeNow()))
@@ -22,7 +22,7 @@ public sealed partial class ManageIssues
             size < 0 ? page.ContainsUnfinishedPuzzle(type, ignoreIDs, out id) : page.ContainsUnfinishedPuzzle(type, size, out id);
     }
 
-    /// <summary>The unlocked issue that holds a puzzle.</summary>
+    /// <summary>Finds the unlocked issue that contains a puzzle; null if there is none.</summary>
     public FoundPuzzleLocation? FindSpecificPuzzle(PuzzleType type, int id)
     {
         foreach (var issue in monthlyIssues.Values.Concat(specialIssues))
@@ -30,13 +30,13 @@ public sealed partial class ManageIssues
         return null;
     }
 
-    /// <summary>The special issues that nobody has begun.</summary>
+    /// <summary>The unlocked special issues that the player hasn't begun.</summary>
     public IEnumerable<Issue> UnplayedSpecialIssues => specialIssues.Where(static issue =>
         issue is { PercentComplete: <= 0, Locked: false } && issue.GetFirstPuzzle(out var id) is var type && type != PuzzleType.Undefined && !Content.IsPuzzleAwarded2(type, id));
 
     public Issue? FindUnplayedSpecialIssue() => UnplayedSpecialIssues.FirstOrDefault();
 
-    /// <summary>Any special issue whose next puzzle is of a kind that isn't left out.</summary>
+    /// <summary>Picks a random special issue whose next puzzle isn't of an ignored kind.</summary>
     public Issue? FindSpecialIssueToPlay(IReadOnlyCollection<PuzzleType> ignorePuzzles)
     {
         const int mostTries = 15;
@@ -50,10 +50,10 @@ public sealed partial class ManageIssues
         return null;
     }
 
-    /// <summary>A number from the first to before the last. Above 1, the bias leads towards the first; below, towards the last.</summary>
+    /// <summary>A random number from min to max - 1. A bias above 1 favors low numbers, one below 1 high numbers.</summary>
     public static int BiasedRandom(int min, int max, float bValue) => min + (int)(MathF.Pow(World.Random.NextSingle(), bValue) * (max - min));
 
-    /// <summary>The first puzzle of a kind in the newest special issue that has one; null when the player has begun the kind there.</summary>
+    /// <summary>Finds the first puzzle of a kind in the newest special issue that has one; null if the player has already begun one there.</summary>
     public FoundPuzzleLocation? FindUnplayedInSpecials(PuzzleType type)
     {
         for (var index = Content.GetIssueCount() - 1; index >= 0; index--)
@@ -65,25 +65,25 @@ public sealed partial class ManageIssues
         return null;
     }
 
-    /// <summary>The last puzzle missing on today's page.</summary>
+    /// <summary>The last unfinished puzzle on today's page; null if there are more, or none.</summary>
     public FoundPuzzleLocation? IsTodaysPage_OnePuzzleAwayFromCompletion() =>
         FindToday(out var issue, out var page) && issue!.Pages[page].GetUnfinishedPuzzles(out _) is [var last] ? Found(last.Type, last.ID, issue, page) : null;
 
-    /// <summary>The latest earlier page that misses one puzzle only.</summary>
+    /// <summary>The latest earlier page on which a single puzzle is unfinished.</summary>
     public FoundPuzzleLocation? AnyMonthlyIssuePage_OnePuzzleAwayFromCompletion() => FindEarlierPage(count => count == 1);
 
-    /// <summary>The latest earlier page with an unfinished puzzle.</summary>
+    /// <summary>The latest earlier page with any unfinished puzzle.</summary>
     public FoundPuzzleLocation? AnyMonthlyIssuePageNotCompleted() => FindEarlierPage(count => count > 0);
 
-    /// <summary>The puzzles still to be solved from Monday to Sunday of a date's week. A day without a page puts the week out of reach.</summary>
+    /// <summary>Counts the unfinished puzzles from Monday to Sunday of a date's week. A day without a page counts as 100, so that the week can't be completed.</summary>
     public int Compute_PuzzlesAwayFromCompletingWeek(DateTime date)
     {
         var monday = Statistics.Monday(date);
         return Enumerable.Range(0, 7).Sum(day => FindPage(monday.AddDays(day), out var page)?.Pages[page].GetUnfinishedPuzzlesCount() ?? DayWithoutPage);
     }
 
-    /// <summary>Any puzzle that the player has begun and not finished.</summary>
-    /// <param name="lot">Draws it; the game's own random numbers by default.</param>
+    /// <summary>Picks a random puzzle that the player has begun but not finished.</summary>
+    /// <param name="lot">The random numbers to use; the game's own by default.</param>
     public FoundPuzzleLocation? FindUnfinishedPuzzle(List<(PuzzleType, int)>? ignorePuzzles = null, bool ignoreAwarded = true, Random? lot = null)
     {
         lot ??= World.Random;
@@ -102,8 +102,8 @@ public sealed partial class ManageIssues
         return null;
     }
 
-    /// <summary>All puzzles of the special or the monthly issues, parted by how far the player is and whether the issue is open. Each puzzle counts once.</summary>
-    /// <param name="allowed">Sizes to keep to, for the kinds that are named.</param>
+    /// <summary>Lists all puzzles of the special or the monthly issues, grouped by progress and by whether the issue is locked. Each puzzle is listed once.</summary>
+    /// <param name="allowed">For some kinds, the only sizes to include.</param>
     public AvailablePuzzles ObtainAvailablePuzzles(bool issueHasDate, IReadOnlyCollection<(PuzzleType, int)> dontSelect, IReadOnlyDictionary<PuzzleType, List<int>> allowed)
     {
         var found = new AvailablePuzzles();
@@ -138,7 +138,7 @@ public sealed partial class ManageIssues
         return null;
     }
 
-    /// <summary>The pages from a day backwards, until a month has no issue.</summary>
+    /// <summary>Goes back through the pages day by day, and stops at the first month without an issue.</summary>
     private IEnumerable<(Issue Issue, int Page)> DaysBack(DateTime from)
     {
         for (var day = from.Date; GetMonthlyIssue(day) is { } issue; day = day.AddDays(-1))
@@ -147,7 +147,7 @@ public sealed partial class ManageIssues
 
     private static FoundPuzzleLocation Found(PuzzleType type, int id, Issue issue, int page) => new() { type = type, ID = id, issue = issue, page = page };
 
-    /// <summary>Puzzles to choose from, each list in the order they were found.</summary>
+    /// <summary>Puzzles grouped by progress, each list in the order in which they were found.</summary>
     public sealed class AvailablePuzzles
     {
         public List<FoundPuzzleLocation> unplayed { get; } = [];

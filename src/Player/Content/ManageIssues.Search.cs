@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>What the player looks for in the month, and the one puzzle that a suggestion points at.</summary>
+/// <summary>The player's search through the month, and the highlight of a single suggested puzzle.</summary>
 public sealed partial class ManageIssues
 {
     private const int AllDifficulties = 3;
@@ -8,10 +8,10 @@ public sealed partial class ManageIssues
     private readonly PuzzleSearch search = new();
     private (PuzzleType Type, int ID) single;
 
-    /// <summary>The buttons of the kinds; set by the scene.</summary>
+    /// <summary>The buttons for the kinds of puzzle; set by the scene.</summary>
     public IReadOnlyList<IKindButton> gameButtons { get; set; } = [];
 
-    /// <summary>Points at one puzzle; a search ends by it. (Undefined, 0) points at none.</summary>
+    /// <summary>Highlights one puzzle and ends the search. (Undefined, 0) removes the highlight.</summary>
     public void HilightSinglePuzzle(PuzzleType type, int id)
     {
         if (type != PuzzleType.Undefined && id != 0) search.Clear();
@@ -20,7 +20,7 @@ public sealed partial class ManageIssues
 
     public void ClearSinglePuzzleHilight() => single = default;
 
-    /// <summary>Forgets the puzzle pointed at, unless it is this one.</summary>
+    /// <summary>Removes the highlight, unless it is on this puzzle.</summary>
     public void ClearSinglePuzzleHilight(PuzzleType type, int id)
     {
         if (single != (type, id)) single = default;
@@ -31,13 +31,13 @@ public sealed partial class ManageIssues
         if (single == (type, id)) single = default;
     }
 
-    /// <summary>Whether it is the one puzzle that a suggestion points at.</summary>
+    /// <summary>Whether this is the highlighted puzzle of a suggestion.</summary>
     public bool ShouldWobble(PuzzleOnAPage puzzle) => single == (puzzle.Type, puzzle.ID);
 
-    /// <summary>Whether a search or a suggestion points at this puzzle.</summary>
+    /// <summary>Whether a search or a suggestion highlights this puzzle.</summary>
     public bool IsHilighted(PuzzleOnAPage puzzle) => ShouldWobble(puzzle) || search.Finds(puzzle);
 
-    /// <summary>Takes a kind, or with a size that size, into the search or out of it.</summary>
+    /// <summary>Adds a kind to the search or removes it; if a size is given, the size instead.</summary>
     public void HUBAdjustSearch(PuzzleType type, int size, bool enabled)
     {
         if (size < 0) Switch(search.Types, type, enabled);
@@ -52,7 +52,7 @@ public sealed partial class ManageIssues
         ShowSearch();
     }
 
-    /// <summary>Searches the month for a kind, in all its sizes; crosswords in all their forms.</summary>
+    /// <summary>Searches the month for a kind of puzzle in all sizes. Crosswords include their variants.</summary>
     public void Clicked_PuzzleType(PuzzleType type)
     {
         search.Clear();
@@ -63,7 +63,7 @@ public sealed partial class ManageIssues
         Clicked_Difficulty(AllDifficulties);
     }
 
-    /// <summary>Keeps the search to one difficulty: 0 easy to 2 hard, or 3 for all.</summary>
+    /// <summary>Limits the search to one difficulty: 0 easy, 1 medium, 2 hard, 3 all.</summary>
     public void Clicked_Difficulty(int difficulty)
     {
         search.Difficulties.Clear();

@@ -1,9 +1,9 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>The issues that the player can open: one for each month, and the special ones. Knows which of them is being played.</summary>
+/// <summary>The issues that the player can open: monthly and special ones. Also knows which one is being played.</summary>
 public sealed partial class ManageIssues : Component
 {
-    /// <summary>Another print has taken an issue's place.</summary>
+    /// <summary>An issue has been replaced by a newer version of itself.</summary>
     public static readonly WorldEvent<(Issue Older, Issue Newer)> Replaced = new();
 
     private const string Tag = "#TAG:", Free = "#FREE", Introduction = "intro", NewSpecialKey = "NewSpecialIssue";
@@ -32,7 +32,7 @@ public sealed partial class ManageIssues : Component
 
     public static bool IsActiveIssueSpecial => instance?.ActiveSpecialIssue is not null;
 
-    /// <summary>A special issue has come that the player hasn't seen on its shelf yet, be it days ago.</summary>
+    /// <summary>Whether a special issue has arrived that the player hasn't seen on its shelf yet. Kept across starts.</summary>
     public bool HasNewSpecialIssue
     {
         get => World.Preferences.GetInt(NewSpecialKey) != 0;
@@ -42,19 +42,19 @@ public sealed partial class ManageIssues : Component
         }
     }
 
-    /// <summary>Whether there is an issue for newcomers to begin with.</summary>
+    /// <summary>Whether there is an issue for new players to start with.</summary>
     public bool HasIntroduction => introIssue is not null;
 
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
-    /// <summary>The months with their first days, the earliest first.</summary>
+    /// <summary>The monthly issues with the first day of their month, earliest first.</summary>
     public IEnumerable<(DateTime Month, Issue Issue)> Months => monthlyIssues.OrderBy(entry => entry.Key).Select(entry => (entry.Key, entry.Value));
 
     public IReadOnlyList<Issue> SpecialIssues => specialIssues;
 
     protected override void OnCreated() => Live.Value = this;
 
-    /// <summary>Takes in the whole catalogue, and chooses the issue and page the game starts on: today's, or else the first page of the latest month.</summary>
+    /// <summary>Loads the whole catalogue, and chooses the issue and page that the game starts on: today's page, or else the first page of the latest month.</summary>
     public void Decide()
     {
         hubCalendar?.ClearSelectionMonthlyContainers();
@@ -75,7 +75,7 @@ public sealed partial class ManageIssues : Component
         hubScreen?.SetStartIssues(introIssue, start, page, today);
     }
 
-    /// <summary>Takes in one issue and shows it where it belongs; it replaces an older print of itself.</summary>
+    /// <summary>Adds an issue to its shelf on the home screen. An older version of the same issue is replaced.</summary>
     public void SetupIssueVisuals(Issue issue, bool isNew)
     {
         if (issue.HasDate && !issue.Description.Contains(Tag, StringComparison.Ordinal))
@@ -100,7 +100,7 @@ public sealed partial class ManageIssues : Component
         hubSpecials?.AddIssue(issue, shelf, free, replaced);
     }
 
-    /// <summary>Queues an issue that has just come into the content. The player sees it at home, where no page shows that it could replace.</summary>
+    /// <summary>Queues an issue that was just merged into the content. It is loaded on the home screen, where no page is open that it could replace. Thread-safe.</summary>
     public void RegisterNewIssue(int issueID)
     {
         lock (newIssuesDownloaded)
@@ -112,19 +112,19 @@ public sealed partial class ManageIssues : Component
         lock (newIssuesDownloaded) return newIssuesDownloaded.Count > 0;
     }
 
-    /// <summary>Takes the first queued issue out of the content into the catalogue, and shows it where it belongs.</summary>
+    /// <summary>Loads the first queued issue into the catalogue and shows it on the home screen; false if there is none.</summary>
     public bool LoadNewIssue()
     {
         int id;
         lock (newIssuesDownloaded)
             if (!newIssuesDownloaded.TryDequeue(out id)) return false;
         Content.TakeIn(id);
-        // The save may have come before the issue, and know all its puzzles as solved.
+        // A synchronized save may already contain all of the issue's puzzles as solved.
         Content.BookCompletePages();
         if (Content.GetIssueUsingDBID(id) is not { } issue) return false;
         World.Log.Info($"A new issue has come: {issue.Title}");
         SetupIssueVisuals(issue, true);
-        // A print that comes after midnight may hold today's page.
+        // An issue that arrives after midnight may contain today's page.
         if (issue.ContainsDate(GameSaveManager.TimeNow().Date))
         {
             DayChanged();
@@ -134,7 +134,7 @@ public sealed partial class ManageIssues : Component
         return true;
     }
 
-    /// <summary>The publisher has taken an issue back: nothing leads to it any more.</summary>
+    /// <summary>Removes an issue that the publisher has withdrawn.</summary>
     public void HideIssue(Issue issue)
     {
         if (GetMonthlyIssue(issue.Date) == issue) monthlyIssues.Remove(FirstOfMonth(issue.Date));
@@ -154,7 +154,7 @@ public sealed partial class ManageIssues : Component
 
     public Issue? GetMonthlyIssue(DateTime date) => monthlyIssues.GetValueOrDefault(FirstOfMonth(date));
 
-    /// <summary>The monthly issue of a date, with its page.</summary>
+    /// <summary>The monthly issue of a date, and the index of its page; null if there is none.</summary>
     public Issue? FindPage(DateTime date, out int pageIndex)
     {
         var issue = GetMonthlyIssue(date);
@@ -162,10 +162,10 @@ public sealed partial class ManageIssues : Component
         return pageIndex < 0 ? null : issue;
     }
 
-    /// <summary>Today's issue and the index of today's page in it.</summary>
+    /// <summary>Finds today's issue and the index of today's page.</summary>
     public bool FindToday(out Issue? issue, out int pageIndex) => (issue = FindPage(GameSaveManager.TimeNow(), out pageIndex)) is not null;
 
-    /// <summary>A puzzle was solved, here or on another device.</summary>
+    /// <summary>Called when a puzzle was solved, here or on another computer.</summary>
     public void UpdatePuzzleCompleted(PuzzleType type, int id, bool updateTasks)
     {
         HideSinglePuzzleHilight(type, id);
@@ -173,12 +173,12 @@ public sealed partial class ManageIssues : Component
         Update(type, id, static (issue, page, type, id) => issue.PuzzleCompleted(page, type, id));
     }
 
-    /// <summary>A puzzle was begun or went on.</summary>
+    /// <summary>Called when the player has begun a puzzle or made progress on it.</summary>
     public void UpdatePuzzle(PuzzleType type, int id) => Update(type, id, static (issue, page, type, id) => issue.PuzzleUpdated(page, type, id));
 
     public void SpecialIssueCompleted(Issue issue) => hubSpecials?.UpdateProgress(issue);
 
-    /// <summary>Gives the issues that the statistics know as completed their full share.</summary>
+    /// <summary>Sets the progress of completed special issues to 100 percent.</summary>
     public void CompletedTheSpecialIssues()
     {
         foreach (var issue in specialIssues)
@@ -187,7 +187,7 @@ public sealed partial class ManageIssues : Component
 
     public static DateTime FirstOfMonth(DateTime date) => new(date.Year, date.Month, 1);
 
-    /// <summary>The shelf an issue stands on, and whether its puzzles cost nothing.</summary>
+    /// <summary>Parses an issue's description: which shelf it belongs on, and whether its puzzles are free.</summary>
     private static (string Shelf, bool Free) ReadDescription(string description)
     {
         var (shelf, free) = ("", false);
@@ -200,7 +200,7 @@ public sealed partial class ManageIssues : Component
         return (shelf, free);
     }
 
-    /// <summary>Another print takes an issue's place, and the page behind the home screen is laid out anew when it is next opened.</summary>
+    /// <summary>Switches to the new version of an issue everywhere. An open page shows it the next time it is opened.</summary>
     private void Replace(Issue older, Issue newer)
     {
         if (ActiveIssue == older || ActiveSpecialIssue == older) SetActiveIssue(newer);
@@ -208,7 +208,7 @@ public sealed partial class ManageIssues : Component
         Replaced.Tell((older, newer));
     }
 
-    /// <summary>Tells the issue that holds a puzzle and whoever shows it. The issue being played comes first.</summary>
+    /// <summary>Finds the issue that contains a puzzle, the one being played first, and updates it and its display on the home screen.</summary>
     private void Update(PuzzleType type, int id, Action<Issue, int, PuzzleType, int> change)
     {
         var issue = ActiveSpecialIssue ?? ActiveIssue;

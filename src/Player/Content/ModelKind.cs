@@ -1,14 +1,14 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>A kind of puzzle as saves and content know it: how it is read.</summary>
+/// <summary>Reads the puzzles of one kind from the content and the save.</summary>
 public abstract class ModelKind
 {
-    /// <summary>The kinds of puzzle this game plays: Sudoku also plays Killer Sudoku.</summary>
+    /// <summary>The types of puzzle that this model handles. Sudoku's, for example, also handles Killer Sudoku.</summary>
     public abstract IReadOnlyList<PuzzleType> Types { get; }
 
-    /// <summary>Saves whenever asked, changed or not.</summary>
+    /// <summary>Whether the puzzle is saved each time, even if nothing has changed.</summary>
     public virtual bool SavesAlways => false;
 
-    /// <summary>A model from its content row, the player's saved bytes and the completion value; null when the row makes no sense.</summary>
+    /// <summary>Builds the model from a content row, the player's saved bytes and the completion value; null if the row is invalid.</summary>
     public abstract PuzzleData? Read(PuzzleType type, int id, ContentRow row, byte[]? save, int completion);
 }

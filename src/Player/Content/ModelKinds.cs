@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>The kinds of puzzle that this program can read. It adds them as it does its scenes.</summary>
+/// <summary>The registry of puzzle kinds. The program registers them at the start, like its scenes.</summary>
 public static class ModelKinds
 {
     private static readonly ConcurrentDictionary<PuzzleType, ModelKind> Known = [];

@@ -1,25 +1,25 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>A page of an issue with its puzzle slots.</summary>
+/// <summary>A page of an issue with its puzzles.</summary>
 public sealed class PageDefinition(int id, int date, int number)
 {
-    // The order of the slots depends on the page alone, whatever else was loaded.
+    // Seeded with the page's id, so that the order of the slots is the same each time.
     private readonly SeededRandom random = new(id);
 
     public List<PuzzleOnAPage> Puzzles { get; } = [];
 
     public readonly int dbID = id;
 
-    /// <summary>The date code day x 1,000,000 + month x 10,000 + year, 0 on pages without a date.</summary>
+    /// <summary>Date code: day x 1,000,000 + month x 10,000 + year; 0 for pages without a date.</summary>
     public int Date { get; set; } = date;
 
-    /// <summary>Counted from 1.</summary>
+    /// <summary>The page number, from 1.</summary>
     public readonly int PageNumber = number;
 
-    /// <summary>Where the tile with offers lies: the cells of both grids, and how long it is; 0 for none.</summary>
+    /// <summary>The place of the tile with offers: its cells on both grids, and flags for its length and direction. 0 for none.</summary>
     public int MoreGamesPosition { get; init; }
 
-    /// <summary>The same on the grid in use: the first cell, as column x 10 + row, and how many it covers. Flags say whether it covers two, and on which grid it stands upright.</summary>
+    /// <summary>The same tile on the grid in use: its first cell, as column x 10 + row, and how many cells it covers each way.</summary>
     public (int Cell, int Across, int Down) MoreGamesArea
     {
         get
@@ -44,7 +44,7 @@ public sealed class PageDefinition(int id, int date, int number)
 
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
-    /// <summary>Adds a slot at a place that is mixed, and yet the same at each start.</summary>
+    /// <summary>Adds a puzzle at a random place in the list, which is the same at each start.</summary>
     public void AddPuzzle(PuzzleType type, int size, int difficulty, int position, int layoutSize, short tokens, int id)
     {
         var puzzle = new PuzzleOnAPage(type, size, difficulty, position, layoutSize, tokens, id);
@@ -53,7 +53,7 @@ public sealed class PageDefinition(int id, int date, int number)
         else Puzzles.Insert(place, puzzle);
     }
 
-    /// <summary>Once the page has all that is printed on it: on the wide grid each slot keeps its place, whatever is taken away later. They are found when the first is asked for.</summary>
+    /// <summary>Fixes the puzzles' places on the wide grid, so that they don't move if one is removed later. Call it when the page is complete. The places are computed on first use.</summary>
     public void SettleWidePlaces()
     {
         PuzzleOnAPage[] printed = [.. Puzzles];
@@ -67,7 +67,7 @@ public sealed class PageDefinition(int id, int date, int number)
         if (MoreGamesPosition != 0) tiles.Add(Offers);
         var found = WidePlaces.Find(tiles, IsOdd);
         var places = printed.Index().ToDictionary(static entry => entry.Item, entry => found[entry.Index]);
-        // A long tile goes to a puzzle that fills it, if the page has one.
+        // Long tiles go to puzzles whose miniatures fill them, if the page has any.
         foreach (var slot in printed.Where(slot => !slot.IsPlaceholder && places[slot].Size is 12 or 21))
         {
             var shape = places[slot].Size == 12 ? TileShapes.Tall : TileShapes.Wide;
@@ -83,7 +83,7 @@ public sealed class PageDefinition(int id, int date, int number)
 
     public bool ContainsPuzzle(PuzzleType type, int id) => FindPuzzle(type, id) is not null;
 
-    /// <summary>Whether a slot has the type; the last one's id; and whether any was begun.</summary>
+    /// <summary>Whether the page has a puzzle of this type, the last one's id, and whether the player has begun any.</summary>
     public bool ContainsPuzzle(PuzzleType type, ref bool startedAny, out int id)
     {
         id = 0;
@@ -114,7 +114,7 @@ public sealed class PageDefinition(int id, int date, int number)
         return first?.Type ?? PuzzleType.Undefined;
     }
 
-    /// <summary>The first puzzle nobody has begun.</summary>
+    /// <summary>Finds the first puzzle that the player hasn't begun.</summary>
     public bool GetFirstUnfinishedPuzzle(out PuzzleType type, out int id)
     {
         foreach (var puzzle in Puzzles)

@@ -1,12 +1,12 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>Progress that another of the player's computers has made.</summary>
+/// <summary>Merges progress from the player's other computers.</summary>
 public abstract partial class PuzzleData
 {
-    /// <summary>The state has just been replaced from elsewhere; the game's tick shows it and clears this.</summary>
+    /// <summary>Set when the state was replaced by another computer's. The game's next tick redraws the puzzle and clears this.</summary>
     public bool remotelyChanged;
 
-    /// <summary>Takes over progress that was changed elsewhere; one undo leads back to what was here.</summary>
+    /// <summary>Takes over progress made on another computer. The player can undo that to get back to the state before.</summary>
     public virtual void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)
     {
         if (saveData is null && completed <= 0)
@@ -16,7 +16,7 @@ public abstract partial class PuzzleData
         }
         var state = GetSave();
         if (completed == 0 && state is not null && isSameSave(state, saveData)) return;
-        // Where another puzzle was printed under this number, its board makes no sense here, and what was begun goes on.
+        // If another puzzle was printed here under this number, the other computer's board doesn't fit, and the player keeps the one begun here.
         if (completed <= 0 && !Blank && !Fits(saveData!)) return;
         int[] paid = [.. PaidWords];
         undoBuffer.Add(Snapshot());
@@ -41,7 +41,7 @@ public abstract partial class PuzzleData
         needsSaving = gone.Length > 0;
     }
 
-    /// <summary>Whether a board could be taken over. The one that is here stays.</summary>
+    /// <summary>Whether another computer's save can be restored on this puzzle. Leaves the current state as it is.</summary>
     private bool Fits(byte[] save)
     {
         var (own, step, isNew) = (GetSave()!, Snapshot(), needsSaving);
@@ -54,7 +54,7 @@ public abstract partial class PuzzleData
         return fits;
     }
 
-    /// <summary>Another computer has opened the puzzle, or a solved one anew, and done nothing on it yet. What was begun or bought here goes on, and is written again.</summary>
+    /// <summary>Another computer has opened or restarted the puzzle, but nothing was played there yet. Progress and purchases made here are kept, and saved again.</summary>
     private void OpenedElsewhere(int completed, bool awarded)
     {
         puzzleAwarded = awarded;

@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>The way back and forth between moves. Cells that the difficulty gives away wait there too, until they are shown.</summary>
+/// <summary>Undo and redo. Cells revealed by the difficulty are stored as a redo step until they are shown.</summary>
 public abstract partial class PuzzleData
 {
     private const int UndoSteps = 100;
@@ -8,7 +8,7 @@ public abstract partial class PuzzleData
     private readonly List<byte[]?> undoBuffer = [];
     private readonly List<byte[]?> redoBuffer = [];
 
-    /// <summary>Cells wait on the redo history to be given to the player.</summary>
+    /// <summary>Whether revealed cells are waiting in the redo history to be shown.</summary>
     public bool DifficultyRevealAvailable { get; set; }
 
     public virtual void ClearUndo()
@@ -17,11 +17,11 @@ public abstract partial class PuzzleData
         redoBuffer.Clear();
     }
 
-    /// <summary>Whether a step back would change anything: a touch that came to nothing leaves a step that is like the grid itself.</summary>
+    /// <summary>Whether undo would change anything. A touch without effect leaves a step that equals the current grid.</summary>
     public virtual bool CanUndo()
     {
         if (undoBuffer.Count == 0) return false;
-        // Of two different steps one at least isn't like the grid. That spares a snapshot in each frame.
+        // If two steps differ, one of them must differ from the grid. Checking that first saves taking a snapshot every frame.
         var last = undoBuffer[^1];
         return undoBuffer.Exists(step => !isSameSave(last, step)) || !isSameSave(last, Snapshot());
     }
@@ -38,7 +38,7 @@ public abstract partial class PuzzleData
         return true;
     }
 
-    /// <summary>Lets paid help change the grid. What it did stays for good: steps lead back behind it as far as they have room for it.</summary>
+    /// <summary>Runs paid help, which undo never takes back: its changes are copied into the older undo steps. A step that can't take them is dropped, with all before it.</summary>
     public bool TakeHelp(Func<bool> help)
     {
         var before = Snapshot();
@@ -71,18 +71,18 @@ public abstract partial class PuzzleData
         DifficultyRevealAvailable = false;
     }
 
-    /// <summary>What one step back brings back: the saved state, unless a move is more or less than that.</summary>
+    /// <summary>The state that one undo step restores: the save's bytes, unless a kind overrides it.</summary>
     protected virtual byte[]? Snapshot() => GetSave();
 
-    /// <summary>An older step with what help has changed since; null where it has no room for that, as among paths.</summary>
+    /// <summary>An older undo step with the changes that help has made since; null if they can't be combined, as with paths.</summary>
     protected virtual byte[]? WithHelp(byte[] step, byte[] before, byte[] now) => null;
 
-    /// <summary>The same for steps in which each cell has its own bytes.</summary>
+    /// <summary>Implements <see cref="WithHelp"/> for kinds whose steps have separate bytes for each cell.</summary>
     protected static byte[] WithChanged(byte[] step, byte[] before, byte[] now) => [.. step.Select((old, place) => before[place] == now[place] ? old : now[place])];
 
     protected virtual void RestoreSnapshot(byte[]? snapshot) => restoreSave(snapshot);
 
-    /// <summary>Lets a model prepare the cells it gives away: they wait on the redo history until the reveal is shown.</summary>
+    /// <summary>Stores the cells that the difficulty reveals as a redo step, until they are shown.</summary>
     protected void PrepareReveal(Action placeCells)
     {
         AddUndo(true);

@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>The model of one puzzle: its grid, how far the player is, and the way back and forth between moves. It knows no view.</summary>
+/// <summary>The model of one puzzle: its grid, the player's progress, and undo. It knows nothing of the view.</summary>
 public abstract partial class PuzzleData
 {
     private const int LongestDuration = 0x0FFFFFFF;
@@ -9,7 +9,7 @@ public abstract partial class PuzzleData
 
     protected short width, height;
 
-    /// <summary>The difficulty (1 to 3) the puzzle was completed at, 0 while it isn't.</summary>
+    /// <summary>The difficulty (1 to 3) at which the puzzle was completed, or 0 if it isn't completed.</summary>
     protected int puzzleCompleted;
 
     protected int subType;
@@ -18,7 +18,7 @@ public abstract partial class PuzzleData
 
     public int ID { get; set; }
 
-    /// <summary>The player has done nothing yet. What the difficulty gave away doesn't count.</summary>
+    /// <summary>Whether the player has done nothing yet. Cells revealed by the difficulty don't count.</summary>
     public bool Blank { get; set; } = true;
 
     public PuzzleDifficulty Difficulty { get; set; }
@@ -28,10 +28,10 @@ public abstract partial class PuzzleData
     public int SubType => subType;
     public bool NeedsSaving => needsSaving;
 
-    /// <summary>What was paid for or paid out and isn't to be seen on the board, each with its place there.</summary>
+    /// <summary>Things paid for or paid out that the board itself doesn't show, each with its place on the board.</summary>
     public HashSet<(PuzzleNote Note, byte Place)> Notes { get; } = [];
 
-    /// <summary>The player has been told what is wrong with the grid, and has written nothing since.</summary>
+    /// <summary>Whether the player has been shown the errors in the grid and hasn't changed it since.</summary>
     public bool ErrorsAreKnown => searchedState is not null && isSameSave(searchedState, GetSave());
 
     public bool DifficultyChosen => Difficulty != PuzzleDifficulty.NotSpecified;
@@ -43,7 +43,7 @@ public abstract partial class PuzzleData
         set => puzzleCompleted = !value ? 0 : Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? (int)Difficulty : 3;
     }
 
-    /// <summary>Progress as one number, as the save keeps it: above 0 completed at that difficulty, below 0 under way at it.</summary>
+    /// <summary>Progress as one number, as in the save: positive if completed at that difficulty, negative if in progress at it.</summary>
     public int CompletedIncludingDifficulty =>
         puzzleCompleted < 1 ? -(int)Difficulty : Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium or PuzzleDifficulty.Hard ? (int)Difficulty : 1;
 
@@ -57,33 +57,33 @@ public abstract partial class PuzzleData
         }
     }
 
-    /// <summary>Puts the grid into its solved state.</summary>
+    /// <summary>Solves the grid.</summary>
     public abstract void ForceCompleted();
 
-    /// <summary>Takes one of the moves that solved the grid away again.</summary>
+    /// <summary>Undoes one of the moves that solved the grid.</summary>
     protected abstract void ClearLastMove();
 
-    /// <summary>Empties the grid of what the player has.</summary>
+    /// <summary>Removes all of the player's input.</summary>
     protected abstract void Clear();
 
-    /// <summary>Makes ready what the difficulty gives away, by <see cref="PrepareReveal"/>. The grid is empty.</summary>
+    /// <summary>Prepares the cells that the difficulty reveals, through <see cref="PrepareReveal"/>. Called on an empty grid.</summary>
     protected abstract void PrepareDifficulty();
 
-    /// <summary>Reads what <see cref="GetSave"/> wrote into the empty grid; false when it makes no sense.</summary>
+    /// <summary>Restores what <see cref="GetSave"/> returned into an empty grid; false if the data is invalid.</summary>
     protected abstract bool TryRestore(byte[] save);
 
-    /// <summary>Whether the grid holds nothing of the player's now.</summary>
+    /// <summary>Whether the grid has no input from the player.</summary>
     public abstract bool IsBlank();
 
-    /// <summary>The player's whole state of the grid, as stored and as kept for undo.</summary>
+    /// <summary>The player's state of the grid, for the save and for undo.</summary>
     public abstract byte[]? GetSave();
 
-    /// <summary>How much is filled, and filled wrongly, in percent.</summary>
+    /// <summary>How much of the grid is filled, and how much of it wrongly, in percent.</summary>
     public abstract void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage);
 
     public virtual void SaveCompleted() => needsSaving = false;
 
-    /// <summary>Back to the start at the current difficulty, with its revealed cells made ready.</summary>
+    /// <summary>Restarts the puzzle at the current difficulty, and prepares the cells that it reveals.</summary>
     public virtual void Restart()
     {
         NotePaid(PaidWords);
@@ -95,7 +95,7 @@ public abstract partial class PuzzleData
         needsSaving = Blank = true;
     }
 
-    /// <summary>Puts a saved state into the grid. A damaged one starts afresh.</summary>
+    /// <summary>Restores a saved state. If it is damaged, the puzzle starts over.</summary>
     public virtual void restoreSave(byte[]? bytes)
     {
         if (bytes is null) return;
@@ -116,7 +116,7 @@ public abstract partial class PuzzleData
         if (activeDurationSeconds < LongestDuration) activeDurationSeconds++;
     }
 
-    /// <summary>Starts the puzzle over at a difficulty; false when it can't be played.</summary>
+    /// <summary>Restarts the puzzle at another difficulty; false if the puzzle can't be played.</summary>
     public virtual bool SetDifficultyLevel(PuzzleDifficulty difficulty)
     {
         Difficulty = difficulty == PuzzleDifficulty.OldVersion_Unknown ? PuzzleDifficulty.Hard : difficulty;
@@ -126,7 +126,7 @@ public abstract partial class PuzzleData
 
     public virtual bool CanReset() => !Blank;
 
-    /// <summary>Solves the grid but for one move, for those who build the game.</summary>
+    /// <summary>Solves the grid except for one move, for developers.</summary>
     public void LeaveLastMove()
     {
         ForceCompleted();
@@ -135,21 +135,21 @@ public abstract partial class PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>Call it when the player hears what is wrong.</summary>
+    /// <summary>Call this when the player is shown the errors.</summary>
     public void KnowErrors()
     {
         searchedState = GetSave();
         needsSaving = true;
     }
 
-    /// <summary>The notes as the save keeps them: two bytes for each.</summary>
+    /// <summary>Serializes the notes for the save, two bytes each.</summary>
     public byte[] GetNotes()
     {
         var known = ErrorsAreKnown ? (ReadOnlySpan<byte>)[(byte)PuzzleNote.ErrorsKnown, 0] : [];
         return [.. Notes.SelectMany(static note => (byte[])[(byte)note.Note, note.Place]), .. known];
     }
 
-    /// <summary>Adds the notes of a save. Call it once the board is restored.</summary>
+    /// <summary>Restores the notes from a save. Call it after the board has been restored.</summary>
     public void TakeNotes(ReadOnlySpan<byte> saved)
     {
         for (; saved is [> 0 and var note, var place, ..]; saved = saved[2..]) Notes.Add(((PuzzleNote)note, place));
@@ -158,10 +158,10 @@ public abstract partial class PuzzleData
 
     public void ForceSave() => needsSaving = true;
 
-    /// <summary>Whether nothing is missing and nothing wrong. Models that notice their last move themselves needn't answer.</summary>
+    /// <summary>Whether the puzzle is solved. Models that detect the last move themselves don't override this.</summary>
     public virtual bool IsCompleted() => false;
 
-    /// <summary>The last move was made.</summary>
+    /// <summary>Called on the move that solves the puzzle.</summary>
     public virtual void SetCompleted() => Completed = needsSaving = true;
 
     public void MarkAsCompleted()
@@ -191,30 +191,30 @@ public abstract partial class PuzzleData
         needsSaving = false;
     }
 
-    /// <summary>True when both are equal, and also when one is missing.</summary>
+    /// <summary>True if both are equal, and also if either is null.</summary>
     public static bool isSameSave(byte[]? a, byte[]? b) => a is null || b is null || a.AsSpan().SequenceEqual(b);
 
-    /// <summary>The words on the grid, by number, that have paid their coins.</summary>
+    /// <summary>The indexes of the words on the grid for which coins were already paid.</summary>
     protected virtual IEnumerable<int> PaidWords => [];
 
-    /// <summary>Words leave the grid, and pay nothing more when they are found again.</summary>
+    /// <summary>Records that coins were paid for these words, so that finding them again after a restart pays nothing.</summary>
     private void NotePaid(IEnumerable<int> words) => Notes.UnionWith(words.Select(static word => (PuzzleNote.WordPaid, (byte)word)));
 
-    /// <summary>Reads a completion value, as the save keeps it, into the model.</summary>
+    /// <summary>Sets difficulty and completion from the number in the save.</summary>
     protected void TakeCompletion(int completion)
     {
         puzzleCompleted = Math.Max(completion, 0);
         if (Math.Abs(completion) <= 3) Difficulty = (PuzzleDifficulty)Math.Abs(completion);
     }
 
-    /// <summary>Gives a grid that stands at its start what the player has done on it. Call it after <see cref="TakeCompletion"/>.</summary>
+    /// <summary>Restores the player's progress into a new grid. Call it after <see cref="TakeCompletion"/>.</summary>
     protected void RestoreProgress(byte[]? save)
     {
         Blank = true;
         if (Completed) ForceCompleted();
         else if (save is null && DifficultyChosen)
         {
-            // The game ended after the choice of a difficulty, and before it had given its cells away.
+            // The game was closed after the difficulty was chosen, but before its cells were revealed.
             Restart();
             PerformDifficultyReveal();
         }
@@ -222,7 +222,7 @@ public abstract partial class PuzzleData
         needsSaving = false;
     }
 
-    /// <summary>Puts a grid whose save is damaged to the start of its difficulty.</summary>
+    /// <summary>Restarts a puzzle whose save is damaged, at the same difficulty.</summary>
     private void StartAfresh()
     {
         World.CurrentOrNull?.Log.Warn($"The save of {GetType().Name} {Numbers.OfPuzzle(ID)} is damaged; it starts afresh.");

@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>An issue that the player has begun stays as it was printed, on all of the player's computers.</summary>
+/// <summary>Keeps issues that the player has begun as they were printed, and the same on all of the player's computers.</summary>
 public sealed partial class PuzzleDataManager
 {
-    /// <summary>Seconds from one look at the other computers' issues to the next.</summary>
+    /// <summary>Seconds between checks for issues from the other computers.</summary>
     private const float LookForIssues = 30;
 
     private static readonly WorldLocal<BegunIssues?> Begun = new();
 
     private (PuzzleType Type, int ID) lastKept;
 
-    /// <summary>From now on begun issues are kept, and shared. Call it after this computer's save was read, and before the others' are.</summary>
+    /// <summary>Starts keeping and sharing begun issues. Call it after this computer's save has been read, but before the other computers' saves.</summary>
     public void ShareBegunIssues()
     {
         if (Database is null || Begun.Value is not null) return;
@@ -30,14 +30,14 @@ public sealed partial class PuzzleDataManager
             yield return looking;
             foreach (var print in looking.Result ?? [])
             {
-                // The page in front stays as it is; the next look brings it again.
+                // An open page isn't replaced; the next check finds the print again.
                 if (Moment.Now.CanUpdateIssue(print.IssueID)) yield return Run(Take(print, begun));
             }
             yield return Wait.Seconds(LookForIssues);
         }
     }
 
-    /// <summary>Of two prints of a month, all computers go on with the one that holds more of what the player has done.</summary>
+    /// <summary>If two computers have different prints of a month, the one on which the player has made more progress wins everywhere.</summary>
     private IEnumerator Take(SharedPrint print, BegunIssues begun)
     {
         if (begun.Contains(print.IssueID) && GetIssueUsingDBID(print.IssueID) is { } issue)
@@ -48,7 +48,7 @@ public sealed partial class PuzzleDataManager
             if (difference > 0) begun.Shared.Replace(print);
             if (difference >= 0)
             {
-                // While they differ, the next start looks again.
+                // As long as the prints differ, check again after the next start.
                 begun.Shared.Settle(print, alike);
                 yield break;
             }
@@ -65,7 +65,7 @@ public sealed partial class PuzzleDataManager
     private static (int Solved, int Begun) Progress(IReadOnlyCollection<(PuzzleType Type, int ID)> puzzles) =>
         (puzzles.Count(static puzzle => retrievePuzzleCompletedAwardedFromSave(puzzle.Type, puzzle.ID, out _, out var awarded) || awarded), puzzles.Count(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID)));
 
-    /// <summary>The player is at a puzzle: from now on its issue is never printed anew.</summary>
+    /// <summary>Called when the player opens a puzzle: its issue is kept as it is from now on.</summary>
     private void KeepIssueOf(PuzzleType type, int puzzleID)
     {
         if (lastKept == (type, puzzleID) || Begun.Value is not { } begun) return;

@@ -1,9 +1,9 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>The timed events as the content tells of them.</summary>
+/// <summary>Reads timed events from the content.</summary>
 public sealed partial class PuzzleDataManager
 {
-    /// <summary>What an event needs only once it begins; false when the content doesn't have it.</summary>
+    /// <summary>Reads the parts of an event that are only needed once it begins; false if there is no such event.</summary>
     public bool GetEventData(int id, out string reward, out byte[]? puzzleData, out string revealDescription, out byte[]? revealImage)
     {
         var found = false;

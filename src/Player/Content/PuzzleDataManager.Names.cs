@@ -1,25 +1,25 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>What each kind of puzzle is called: on screen, in the content, in saves and in short codes.</summary>
+/// <summary>The names of each kind of puzzle: on screen, in the content, in saves, and as short codes.</summary>
 public sealed partial class PuzzleDataManager
 {
     private static readonly string[] AchievementLevels =
         ["Beginner", "Beginner", "Novice", "Candidate", "Apprentice", "Adept", "Expert", "Professor", "Master", "Virtuoso"];
 
-    /// <summary>Numbers that stand for no puzzle a player could meet.</summary>
+    /// <summary>Types that can't occur as puzzles of their own, such as placeholders.</summary>
     public static IReadOnlyList<PuzzleType> UnreleasedPuzzleTypes { get; } =
         [.. Enum.GetValues<PuzzleType>().Where(static type => type != PuzzleType.PictureCrossColor && Kinds.Find(type) is null)];
 
     public static IReadOnlyList<PuzzleType> ReleasedPuzzleTypes { get; } = [.. Enum.GetValues<PuzzleType>().Except(UnreleasedPuzzleTypes)];
 
-    /// <summary>What the player reads. Only other languages have all of these names in their texts.</summary>
+    /// <summary>The name on screen. English names come from the kind itself, as only other languages have them in their texts.</summary>
     public static string GetPuzzleName(PuzzleType type) =>
         StringTable.FindString($"kind_{type}") ?? Kinds.Find(type)?.Name ?? StringTable.Get("kind_Undefined");
 
     public static string GetPuzzleName(PuzzleType type, int subType) =>
         type == PuzzleType.PictureCross ? StringTable.Get(subType == 3 ? "kind_PictureCross.color" : "kind_PictureCross.mono") : GetPuzzleName(type);
 
-    /// <summary>The name of a kind's sign.</summary>
+    /// <summary>The name of the kind's icon.</summary>
     public static string GetPuzzleIcon(PuzzleType type) => type switch
     {
         PuzzleType.Custom => "snippet",
@@ -33,21 +33,21 @@ public sealed partial class PuzzleDataManager
 
     public static string GetCategoryName(PuzzleType type) => GetCategoryName(GetPuzzleCategory(type));
 
-    /// <summary>The name of a level in the content.</summary>
+    /// <summary>The key of a level's name.</summary>
     public static string GetAchievementLevelKey(int level) => level >= 0 && level < AchievementLevels.Length ? AchievementLevels[level] : "GrandMaster";
 
     public static string GetAchievementLevelName(int level) => StringTable.Get($"level_rank.{GetAchievementLevelKey(level)}", level - 9);
 
-    /// <summary>The kind a four-letter code stands for; "pcxc" are the colored picture-crosses.</summary>
+    /// <summary>The kind for a four-letter code. "pcxc" stands for colored picture-crosses.</summary>
     public static PuzzleType GetPuzzleType(string code, out int subType)
     {
         subType = code == "pcxc" ? 3 : 0;
         return Kinds.All.FirstOrDefault(kind => kind.Codes.Contains(code))?.Type ?? PuzzleType.Undefined;
     }
 
-    /// <summary>The content table that holds a kind's puzzles, or null.</summary>
+    /// <summary>The content table with the kind's puzzles, or null.</summary>
     public static string? getLoadTableName(PuzzleType type) => Kinds.Find(type)?.Table;
 
-    /// <summary>The name a kind's progress is saved under.</summary>
+    /// <summary>The name under which the kind's progress is saved.</summary>
     public static string getTableName(PuzzleType type) => Kinds.Find(type)?.SaveName ?? "unknown";
 }

@@ -1,11 +1,11 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>The bridge between the models in play and the player's save.</summary>
+/// <summary>Moves progress between the loaded models and the player's save.</summary>
 public sealed partial class PuzzleDataManager
 {
     private static GameSaveManager Saves => GameSaveManager.instance!;
 
-    /// <summary>Writes a loaded puzzle's state into the save, if there is anything new.</summary>
+    /// <summary>Saves a loaded puzzle if it has changed.</summary>
     public void SavePuzzle(PuzzleType type, int puzzleID)
     {
         if (GetPuzzle(type, puzzleID) is not { } model) return;
@@ -42,7 +42,7 @@ public sealed partial class PuzzleDataManager
         return model;
     }
 
-    /// <summary>Throws away what the player did on a puzzle; it starts from its content row again.</summary>
+    /// <summary>Deletes the player's progress on a puzzle. It is then loaded from the content again.</summary>
     public void DeletePuzzle(PuzzleType type, int puzzleID)
     {
         if (type is PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond) return;
@@ -52,7 +52,7 @@ public sealed partial class PuzzleDataManager
         Saves.ResetGameData(type, puzzleID);
     }
 
-    /// <summary>Applies a save record that was changed elsewhere; true when the suggested tasks are different because of it.</summary>
+    /// <summary>Applies progress from another computer; true if that changes the suggested tasks.</summary>
     public bool RemotePuzzleSaveChanged(PuzzleType type, int puzzleID)
     {
         var save = retrieveSave(type, puzzleID, out var completed, out var awarded, out _);
@@ -115,7 +115,7 @@ public sealed partial class PuzzleDataManager
         return retrievePuzzleCompletedFromSave(type, puzzleID, out inProgress);
     }
 
-    /// <summary>Whether the puzzle was ever solved, and so rewarded. It can be under way all the same, when it is played again.</summary>
+    /// <summary>Whether the puzzle was ever solved, and so rewarded. It may be in progress again all the same.</summary>
     public bool IsPuzzleAwarded(PuzzleType type, int puzzleID, out bool inProgress)
     {
         if (GetPuzzle(type, puzzleID) is { } model) return IsPuzzleCompleted(type, puzzleID, out inProgress) || model.Awarded;
@@ -125,11 +125,11 @@ public sealed partial class PuzzleDataManager
 
     public bool IsPuzzleAwarded2(PuzzleType type, int puzzleID) => IsPuzzleAwarded(type, puzzleID, out _);
 
-    /// <summary>Whether the save knows the puzzle at all.</summary>
+    /// <summary>Whether the save has anything about the puzzle.</summary>
     public static bool DoPuzzleHaveSave(PuzzleType type, int puzzleID) =>
         Saves.RetreiveCompleted(type, puzzleID, out var inProgress, out var awarded) || inProgress || awarded;
 
-    /// <summary>Counts everything the player has solved anew, from the save alone.</summary>
+    /// <summary>Recomputes the statistics of solved puzzles from the save.</summary>
     public void RecomputeAllPuzzleStats()
     {
         var statistics = GameSaveManager.Stats;
@@ -142,7 +142,7 @@ public sealed partial class PuzzleDataManager
             RecomputePuzzleStats(type, ref ids);
             awarded[table] = ids;
         }
-        // The three kinds of crossword share their saves; only the pages tell them apart. One whose issue isn't here, such as one that the publisher took back, counts as a plain one.
+        // The three kinds of crossword share their saves, and only the pages tell them apart. If a crossword's issue is missing, for example because the publisher withdrew it, it counts as a plain one.
         var crosswords = awarded[getTableName(PuzzleType.Crossword)].Count;
         foreach (var type in (ReadOnlySpan<PuzzleType>)[PuzzleType.Crossword_Challenger, PuzzleType.Crossword_Diamond])
         {
@@ -157,7 +157,7 @@ public sealed partial class PuzzleDataManager
         statistics.ComputeXP();
     }
 
-    /// <summary>A save has arrived. Pages that are complete by it, though no last move has booked them, were solved by half on another computer: they bring what a last move would have brought.</summary>
+    /// <summary>Credits pages and issues that became complete through a synchronized save, with the same rewards as a last move. No last move credits them if the puzzles were solved on different computers.</summary>
     public void BookCompletePages()
     {
         foreach (var (issue, page) in FindUnbookedPages()) PuzzleReward.CreditPage(issue, page);
@@ -168,7 +168,7 @@ public sealed partial class PuzzleDataManager
     [
         .. from issue in Issues
            from page in issue.Pages
-           // What has lost its puzzles to a damaged file isn't complete.
+           // A page that lost its puzzles to a damaged file isn't complete.
            where !GameSaveManager.Stats.IsPageComplete(issue, page) && page.GetTotalPuzzles() is > 0 and var total && page.Awarded == total
            select (issue, page),
     ];

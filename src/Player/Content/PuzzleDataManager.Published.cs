@@ -3,13 +3,13 @@ using Gridwise.Press.Publishing;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>Which of the published files the working copy lacks, and what becomes of memory when one has come.</summary>
+/// <summary>Decides which published files the working copy needs, and reloads what has changed after a merge.</summary>
 public sealed partial class PuzzleDataManager
 {
-    /// <summary>Settings, events, notices or gifts are different now.</summary>
+    /// <summary>Settings, events, notices or gifts in the content have changed.</summary>
     public static readonly WorldEvent SettingsCame = new();
 
-    /// <summary>Dates are kept to the second; what differs by less is the same.</summary>
+    /// <summary>Dates are stored to the second, so smaller differences don't count.</summary>
     private static readonly TimeSpan SameDate = TimeSpan.FromSeconds(2);
 
     public bool DoesDataFileNeedUpdating(PublishedFile file) =>
@@ -17,13 +17,13 @@ public sealed partial class PuzzleDataManager
 
     public bool DoesRemoteIssueNeedUpdating(PublishedFile file) => IsNewer(file, Database?.Ask("SELECT PublishedDate FROM Issue WHERE IssueID=?", file.dbID));
 
-    /// <summary>Whether this game is new enough for a file. Only the first two parts of a version count; what is no version asks for nothing.</summary>
+    /// <summary>Whether this version of the game can read a file. Only the first two parts of the version are compared; a missing or invalid version always passes.</summary>
     public static bool CanRead(PublishedFile file) => extractVersion(file.MinGameVersion) is not { } wanted || extractVersion(App.version) is not { } own || own.CompareTo(wanted) >= 0;
 
-    /// <summary>Events that no update may take away.</summary>
+    /// <summary>The events that no update may delete.</summary>
     public static EventsInPlay EventsInPlay() => new(GameSaveManager.TimeNow(), [.. GameSaveManager.GetEventSaves().Where(static save => !save.Value).Select(static save => save.Key)]);
 
-    /// <summary>What the player has begun or solved of an issue.</summary>
+    /// <summary>The puzzles of an issue that the player has begun or solved.</summary>
     public IReadOnlyCollection<(PuzzleType, int)> FindBegun(int issueID) => GetIssueUsingDBID(issueID) is not { } issue ? [] :
     [
         .. from page in issue.Pages from puzzle in page.Puzzles
@@ -31,21 +31,21 @@ public sealed partial class PuzzleDataManager
            select (puzzle.Type, puzzle.ID),
     ];
 
-    /// <summary>An issue has come into the working copy while the game runs, new or in the place of an older print.</summary>
+    /// <summary>Reloads an issue that was merged into the working copy while the game runs.</summary>
     public void TakeIn(int issueID)
     {
         ImportIssues(issueID, true);
         Begun.Value?.KeepAgain(issueID);
         foreach (var puzzle in GetIssueUsingDBID(issueID)?.Pages.SelectMany(static page => page.Puzzles) ?? [])
         {
-            // It is read anew when it is next wanted.
+            // Drop the loaded model, so that the puzzle is read again when needed.
             if (GetPuzzle(puzzle.Type, puzzle.ID) is not { } model) continue;
             if (model.NeedsSaving) SavePuzzle(puzzle.Type, puzzle.ID);
             loaded.Remove((Kinds.CountsAs(puzzle.Type), puzzle.ID));
         }
     }
 
-    /// <summary>Settings, events and notices have come into the working copy while the game runs.</summary>
+    /// <summary>Reloads the settings after a merge, and announces the change.</summary>
     public void TakeInSettings()
     {
         reloadConfig();

@@ -1,18 +1,18 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>Single puzzles: from the content into models, each built once and then kept.</summary>
+/// <summary>Loads single puzzles from the content, and caches their models.</summary>
 public sealed partial class PuzzleDataManager
 {
     private readonly Dictionary<(PuzzleType, int), PuzzleData> loaded = [];
 
-    /// <summary>The loaded model of a puzzle, or null. Never loads one.</summary>
+    /// <summary>The cached model of a puzzle, or null. Doesn't load anything.</summary>
     public PuzzleData? GetPuzzle(PuzzleType type, int puzzleID) => loaded.GetValueOrDefault((Kinds.CountsAs(type), puzzleID));
 
     public T? GetPuzzle<T>(PuzzleType type, int puzzleID) where T : PuzzleData => GetPuzzle(type, puzzleID) as T;
 
     public bool IsPuzzleLoaded(PuzzleType type, int puzzleID) => GetPuzzle(type, puzzleID) is not null;
 
-    /// <summary>Makes sure a puzzle's model is there; false when there is no such kind or row.</summary>
+    /// <summary>Loads a puzzle's model unless it is cached; false if the kind or the content row doesn't exist.</summary>
     public bool ImportPuzzle(PuzzleType type, int puzzleID) => IsPuzzleLoaded(type, puzzleID) || Import(type, puzzleID);
 
     public void RemoveLoadedPuzzles() => loaded.Clear();
@@ -35,7 +35,7 @@ public sealed partial class PuzzleDataManager
         return made;
     }
 
-    /// <summary>A puzzle that can't be read costs the player that puzzle, and a save that can't be read what was done on it: never the page.</summary>
+    /// <summary>Builds a puzzle's model. If that fails with the player's save, the puzzle starts over; null if the content itself can't be read.</summary>
     public static PuzzleData? ReadPuzzle(ModelKind kind, PuzzleType type, int puzzleID, ContentRow row, byte[]? save, int completed)
     {
         try

@@ -3,7 +3,7 @@ using ImGuiNET;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>Small questions about the catalogue and the content's own settings.</summary>
+/// <summary>Simple queries on the catalogue and the content's settings.</summary>
 public sealed partial class PuzzleDataManager
 {
     public int GetIssueCount() => Issues.Count;
@@ -25,7 +25,7 @@ public sealed partial class PuzzleDataManager
 
     public int ComputePuzzlesCompletedOnTodaysPage() => TodaysPage?.Awarded ?? 0;
 
-    /// <summary>The date of the page that a puzzle was printed for, as its page writes it; -1 if it is in special issues alone.</summary>
+    /// <summary>The date code of the monthly page that has this puzzle; -1 if none has.</summary>
     public int findPuzzlesDailyDate(PuzzleType type, int puzzleID)
     {
         foreach (var issue in Issues)
@@ -33,11 +33,11 @@ public sealed partial class PuzzleDataManager
         return -1;
     }
 
-    /// <summary>The date of each puzzle of a dated page that the player has begun or solved.</summary>
+    /// <summary>The page dates of all puzzles that the player has begun or solved, without those in special issues.</summary>
     public List<int> GetAllSaveDates() =>
         [.. ReleasedPuzzleTypes.SelectMany(type => Saves.RetreiveSavePuzzleIDs(type).Select(id => findPuzzlesDailyDate(type, id))).Where(static date => date != -1)];
 
-    /// <summary>The first issue that holds a puzzle; page -1 when none does.</summary>
+    /// <summary>Finds the first issue that has the puzzle; null and page -1 if there is none.</summary>
     public Issue? FindIssue(PuzzleType puzzleType, int puzzleID, out int pageNumber)
     {
         foreach (var issue in Issues)
@@ -46,14 +46,14 @@ public sealed partial class PuzzleDataManager
         return null;
     }
 
-    /// <summary>The type that a puzzle's slot has: saves know it only by the kind that it counts as.</summary>
+    /// <summary>The puzzle's exact type, as on its page. Saves only know the type that it counts as.</summary>
     public PuzzleType FindPrintedType(PuzzleType countsAs, int puzzleID)
     {
         var types = Kinds.All.Where(kind => kind.CountsAs == countsAs).Select(static kind => kind.Type).ToArray();
         return types.Length == 1 ? countsAs : types.FirstOrDefault(type => FindIssue(type, puzzleID, out _) is not null, countsAs);
     }
 
-    /// <summary>How far a special issue is, in percent: -1 untouched, 0 begun, never below 1 once a puzzle is solved.</summary>
+    /// <summary>A special issue's progress in percent: -1 if untouched, 0 if begun, at least 1 once a puzzle is solved.</summary>
     public float ComputeSpecialIssuePercentageComplete(Issue? issue)
     {
         if (issue is null || issue.HasDate) return -1;
@@ -93,7 +93,7 @@ public sealed partial class PuzzleDataManager
         return ignorePuzzleID != -1 && begun.Contains(ignorePuzzleID) ? begun.Count - 1 : begun.Count;
     }
 
-    /// <summary>What a helper costs now; who is new to a kind of puzzle pays nothing.</summary>
+    /// <summary>The price of a helper now. It is free for players who are new to this kind of puzzle.</summary>
     public int GetHelperCost(PuzzleType type, PuzzleType priceKind, int puzzleID, string name)
     {
         var cost = Prices.Help(priceKind, name);
@@ -121,15 +121,15 @@ public sealed partial class PuzzleDataManager
 
     public float GetConfigFloat(string key) => GetConfigFloat(PuzzleType.Undefined, key);
 
-    /// <summary>Null when the key is missing, empty when the kind has no texts at all.</summary>
+    /// <summary>Null if the key is missing; empty if the kind has no texts at all.</summary>
     public string? GetConfigString(PuzzleType type, string key) => config_string[(int)type] is { } texts ? texts.GetValueOrDefault(key) : "";
 
-    /// <summary>All texts whose key begins so.</summary>
+    /// <summary>All texts whose key starts with this prefix.</summary>
     public IEnumerable<string> GetConfigStrings(string beginning) => config_string[(int)PuzzleType.Undefined]?.Where(entry => entry.Key.StartsWith(beginning, StringComparison.Ordinal)).Select(static entry => entry.Value) ?? [];
 
     public string? GetConfigString(string key) => GetConfigString(PuzzleType.Undefined, key);
 
-    /// <summary>Helpers are free in the player's first puzzle of a kind.</summary>
+    /// <summary>Whether this is the player's first puzzle of a kind, in which helpers are free.</summary>
     public bool IsNewTo(PuzzleType type, int puzzleID) =>
         GameSaveManager.Stats.GetPuzzleCount(type) <= 0 && GetAmountPuzzlesInProgress(type, false, puzzleID) <= 1;
 

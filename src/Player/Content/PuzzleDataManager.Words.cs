@@ -2,15 +2,15 @@ using Gridwise.Press.Database;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>Words that a publisher adds to those the game knows by itself.</summary>
+/// <summary>Word lists from the publisher, in addition to the game's own.</summary>
 public sealed partial class PuzzleDataManager
 {
     private readonly List<string> rude_words = [];
 
-    /// <summary>Whether mixed letters show one that no player should read.</summary>
+    /// <summary>Whether a row of random letters contains a rude word.</summary>
     public bool CheckRudeWords(string letters) => rude_words.Exists(word => letters.Contains(word, StringComparison.Ordinal));
 
-    /// <summary>Whether it may be written as a guess.</summary>
+    /// <summary>Whether the publisher's lists allow this word as a guess.</summary>
     public bool IsInWordGuessDictionary(string word)
     {
         var list = $"WordGuessDic_{word.Length}";

@@ -4,43 +4,43 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>The owner of all puzzle content: the catalogue of issues, the puzzles themselves and the content's settings.</summary>
+/// <summary>Owns all puzzle content: the catalogue of issues, the puzzles and the content's settings.</summary>
 public sealed partial class PuzzleDataManager : Component
 {
     private const int ConfigSlots = 34;
 
-    /// <summary>What the database answers for a file that is not as it was written.</summary>
+    /// <summary>SQLite error codes for a damaged file.</summary>
     private const int Corrupt = 11, NotADatabase = 26;
 
-    /// <summary>Remembers until the next start that the working copy has to be replaced.</summary>
+    /// <summary>Set when the working copy is damaged and has to be replaced.</summary>
     private const string DamagedKey = "Content.Damaged";
 
-    /// <summary>What the start is at, for its log.</summary>
+    /// <summary>Reports each step of loading, for the start's log.</summary>
     public static readonly WorldEvent<string> LoadStep = new();
 
     private static readonly LiveComponent<PuzzleDataManager> Live = new();
     private static readonly WorldLocal<bool> Ready = new();
 
-    /// <summary>The working copy that was asked for ahead, until it is wanted.</summary>
+    /// <summary>The result of <see cref="OpenAhead"/>, until it is used.</summary>
     private static readonly WorldLocal<Opening?> Ahead = new();
 
     private readonly Dictionary<string, int>?[] config_int = new Dictionary<string, int>?[ConfigSlots];
     private readonly Dictionary<string, float>?[] config_float = new Dictionary<string, float>?[ConfigSlots];
     private readonly Dictionary<string, string>?[] config_string = new Dictionary<string, string>?[ConfigSlots];
 
-    /// <summary>The live content owner, or null before the content scene is there.</summary>
+    /// <summary>Null until the content scene is loaded.</summary>
     public static PuzzleDataManager? instance => Live.Value;
 
     /// <summary>Whether the content has been loaded.</summary>
     public static bool DBReady { get => Ready.Value; set => Ready.Value = value; }
 
-    /// <summary>The catalogue: months first, then special issues.</summary>
+    /// <summary>All issues: months first, then special issues.</summary>
     public List<Issue> Issues { get; } = [];
 
-    /// <summary>The open working copy, or null when none could be opened.</summary>
+    /// <summary>The connection to the working copy, or null if it couldn't be opened.</summary>
     public SqliteConnection? Database { get; private set; }
 
-    /// <summary>What the player should be told about the content after this start, or null.</summary>
+    /// <summary>A message for the player if the content had to be repaired or couldn't be opened; otherwise null.</summary>
     public string? RepairNotice { get; private set; }
 
     protected override void OnCreated()
@@ -55,10 +55,10 @@ public sealed partial class PuzzleDataManager : Component
         Database = null;
     }
 
-    /// <summary>Has another core open the working copy, which takes a while, until <see cref="LoadData"/> wants it.</summary>
+    /// <summary>Opens the working copy on another thread, which takes a while, so that it is ready for <see cref="LoadData"/>.</summary>
     public static void OpenAhead() => Ahead.Value = new(PrepareOpening());
 
-    /// <summary>Opens the working copy and reads all that the game keeps in memory. Damage may show only there; then the copy is replaced at once.</summary>
+    /// <summary>Opens the working copy and loads what the game keeps in memory. If that shows the file to be damaged, it is replaced and loaded again.</summary>
     public void LoadData()
     {
         LoadStep.Tell("PDM.LD Setting up Local DB for Remote Content");
@@ -85,7 +85,7 @@ public sealed partial class PuzzleDataManager : Component
         if (Database is null) RepairNotice = StringTable.Get(copy.Trouble is { } trouble && DiskTrouble.IsFull(trouble) ? "content_full" : "content_lost");
     }
 
-    /// <summary>What it needs of the world is read at once, so that any thread can go on with it.</summary>
+    /// <summary>Reads what it needs from the world now, so that the returned function can run on any thread.</summary>
     private static Func<WorkingCopy> PrepareOpening()
     {
         var files = new ContentFiles(World.Options.DataFolder, World.Log);
@@ -105,7 +105,7 @@ public sealed partial class PuzzleDataManager : Component
         LoadStep.Tell("PDM.LD All finished, exiting");
     }
 
-    /// <summary>Reads an issue, or all of them, with pages and slots into the catalogue. One that is there already is replaced, and what the publisher has hidden is left out.</summary>
+    /// <summary>Loads one issue, or all if the id is null, with pages and puzzles. Existing issues are replaced, and hidden ones left out.</summary>
     public void ImportIssues(int? issueID, bool computeStats)
     {
         var issues = new Dictionary<int, Issue>();
@@ -131,7 +131,7 @@ public sealed partial class PuzzleDataManager : Component
             if (pages.TryGetValue(reader.GetInt32(0), out var page))
                 page.AddPuzzle((PuzzleType)reader.GetInt32(1), reader.GetInt32(2), reader.GetInt32(3), reader.GetInt32(4), reader.GetInt32(5), 0, reader.GetInt32(6));
         });
-        // What is hidden leaves its room to a drawing, and the others where they are.
+        // Places are fixed before hidden puzzles are removed, so that the others don't move. A drawing fills the gap.
         foreach (var page in pages.Values) page.SettleWidePlaces();
         foreach (var page in pages.Values) page.Puzzles.RemoveAll(puzzle => GameSaveManager.IsPuzzleHidden(puzzle.Type, puzzle.ID) || puzzle.Type == PuzzleType.Custom && GameSaveManager.IsSnippetHidden(page.Date));
         foreach (var issue in issues.Values)
@@ -143,7 +143,7 @@ public sealed partial class PuzzleDataManager : Component
         Issues.Sort();
     }
 
-    /// <summary>Reads the content's settings and words. The last row of a key holds, and a bad row costs only itself.</summary>
+    /// <summary>Loads the content's settings and word lists. If a key occurs twice, the last row wins; invalid rows are skipped.</summary>
     public void reloadConfig()
     {
         reloadRude();
@@ -158,7 +158,7 @@ public sealed partial class PuzzleDataManager : Component
         }
     }
 
-    /// <summary>A snippet of the daily page; type -1 when there is none of that id.</summary>
+    /// <summary>Loads a snippet of the daily page; type -1 if it doesn't exist.</summary>
     public bool ImportSnippet(int ID, out int type, out byte[]? image, out string description, out string answer)
     {
         var (foundType, foundImage, foundDescription, foundAnswer) = (-1, (byte[]?)null, "", "");
@@ -173,11 +173,11 @@ public sealed partial class PuzzleDataManager : Component
         return type != -1;
     }
 
-    /// <summary>Reads each row that a statement finds. One that makes no sense costs itself.</summary>
+    /// <summary>Runs a query and calls <paramref name="read"/> for each row. Invalid rows are skipped.</summary>
     public bool Query(string statement, Action<ContentRow> read, params ReadOnlySpan<object?> values) =>
         QueryRaw(statement, reader => read(new ContentRow(reader)), values);
 
-    /// <summary>Reads each row. A row that makes no sense costs itself; an error of the database ends the reading, is logged and gives false.</summary>
+    /// <summary>Runs a query. A row that throws is logged and skipped; a database error ends the query, is logged and returns false.</summary>
     private bool QueryRaw(string statement, Action<SqliteDataReader> read, params ReadOnlySpan<object?> values)
     {
         if (Database is null) return false;
@@ -208,7 +208,7 @@ public sealed partial class PuzzleDataManager : Component
 
     private sealed record WorkingCopy(SqliteConnection? Database, bool IsReplaced, Exception? Trouble);
 
-    /// <summary>A game that ends before it wants its pages lets go of them: the next one may have to replace the file.</summary>
+    /// <summary>The working copy being opened ahead. Disposing closes it if the game ends before using it, so that the next start can replace the file.</summary>
     private sealed class Opening(Func<WorkingCopy> open) : IDisposable
     {
         private readonly Task<WorkingCopy> copy = Task.Run(open);

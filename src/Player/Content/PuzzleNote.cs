@@ -1,20 +1,20 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>What the save notes of a puzzle beside its board. The numbers are stored; 0 ends the notes.</summary>
+/// <summary>What the save records about a puzzle besides its board. The numbers are stored; 0 ends the list.</summary>
 public enum PuzzleNote : byte
 {
-    /// <summary>The player has paid to hear what is wrong with the board as it stands.</summary>
+    /// <summary>The player has paid to see the errors on the board as it is now.</summary>
     ErrorsKnown = 1,
 
-    /// <summary>A word has paid its coins, and doesn't again after a restart.</summary>
+    /// <summary>Coins were paid for a word, and aren't paid again after a restart.</summary>
     WordPaid,
 
-    /// <summary>A helper has shown a word's last letter.</summary>
+    /// <summary>A helper has shown the last letter of a word.</summary>
     EndShown,
 
-    /// <summary>A helper has explained a line, and its step waits to be drawn.</summary>
+    /// <summary>A helper has explained a line, but the player hasn't drawn that step yet.</summary>
     LineExplained,
 
-    /// <summary>The easiest start has marked the first letter of every word. Those that were begun earlier have no marks.</summary>
+    /// <summary>The easiest start has marked the first letter of every word. Puzzles begun in older versions have no marks.</summary>
     StartsMarked,
 }

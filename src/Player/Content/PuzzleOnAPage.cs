@@ -1,11 +1,11 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>One slot of a page: which puzzle, and where its tile lies.</summary>
+/// <summary>A puzzle on a page, with the place and size of its tile.</summary>
 public sealed class PuzzleOnAPage(PuzzleType type, int size, int difficulty, int position, int layoutSize, short tokens, int id)
 {
     public readonly PuzzleType Type = type;
 
-    /// <summary>The size class of the content, which not all kinds count from 0.</summary>
+    /// <summary>The size class as stored in the content. Some kinds count from 1; see <see cref="SizeClass"/>.</summary>
     public readonly int size = size;
 
     public readonly int Difficulty = difficulty;
@@ -17,22 +17,22 @@ public sealed class PuzzleOnAPage(PuzzleType type, int size, int difficulty, int
     public bool cache_Completed;
     public bool cache_InProgress;
 
-    /// <summary>The daily snippet and other slots that hold no puzzle.</summary>
+    /// <summary>Whether this is the daily snippet or another slot without a puzzle.</summary>
     public bool IsPlaceholder => Type is PuzzleType.Undefined or PuzzleType.Custom or PuzzleType.Total;
 
-    /// <summary>The size class counted from 0 for every kind.</summary>
+    /// <summary>The size class, counted from 0 for every kind.</summary>
     public int SizeClass => size - (Kinds.Find(Type)?.FirstSize ?? 0);
 
-    /// <summary>Column x 10 + row on the grid in use.</summary>
+    /// <summary>The tile's cell on the grid in use: column x 10 + row.</summary>
     public int getPosition() => IsWide ? WidePlace.Cell : ActiveByte(Position);
 
-    /// <summary>Width x 10 + height in cells on the grid in use.</summary>
+    /// <summary>The tile's size in cells on the grid in use: width x 10 + height.</summary>
     public int getLayoutSize() => IsWide ? WidePlace.Size : ActiveByte(LayoutSize);
 
-    /// <summary>Where it lies on the wide grid.</summary>
+    /// <summary>The tile's cell and size on the wide grid.</summary>
     public (int Cell, int Size) WidePlace => WidePlaces?.Value[this] ?? default;
 
-    /// <summary>Those of its whole page.</summary>
+    /// <summary>The places of all puzzles on the page, on the wide grid.</summary>
     internal Lazy<Dictionary<PuzzleOnAPage, (int Cell, int Size)>>? WidePlaces { private get; set; }
 
     private static bool IsWide => PageGrid.InUse.Shape == PageShape.FiveByThree;

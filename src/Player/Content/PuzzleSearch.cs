@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>What the player looks for on the pages: kinds, in some of their sizes and difficulties.</summary>
+/// <summary>A search for puzzles by kind, size and difficulty.</summary>
 public sealed class PuzzleSearch
 {
     public static readonly PuzzleSearch Nothing = new();

@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Content;
 
-/// <summary>Home, as far as the catalogue tells it anything. The same holds for what lies on it.</summary>
+/// <summary>The home screen, as the catalogue sees it. The interfaces below are parts of it.</summary>
 public interface IHomeScreen
 {
     void SetStartIssues(Issue? introIssue, Issue? monthlyIssue, int page, bool today);

@@ -3,10 +3,10 @@ using System.Text.Json.Nodes;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Follows the tournaments that are held, and the scores of those in which the player takes part.</summary>
+/// <summary>Watches the list of tournaments, and the scores of those that the player takes part in.</summary>
 public sealed partial class Firebase_Database
 {
-    /// <summary>A tournament is held while its number stands in the first list; the second has its record.</summary>
+    /// <summary>A tournament is live while its id is in the first list. The second list has its record.</summary>
     private const string HeldList = "Tournaments/Live", RecordList = "Tournaments/Available", ScoreLists = "Tournaments/Scores/";
 
     private readonly Dictionary<string, string> tournaments = [];
@@ -45,7 +45,7 @@ public sealed partial class Firebase_Database
         if (!monitorScores) StopListeningForTournamentScores();
     }
 
-    /// <summary>Follows the scores of those who play in the same group. False when they aren't followed at all, or already.</summary>
+    /// <summary>Watches the scores of the players in one group. False if scores are turned off, or these are watched already.</summary>
     public bool ListenForTournamentScores(string tournamentID, ulong bucket)
     {
         if (!enabled_listening_tourscores || listeningForTournamentScores.Contains((tournamentID, bucket))) return false;
@@ -87,7 +87,7 @@ public sealed partial class Firebase_Database
             Tournaments.Scores_Updated(tournament, new JsonObject(scores.Select(score => KeyValuePair.Create(score.Key, ReadScore(tournament, score.Key, score.Value, bucket))).Where(static score => score.Value is not null)).ToJsonString());
     }
 
-    /// <summary>Null for a score of another group, and for one that can't be read.</summary>
+    /// <summary>Parses a score; null if it belongs to another group or is invalid.</summary>
     private static JsonNode? ReadScore(string tournament, string name, string text, ulong bucket)
     {
         try

@@ -5,17 +5,17 @@ using Gridwise.Platform.Server;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Follows the publisher's lists while the game is open. The publisher is a server, or a folder.</summary>
+/// <summary>Polls the publisher's lists while the game is open. They come from a server or a folder.</summary>
 public sealed partial class Firebase_Database : Component
 {
-    /// <summary>Raised when this computer stops being a tester's: all that is still being tried out has to go from it.</summary>
+    /// <summary>Raised when this computer is no longer a tester's. Everything that is still being tested has to be removed.</summary>
     public static readonly WorldEvent NoLongerTester = new();
 
     private const string FolderKey = "PublisherFolder";
 
     private const float LookAgain = 5;
 
-    /// <summary>While the game sleeps nobody waits for news, so only one look in so many is made.</summary>
+    /// <summary>While the game is idle, only one check in so many is made.</summary>
     private const int Asleep = 6;
 
     public const string Testers = "notices/testers";
@@ -31,45 +31,45 @@ public sealed partial class Firebase_Database : Component
 
     public static Firebase_Database? Instance => Live.Value;
 
-    /// <summary>The folder that new content comes from. Unless the player names another, it lies beside the saves.</summary>
+    /// <summary>The folder that new content comes from: the player's choice, or else one beside the saves.</summary>
     public static string Folder
     {
         get => World.Preferences.GetString(FolderKey) is { Length: > 0 } chosen ? chosen : Path.Combine(World.Options.DataFolder, "feed");
         set => World.Preferences.SetString(FolderKey, value);
     }
 
-    /// <summary>The game was started by those who build it.</summary>
+    /// <summary>Whether the game was started by a developer.</summary>
     public static bool Debugging { get => Debug.Value; set => Debug.Value = value; }
 
-    /// <summary>Gets what is still being tried out, such as a letter for testers: the publisher has listed this computer or its account, or it is one on which the game is built.</summary>
+    /// <summary>Whether this computer gets content that is still being tested, such as letters for testers: for developers, and if the publisher lists this computer or its account.</summary>
     public static bool TestDevice => Debugging || Instance is { listed: true };
 
-    /// <summary>Whether this computer gets what is published so: 0 for not yet, 1 for computers that test, anything else for all.</summary>
+    /// <summary>Whether an entry with this "published" value is for this computer: 0 for nobody, 1 for testers, anything else for everybody.</summary>
     public static bool IsFor(int published) => published != 0 && (published != 1 || TestDevice);
 
     public IPublisher Publisher { get; private set; } = null!;
 
-    /// <summary>All that somebody listens to.</summary>
+    /// <summary>The names of all lists that have a listener.</summary>
     internal IReadOnlyCollection<string> Lists => listeners.Keys;
 
-    /// <summary>Calls back with all documents of a list by name: soon, and whenever one has changed. A list has one listener.</summary>
+    /// <summary>Calls back with all documents of a list by name: soon, and again whenever one has changed. Each list has a single listener.</summary>
     public void Listen(string list, Action<IReadOnlyDictionary<string, string>> changed)
     {
         listeners[list] = changed;
-        // The publisher tells the same only once.
+        // The publisher only reports changes, so pass on what is known already.
         if (latest.TryGetValue(list, out var known)) Tell(list, changed, known);
         StartTimer(Look, 0, LookAgain);
     }
 
     private void StopListening(string list) => listeners.Remove(list);
 
-    /// <summary>Looks whether this computer is on the publisher's list of testers, from now on. It has to be known before what they are sent.</summary>
+    /// <summary>Watches the publisher's list of testers. Call this before listening to lists that depend on it.</summary>
     public void ListenForTestDevice() => Listen(Testers, TestDeviceChanged);
 
     protected override void OnCreated()
     {
         Live.Value = this;
-        // A folder that the player has named wins.
+        // A folder chosen by the player takes precedence over the server.
         Publisher = Firebase_App.Server is { } server && World.Preferences.GetString(FolderKey).Length == 0 ? new ServerPublisher(server) : new FolderPublisher(Folder);
         if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => TestDeviceChanged(latest.GetValueOrDefault(Testers) ?? new Dictionary<string, string>());
         ListenForTournaments();
@@ -79,7 +79,7 @@ public sealed partial class Firebase_Database : Component
     private void Look()
     {
         if (looks++ % Asleep != 0 && World.Sleeps) return;
-        // The first click comes before the news of a server.
+        // A server is only asked once the start is over, so as not to slow it down.
         if (Firebase_AutoSetup.HasLists && looking.IsCompleted && (Publisher is not ServerPublisher || Moment.Now.IsPlaying)) looking = LookInto([.. listeners.Keys]);
     }
 
@@ -91,12 +91,12 @@ public sealed partial class Firebase_Database : Component
             TellOfForeignLetters(list, documents);
             // The listener may have been removed meanwhile.
             if (listeners.TryGetValue(list, out var changed)) Tell(list, changed, documents);
-            // Each has a frame of its own.
+            // Handle each list in a frame of its own.
             await Task.Yield();
         }
     }
 
-    /// <summary>Warns of documents that aren't saved as UTF-8. They are used all the same, with boxes in place of some letters.</summary>
+    /// <summary>Warns of documents that aren't saved as UTF-8. They are still used, with boxes in place of the invalid characters.</summary>
     public static void TellOfForeignLetters(string list, IReadOnlyDictionary<string, string> documents)
     {
         foreach (var (name, text) in documents)
@@ -113,12 +113,12 @@ public sealed partial class Firebase_Database : Component
         if (TestDevice == before) return;
         World.Log.Info(TestDevice ? "This computer is a tester's now." : "This computer is no tester's any more.");
         if (!TestDevice) NoLongerTester.Tell();
-        // Tell all known lists again: which of their entries are for this computer has changed.
+        // Notify all listeners again, as different entries are now for this computer.
         foreach (var (list, known) in latest.ToList())
             if (list != Testers && listeners.TryGetValue(list, out var changed)) Tell(list, changed, known);
     }
 
-    /// <summary>The computer or account that an entry names. The log tells of one that names none.</summary>
+    /// <summary>Parses the computer or account id in an entry of the testers' list. Invalid entries are logged.</summary>
     public static string? ReadTester(string name, string text)
     {
         try

@@ -2,21 +2,21 @@ using System.Text.Json;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Takes prices and other named values from the publisher's list "Values": at the start, or as soon as there is an answer, and when the player comes back to the window after half an hour or more.</summary>
+/// <summary>Applies prices and other settings from the publisher's list "Values": at the start, and whenever the window gets the focus after half an hour or more.</summary>
 public sealed class Firebase_RemoteConfig : Component
 {
     public const string List = "Values";
 
     private const string dictionary_KeyName = "ABTestName", playerPrefs_KeyName = "_Firebase_RemoteConfig_ABTestName";
 
-    /// <summary>Seconds from one question to the next while there was no answer yet.</summary>
+    /// <summary>Seconds between attempts until the first answer arrives.</summary>
     private const float Patience = 30;
 
     private static readonly TimeSpan Rest = TimeSpan.FromMinutes(30);
 
     private static readonly LiveComponent<Firebase_RemoteConfig> Live = new();
 
-    /// <summary>What the list has said.</summary>
+    /// <summary>The names of the settings in the last list.</summary>
     private IReadOnlyCollection<string> named = [];
     private DateTime lastFetchTime;
     private bool initialized, fetching;
@@ -27,7 +27,7 @@ public sealed class Firebase_RemoteConfig : Component
 
     public static bool Fetching => Instance?.fetching == true;
 
-    /// <summary>The test that this player takes part in, or null.</summary>
+    /// <summary>The A/B test that this player takes part in, or null.</summary>
     public static string? ABTestName
     {
         get => World.Preferences.GetString(playerPrefs_KeyName) is { Length: > 0 } name ? name : null;
@@ -59,7 +59,7 @@ public sealed class Firebase_RemoteConfig : Component
         else StopTimer(FetchFirst);
     }
 
-    /// <summary>Where there is no answer, or nothing new, the next time is as good as any.</summary>
+    /// <summary>Fetches the list and applies it. After a failure, the next occasion tries again.</summary>
     private async Task FetchData()
     {
         var now = GameSaveManager.TimeNow();
@@ -76,7 +76,7 @@ public sealed class Firebase_RemoteConfig : Component
         if (documents.TryGetValue(dictionary_KeyName, out var test)) ABTest_DataUpdated(test);
     }
 
-    /// <summary>Tells what is wrong with a list of values, and takes none of them.</summary>
+    /// <summary>Checks a list of values without applying it, and logs what is wrong.</summary>
     public static void Check(IReadOnlyDictionary<string, string> documents)
     {
         foreach (var (name, text) in documents)

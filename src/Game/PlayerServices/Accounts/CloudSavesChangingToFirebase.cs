@@ -1,6 +1,6 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>The invitation to sign in.</summary>
+/// <summary>Invites the player to sign in.</summary>
 public sealed class CloudSavesChangingToFirebase : PopupHandler
 {
     public void Clicked_Signin()
@@ -9,7 +9,7 @@ public sealed class CloudSavesChangingToFirebase : PopupHandler
         ScreenTransitions.instance?.SigninManager?.Show();
     }
 
-    /// <summary>The page lies over the invitation, which stays.</summary>
+    /// <summary>The help page opens on top; the invitation stays open.</summary>
     public void Clicked_MoreInfo()
     {
         Sfx.Play("SelectPuzzle");

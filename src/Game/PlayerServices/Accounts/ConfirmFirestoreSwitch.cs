@@ -1,6 +1,6 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>Asks before this computer takes in what the player's others do, or stops doing so.</summary>
+/// <summary>Asks before this computer starts or stops sharing its save with the player's other computers.</summary>
 public sealed class ConfirmFirestoreSwitch : PopupHandler
 {
     // Set by the scene.

@@ -3,10 +3,10 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Signs the player in through another service that the publisher works with, such as a social network. Its page opens in the player's browser.</summary>
+/// <summary>Signs the player in through another service that the publisher supports, such as a social network. The service's page opens in the browser.</summary>
 public sealed class FacebookAssistant : Component
 {
-    /// <summary>Whoever has closed the browser's window gives no answer at all.</summary>
+    /// <summary>A player who closes the browser window sends no answer, so the sign-in has to time out.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
 
     private static readonly LiveComponent<FacebookAssistant> Live = new();
@@ -18,8 +18,8 @@ public sealed class FacebookAssistant : Component
 
     public bool IsDoingLogin => login is not null;
 
-    /// <summary>True once the player is signed in; false if he turns back, or nobody vouches for him in time.</summary>
-    /// <param name="again">Who has to show once more who it is.</param>
+    /// <summary>True once the player is signed in; false if the sign-in was cancelled, refused or took too long.</summary>
+    /// <param name="again">The account whose owner has to confirm their identity again, or null.</param>
     public async Task<bool> LogIn(string provider, Account? again = null)
     {
         if (IsDoingLogin || Firebase_App.Server is not { } server || Firebase_Auth.Instance is not { } accounts) return false;
@@ -41,7 +41,7 @@ public sealed class FacebookAssistant : Component
         }
     }
 
-    /// <summary>The player waits no longer for the browser.</summary>
+    /// <summary>Stops waiting for the browser.</summary>
     public void Cancel() => login?.Cancel();
 
     protected override void OnCreated()

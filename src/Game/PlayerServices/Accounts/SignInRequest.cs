@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Invites whoever plays without an account to sign in, if the publisher wants that: three times a day at most, an hour apart.</summary>
+/// <summary>Invites players without an account to sign in, if the publisher wants that: at most three times a day, at least an hour apart.</summary>
 public sealed class SignInRequest : Component
 {
     private const string LastKey = "signInRequest_LastAsked", CountKey = "signInRequest_askedCount", DayKey = "signInRequest_Day", TodayKey = "signInRequest_Today";
 
     private const int MostADay = 3;
 
-    /// <summary>Between two of them; and how long after one a player has signed in because of it.</summary>
+    /// <summary>The time between two invitations, and how soon after one a sign-in counts as its success.</summary>
     private static readonly TimeSpan Pause = TimeSpan.FromHours(1), Fresh = TimeSpan.FromMinutes(5);
 
     private static Preferences Kept => World.Current.Preferences;
@@ -18,13 +18,13 @@ public sealed class SignInRequest : Component
 
     private static int Today => Kept.GetInt(DayKey) == GameSaveManager.DateNow_Int ? Kept.GetInt(TodayKey) : 0;
 
-    /// <summary>The time since the last one. A clock that was ahead can't put it off for years.</summary>
+    /// <summary>The time since the last invitation. If a wrong clock has put that into the future, it counts as long ago.</summary>
     private static TimeSpan Since => DateTime.TryParse(Kept.GetString(LastKey), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var last) && GameSaveManager.TimeNow() - last is { Ticks: >= 0 } since ? since : TimeSpan.MaxValue;
 
     private static bool CanRequest => Settings.AsksToSignIn.Value && Firebase_Auth.AnonymousAccount && Firebase_FireStoreV2.Available && Firebase_App.Server is { } server && Downloader.IsReachable(server.Address.Place)
         && Today < MostADay && Since >= Pause;
 
-    /// <summary>Somebody has signed in by hand, perhaps because he was invited.</summary>
+    /// <summary>Called when a player has signed in. Reports it if an invitation came shortly before.</summary>
     public static void PlayerHasSignedIn()
     {
         if (Count > 0 && Since < Fresh) Analytics.Record_SignedIn_AfterRequest(Count);

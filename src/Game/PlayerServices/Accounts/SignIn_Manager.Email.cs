@@ -2,18 +2,18 @@ using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>The way in by email: the server tells whether an address is known, and the page asks for a password or for all that a new account needs.</summary>
+/// <summary>Signing in by email. The server tells whether the address is known, and the page then asks for the password or for the data of a new account.</summary>
 public sealed partial class SignIn_Manager
 {
     private const int ShortestAddress = 4, ShortestPassword = 6, ShortestName = 4;
 
-    /// <summary>Counts what was asked, so that an answer to something else is no answer.</summary>
+    /// <summary>Incremented for each request, so that outdated answers can be ignored.</summary>
     private int question;
 
     private bool asking;
     private (string Words, bool Wrong) addressNote;
 
-    // Set as a view is printed, as far as it has them.
+    // Set when a view is built; null for fields that it doesn't have.
     public EntryFrame? Email { get; set; }
     public EntryFrame? Secret { get; set; }
     public EntryFrame? NameEntry { get; set; }
@@ -24,7 +24,7 @@ public sealed partial class SignIn_Manager
     public string PlayerName { get; private set; } = "";
     public bool ShowsPassword { get; private set; }
 
-    /// <summary>How far the request for a new password is.</summary>
+    /// <summary>The status of the request for a new password.</summary>
     public string ResetMessage { get; private set; } = "";
     public bool CanAskForReset { get; private set; }
 
@@ -71,7 +71,7 @@ public sealed partial class SignIn_Manager
         if (Secret is not null) Secret.Field.Masked = !ShowsPassword;
     }
 
-    /// <summary>Enter, or the button that goes on. Too early, it leads to what is missing.</summary>
+    /// <summary>Called for Enter and for the submit button. If the form is incomplete, it focuses the field that is missing.</summary>
     public void SubmitPressed()
     {
         if (Submit is not { Interactable: true })
@@ -130,7 +130,7 @@ public sealed partial class SignIn_Manager
         tell();
     }
 
-    /// <summary>Asks the server whether the address has an account, and opens the form for what it says.</summary>
+    /// <summary>Asks the server whether the address has an account, and opens the matching form.</summary>
     private async Task FindOut()
     {
         if (Firebase_App.Server is not { } server) return;
@@ -162,7 +162,7 @@ public sealed partial class SignIn_Manager
         WriteIn(Secret);
     }
 
-    /// <summary>Stays until the address changes or another view opens.</summary>
+    /// <summary>Shows a note below the address, until the address changes or another view opens.</summary>
     private void TellAddress(string words, bool wrong = false)
     {
         addressNote = (words, wrong);

@@ -3,13 +3,13 @@ using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>What a player can do with an account, and what becomes of the save.</summary>
+/// <summary>What a signed-in player can do: sign out, share the save, and delete the account.</summary>
 public sealed partial class SignIn_Manager
 {
-    /// <summary>Time to read how it has ended, in seconds.</summary>
+    /// <summary>Seconds to read the result of a deletion.</summary>
     private const float Reading = 2;
 
-    /// <summary>How far a deletion is: the name of what the page says.</summary>
+    /// <summary>The status of a deletion, as the last part of the name of its text.</summary>
     public string Deletion { get; private set; } = "";
 
     public bool IsDeleting => Deletion == "busy";
@@ -20,7 +20,7 @@ public sealed partial class SignIn_Manager
         if (!IsLeaving) SignOut().Unattended();
     }
 
-    /// <summary>Another choice holds once the player has confirmed it.</summary>
+    /// <summary>Turns sharing of the save on or off, once the player has confirmed it.</summary>
     public void OthersPressed(bool on)
     {
         if (Firebase_FireStoreV2.Loading_LocallyEnabled == on) return;
@@ -28,7 +28,7 @@ public sealed partial class SignIn_Manager
         Run(Switch(on));
     }
 
-    /// <summary>Another game on this computer that opens without an account, by its date and purse; null where there is none.</summary>
+    /// <summary>Describes the save on this computer that opens without an account, by its date, coins and tokens; null if there is none.</summary>
     public static string? OtherGame => GameSaveManager.LookAtOther() switch
     {
         null => null,
@@ -42,10 +42,10 @@ public sealed partial class SignIn_Manager
         GameSaveManager.instance?.OpenOther();
     }
 
-    /// <summary>The server is being asked to forget the copy, also while the page is closed and opened again.</summary>
+    /// <summary>Whether the backup on the server is being deleted, even if the page was closed meanwhile.</summary>
     public bool IsDeletingCopy { get; private set; }
 
-    /// <summary>Without a player, the server has a copy of this computer's game for as long as that is wanted.</summary>
+    /// <summary>Turns the backup for players without an account on or off. Turning it off deletes it from the server.</summary>
     public void CopyPressed()
     {
         Sfx.Play("SelectPuzzle");
@@ -97,7 +97,7 @@ public sealed partial class SignIn_Manager
         Refresh();
         await Firebase_Auth.Instance!.Leave();
         IsLeaving = false;
-        // Another save means that the game begins anew.
+        // If another save is opening, the game restarts, and there is nothing to refresh.
         if (popup.IsOpen && !CloudSaveManager.IsOfAnother) configureScreen();
     }
 
@@ -126,7 +126,7 @@ public sealed partial class SignIn_Manager
         Refresh();
     }
 
-    /// <summary>The server wants to know once more who it is: by a password, or by another service.</summary>
+    /// <summary>Deletes the account. The server requires the player to confirm their identity first, by password or through another service.</summary>
     private async Task DeleteAccount(string? password)
     {
         var player = Firebase_Auth.Player;

@@ -2,20 +2,20 @@ using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Follows somebody who is signing in. There is always a way back.</summary>
+/// <summary>Shows the progress of a sign-in, which the player can always cancel.</summary>
 public sealed partial class SignIn_Manager
 {
-    /// <summary>Whoever has waited so long is offered to give it up, in seconds.</summary>
+    /// <summary>After this many seconds, the player is offered to cancel.</summary>
     private const float Patience = 3;
 
     private CancellationTokenSource? signIn;
 
-    /// <summary>How the player signs in, as the server names it.</summary>
+    /// <summary>The service that the player signs in with, by the server's name for it.</summary>
     public string signInProvider { get; private set; } = "";
 
     public string StatusLines { get; private set; } = "";
 
-    /// <summary>What the one button says: to wait, to give up, or to go on.</summary>
+    /// <summary>The button's text: wait, cancel or continue.</summary>
     public string StatusButton { get; private set; } = "";
 
     public bool IsSigningIn { get; private set; }
@@ -33,7 +33,7 @@ public sealed partial class SignIn_Manager
         }).Unattended();
     }
 
-    /// <summary>Goes on after the end; before that, gives up.</summary>
+    /// <summary>Continues after the sign-in has ended, or cancels it before.</summary>
     public void DonePressed()
     {
         if (IsSigningIn)
@@ -44,7 +44,7 @@ public sealed partial class SignIn_Manager
         Sfx.Play("SelectPuzzle");
         configureScreen();
         if (View != AccountView.Address || signInProvider != Account.Mail) return;
-        // The address may have got an account meanwhile.
+        // The address may have an account by now.
         WriteIn(Email);
         FindOut().Unattended();
     }
@@ -67,7 +67,7 @@ public sealed partial class SignIn_Manager
         }
         catch (ServerException problem) when (problem.Reason == "MailFailed")
         {
-            // The account is there all the same.
+            // The account was created, only the email couldn't be sent.
             mail = "validatingemail_failed";
             account = await server.SignIn(EmailAddress, Password, end);
         }
@@ -116,7 +116,7 @@ public sealed partial class SignIn_Manager
         if (isIn)
         {
             Report("signin_success");
-            // Whoever signs in next may be somebody else.
+            // Clear the form, as the next person to sign in may be somebody else.
             (EmailAddress, Password, PlayerName) = ("", "", "");
         }
         if (!popup.IsOpen || View != AccountView.Status) return;

@@ -2,29 +2,29 @@ using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>What the account page shows.</summary>
+/// <summary>The views of the account page.</summary>
 public enum AccountView
 {
-    /// <summary>The game knows no server, or one that has no accounts for players.</summary>
+    /// <summary>There is no server, or it has no accounts for players.</summary>
     Alone,
 
-    /// <summary>Nobody is signed in: asks for an address, which tells what comes next.</summary>
+    /// <summary>Nobody is signed in. Asks for an email address, which decides what comes next.</summary>
     Address,
     Password,
     Registration,
     Reset,
 
-    /// <summary>Follows somebody who is signing in.</summary>
+    /// <summary>Shows the progress of a sign-in.</summary>
     Status,
 
     Player,
     Deletion,
 
-    /// <summary>The same, with the password.</summary>
+    /// <summary>Asks for the password before the account is deleted.</summary>
     DeletionPassword,
 }
 
-/// <summary>The account page: who plays, what is kept where, and the ways in and out. Each view is printed anew; what was typed is kept here until the page closes.</summary>
+/// <summary>The account page: who is signed in, where data is stored, and how to sign in and out. Each view is built from scratch; what the player has typed is kept here until the page closes.</summary>
 public sealed partial class SignIn_Manager : PopupHandler
 {
     private const string AutoSignUp = "auto-signup", Google = "google", Facebook = "facebook";
@@ -38,19 +38,19 @@ public sealed partial class SignIn_Manager : PopupHandler
 
     public AccountView View { get; private set; }
 
-    /// <summary>What the server can do for an account, as far as it has told.</summary>
+    /// <summary>Which ways of signing in the server supports; empty until it has answered.</summary>
     public Offers Offers { get; private set; } = new([], false);
 
-    /// <summary>The player is signing out, and waits for that.</summary>
+    /// <summary>Whether the player is being signed out.</summary>
     public bool IsLeaving { get; private set; }
 
-    /// <summary>An account would have something for the player: what the server keeps, or a game on this computer.</summary>
+    /// <summary>Whether an account would be of use to the player: the server stores saves, or this computer has one that belongs to an account.</summary>
     public static bool Offered => Firebase_AutoSetup.HasAccounts && (Firebase_FireStoreV2.Available || CloudSaveManager.Owners.Accounts.Count > 0);
 
-    /// <summary>As a publisher names another service, so players read it.</summary>
+    /// <summary>The name of a service as players read it.</summary>
     public static string NameOf(string provider) => provider == Account.Mail ? StringTable.Get("account_Email") : provider.Length == 0 ? "" : char.ToUpperInvariant(provider[0]) + provider[1..];
 
-    /// <param name="wanted">"auto-signup" signs in with Google at once, and closes the page when that is done.</param>
+    /// <param name="wanted">"auto-signup" signs in with Google at once, and then closes the page.</param>
     public void Show(string wanted = "")
     {
         mode = wanted;
@@ -104,7 +104,7 @@ public sealed partial class SignIn_Manager : PopupHandler
         PrivacyFlow.Instance?.ShowPrivacyPolicy();
     }
 
-    /// <summary>Shows how things stand: whoever has come in or gone since the page was opened.</summary>
+    /// <summary>Shows the view for the current account, and notices a sign-in since the page was opened.</summary>
     private void configureScreen()
     {
         var player = Firebase_Auth.Player;
@@ -121,7 +121,7 @@ public sealed partial class SignIn_Manager : PopupHandler
         Refresh();
     }
 
-    /// <summary>Prints the view anew. Whoever is writing goes on where he was.</summary>
+    /// <summary>Builds the view again, and returns the text cursor to where it was.</summary>
     private void Refresh()
     {
         var (writing, caret) = World.Focus.Current?.Get<InputField>() is { } field && field.Node.Parent == Node ? (field.Node.Name, field.Caret) : ("", 0);
@@ -140,7 +140,7 @@ public sealed partial class SignIn_Manager : PopupHandler
         if (entry is not null) World.Focus.Current = entry.Node;
     }
 
-    /// <summary>An account that has ended may have left a game here.</summary>
+    /// <summary>Looks for a save on this computer whose account was deleted.</summary>
     private async Task LookForGames()
     {
         var before = (OtherGame, CloudSaveManager.Owners.OpenIsOfAccount);
@@ -148,7 +148,7 @@ public sealed partial class SignIn_Manager : PopupHandler
         if (before != (OtherGame, CloudSaveManager.Owners.OpenIsOfAccount) && popup.IsOpen && View is AccountView.Address or AccountView.Alone) Refresh();
     }
 
-    /// <summary>The page is there at once; what the server has to say of itself comes when it does.</summary>
+    /// <summary>Updates the page when the server has answered which ways of signing in it supports.</summary>
     private async Task LookAround(IAccounts server)
     {
         try
@@ -165,11 +165,11 @@ public sealed partial class SignIn_Manager : PopupHandler
         }
         catch (ServerException)
         {
-            // The page does without.
+            // The page works without the answer.
         }
     }
 
-    /// <summary>What the player reads when the server says no, or nothing.</summary>
+    /// <summary>The error message for a server that refuses or can't be reached.</summary>
     private static string Explain(ServerException problem) =>
         problem.OutOfReach ? StringTable.Get("account_away") : StringTable.FindString($"account_refused.{problem.Reason}") ?? StringTable.Get("account_refused", problem.Reason);
 }

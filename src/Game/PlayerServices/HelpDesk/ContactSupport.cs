@@ -2,7 +2,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>The sheet on which the player writes to the help desk. It shows all that goes along; what was written stays until it is sent.</summary>
+/// <summary>The page for writing to the help desk. It shows all the data that is sent along. An unsent text stays until the next time.</summary>
 public sealed class ContactSupport : NamedPopup<ContactSupport>
 {
     private List<(string Name, string Value)> facts = [];
@@ -20,7 +20,7 @@ public sealed class ContactSupport : NamedPopup<ContactSupport>
 
     public void Show((PuzzleType Type, int SubType, int ID) puzzle)
     {
-        // What one player began isn't for the eyes of the next.
+        // Don't show one player's unsent text to the next.
         if (writer != CloudSaveManager.currentPlayerIdentifier) Words.Value = "";
         writer = CloudSaveManager.currentPlayerIdentifier;
         facts = LetterFacts.Gather(puzzle);
@@ -36,7 +36,7 @@ public sealed class ContactSupport : NamedPopup<ContactSupport>
         MeasureFolder(facts).Unattended();
     }
 
-    /// <summary>Whoever looks for words has it quiet.</summary>
+    /// <summary>Turns off the music while the player is writing.</summary>
     public override void Setup(Popup popup) => Music.Mute();
 
     public override void Delete(Popup popup) => Music.Unmute();
@@ -78,7 +78,7 @@ public sealed class ContactSupport : NamedPopup<ContactSupport>
         }
     }
 
-    /// <summary>The sheet doesn't wait for it.</summary>
+    /// <summary>Adds the sizes of the game's folders when they have been measured, without delaying the page.</summary>
     private async Task MeasureFolder(List<(string Name, string Value)> gathered)
     {
         var folder = World.Options.DataFolder;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Brings back an earlier save that the help desk has given, and tells how that goes. Until all of it has come, nothing changes here.</summary>
+/// <summary>Restores a backup of the save that the help desk has provided, and shows the progress. Nothing changes until the backup has been downloaded completely.</summary>
 public sealed class Firebase_RestoreBackup_Popup : NamedPopup<Firebase_RestoreBackup_Popup>
 {
     private bool inprogress;
@@ -11,7 +11,7 @@ public sealed class Firebase_RestoreBackup_Popup : NamedPopup<Firebase_RestoreBa
     public Button continueButton { get; set; } = null!;
     public Text messageTM { get; set; } = null!;
 
-    /// <summary>There is no way back from half of it.</summary>
+    /// <summary>Can't be closed while the restore is running.</summary>
     public override PopupButton? BackAnswer => inprogress ? null : PopupButton.Continue;
 
     public void Show(HelpshiftAttachmentObject gift)

@@ -2,16 +2,16 @@ using System.Globalization;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>The way to the help desk, for all that offer help: its pages, and the letter.</summary>
+/// <summary>Opens the help pages and the letter to the help desk.</summary>
 public static class Help
 {
-    /// <summary>Articles have this number and that of their kind of puzzle.</summary>
+    /// <summary>An article's number is this plus its kind of puzzle.</summary>
     private const int FirstArticle = 100;
 
-    /// <summary>The player reads a page, or writes to the help desk.</summary>
+    /// <summary>Whether a help page or the letter is open.</summary>
     public static bool IsOpen => PopupController.Instance2?.GetActive() is HelpPages or ContactSupport;
 
-    /// <summary>Opens the list of all pages, or one of them by its name: "#cloud", "cloud-data", or the number of an article. "#feedback" is the letter.</summary>
+    /// <summary>Opens a help page by name, such as "#cloud", "cloud-data" or the number of an article. "#feedback" opens the letter, and null the list of all pages.</summary>
     public static void Show(string? faqID, PuzzleType pt = PuzzleType.Undefined, int subType = 0, int puzzleID = 0)
     {
         if (faqID is null) HelpPages.instance?.ShowList();
@@ -20,10 +20,10 @@ public static class Help
         else HelpPages.instance?.Show(faqID.TrimStart('#'));
     }
 
-    /// <summary>Whether there is such a page; without a name it is the list.</summary>
+    /// <summary>Whether there is a help page with this name. The empty name stands for the list of pages.</summary>
     public static bool Has(string faqID) => faqID is "" or "#feedback" || int.TryParse(faqID, NumberStyles.None, CultureInfo.InvariantCulture, out _) || HelpPages.Read(faqID.TrimStart('#')) is not null;
 
-    /// <summary>Opens the letter, about the puzzle that lies before the player.</summary>
+    /// <summary>Opens the letter to the help desk, about the puzzle on screen if there is one.</summary>
     public static void ShowConversation()
     {
         if (PopupController.Instance?.GetActivePopup() is { puzzleID: > 0 } popup) ShowConversation(popup.puzzleType, popup.puzzleSubType, popup.puzzleID);

@@ -6,32 +6,32 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Carries letters to the help desk and answers to surveys, and brings what comes back: answers, gifts and payments. What can't go or be ended now waits on this computer, for each player apart.</summary>
+/// <summary>Exchanges messages with the publisher: sends letters and survey answers, and receives answers, gifts and payments. What can't be sent yet waits on this computer, separately for each player.</summary>
 public sealed class HelpshiftAssistant : Component
 {
-    /// <summary>In seconds, between two looks for answers.</summary>
+    /// <summary>Seconds between checks for new messages.</summary>
     private const float pollForCountChanges = 10;
 
-    /// <summary>While the game sleeps nobody waits for an answer, so only one look in so many is made.</summary>
+    /// <summary>While the game is idle, only one check in so many is made.</summary>
     private const int Asleep = 6;
 
     private static readonly LiveComponent<HelpshiftAssistant> Live = new();
 
-    /// <summary>Each save of the game raises the version. It is written down only when something came for the player, or that would be the next save.</summary>
+    /// <summary>The version up to which the account's documents have been read. Every save raises it, so it is only stored when something has arrived for the player; otherwise storing it would cause the next save.</summary>
     private (string Account, long Version) seen = ("", 0);
     private int polls;
     private Task<bool> exchange = Task.FromResult(false);
 
     public static HelpshiftAssistant? Instance => Live.Value;
 
-    /// <summary>It is no part of the save: what waits here is this computer's own affair.</summary>
+    /// <summary>The preferences key of the current player's queue. The queue isn't part of the shared save, as it only concerns this computer.</summary>
     private static string Key => KeyOf(CloudSaveManager.currentPlayerIdentifier);
 
     private static Notices? Centre => ScreenTransitions.instance?.notices;
 
     public void Send(Letter letter) => Send(Letter.Folder + World.Clock.Date.ToString("yyyyMMdd-HHmmss-fffffff", CultureInfo.InvariantCulture), letter.Write());
 
-    /// <summary>Sends a document to the publisher as soon as that is possible.</summary>
+    /// <summary>Queues a document for the publisher, and sends it as soon as possible.</summary>
     public void Send(string path, string text)
     {
         Change(desk => desk.Letters.Add(new Document(path, text, World.Clock.Date.ToUniversalTime().Ticks)));
@@ -39,11 +39,11 @@ public sealed class HelpshiftAssistant : Component
         Look();
     }
 
-    /// <summary>Shows a gift that the account has; false when it has none such, or the server can't be asked now.</summary>
+    /// <summary>Shows a gift from the account; false if there is no such gift, or the server can't be asked now.</summary>
     public async Task<bool> Open(int gift)
     {
         if (Offer(gift)) return true;
-        // One that is under way may have asked before the gift was there.
+        // A check that is already running may have begun before the gift arrived.
         while (!exchange.IsCompleted) await exchange;
         Look();
         if (!Firebase_Auth.SignedIn || !await exchange) return false;
@@ -57,7 +57,7 @@ public sealed class HelpshiftAssistant : Component
         if (exchange.IsCompleted) exchange = Exchange();
     }
 
-    /// <summary>The player goes on with another save. His letters wait there, and what has come for him since that was written comes again.</summary>
+    /// <summary>Moves the queue along when the player switches to another save. Messages since that save was written are fetched again.</summary>
     public static void MoveTo(string save)
     {
         var desk = Read();
@@ -79,7 +79,7 @@ public sealed class HelpshiftAssistant : Component
         };
     }
 
-    /// <summary>Answers can wait until the player is back at the window.</summary>
+    /// <summary>Checks for answers only while the window has the focus.</summary>
     protected override void OnFocusChanged(bool focused)
     {
         if (!Firebase_App.Available) return;
@@ -102,7 +102,7 @@ public sealed class HelpshiftAssistant : Component
         return true;
     }
 
-    /// <summary>Sends what waits, takes away what is paid, and asks what is new; false without an answer.</summary>
+    /// <summary>Sends what is queued, deletes gifts that were paid, and fetches new documents; false if the server doesn't answer.</summary>
     private async Task<bool> Exchange()
     {
         if (Centre is null || !LoadGridwise.GamePlaying || Firebase_App.Server is not { } server || Firebase_Auth.Instance?.User is not { } user || CloudSaveManager.IsOfAnother) return false;
@@ -111,7 +111,7 @@ public sealed class HelpshiftAssistant : Component
         {
             foreach (var letter in Read().Letters)
                 if (IsStillHere() && await MayGo(letter) && IsStillHere() && await Send(server, letter) && IsStillHere()) Change(desk => desk.Letters.RemoveAll(sent => sent.Path == letter.Path));
-            // What is paid into a save that was given up elsewhere would be lost with it.
+            // Find out first whether this save was replaced on another computer: a payment into it would be lost.
             await CloudSaveManager.FirstAnswer;
             if (!IsStillHere() || CloudSaveManager.Values.Successor is not null) return false;
             if (seen.Account != user.Id) seen = Read() is var known && known.Account == user.Id ? (user.Id, known.Seen) : (user.Id, 0);
@@ -130,11 +130,11 @@ public sealed class HelpshiftAssistant : Component
             return false;
         }
 
-        // What one player wrote never reaches the account of the next.
+        // Checked after each wait, so that one player's letters never reach another player's account.
         bool IsStillHere() => CloudSaveManager.currentPlayerIdentifier == player && Firebase_Auth.Instance?.User?.Id == user.Id && !CloudSaveManager.IsOfAnother;
     }
 
-    /// <summary>Where an account has the answers to a survey, that pays nothing more. So its pay has to be on the disk before they go.</summary>
+    /// <summary>Once the account has the answers to a survey, no computer pays for it any more. So the reward has to be on disk before they are sent.</summary>
     private Task<bool> MayGo(Document letter) => letter.Path.StartsWith(SurveyAnswers.Folder, StringComparison.Ordinal) ? IsSaved() : Task.FromResult(true);
 
     private async Task<bool> Send(ServerConnection server, Document letter)
@@ -146,13 +146,13 @@ public sealed class HelpshiftAssistant : Component
         }
         catch (ServerException problem) when (!problem.OutOfReach)
         {
-            // It may be taken once there is room again.
+            // The account may have room again later.
             World.Log.WarnOnce($"A letter waits. {problem.Message}");
             return false;
         }
     }
 
-    /// <summary>Killed before, the game finds the gift again and knows that it is paid. So it may go only once that is on the disk.</summary>
+    /// <summary>Saves the game and waits until it is on disk. A gift may only be deleted after that: if the game is killed earlier, it finds the gift again and knows that it was paid.</summary>
     private async Task<bool> IsSaved()
     {
         var preferences = World.Preferences;
@@ -161,7 +161,7 @@ public sealed class HelpshiftAssistant : Component
         return preferences.Trouble is null;
     }
 
-    /// <summary>Of computers that don't share their saves only one pays out what comes for the player.</summary>
+    /// <summary>Claims a payment for this computer, so that computers that don't share a save can't both pay it.</summary>
     private async Task<bool> IsOurs(ServerConnection server, int payment)
     {
         try
@@ -171,7 +171,7 @@ public sealed class HelpshiftAssistant : Component
         }
         catch (ServerException problem) when (problem.Reason == "UnknownFunction")
         {
-            // An older server leaves it to the games.
+            // Older servers don't have this function, and let every computer pay.
             return true;
         }
     }
@@ -182,7 +182,7 @@ public sealed class HelpshiftAssistant : Component
         Change(desk => desk.Gifts.RemoveAll(ended => ended.Path == gift.Path));
     }
 
-    /// <summary>False when it has to be asked for again.</summary>
+    /// <summary>Handles new documents; false if they have to be fetched again.</summary>
     private static bool TakeIn(string account, Changes changes)
     {
         var answers = changes.Documents.Where(static document => document.Text is not null && document.Path.StartsWith(Letter.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();
@@ -197,11 +197,11 @@ public sealed class HelpshiftAssistant : Component
         foreach (var gift in gifts)
         {
             var number = NumberOf(gift.Path)!.Value;
-            // Another computer has taken it.
+            // Another computer has accepted it.
             if (gift.Text is null) Centre?.GiftTaken(Gifts.OccasionOf(number));
             else if (!Gifts.IsPaid(Gifts.OccasionOf(number)) && HelpshiftAttachmentObject.Read(gift.Text, number) is { Holds: true, payment: false } record) Centre?.AddGift(number, record.text, gift.Text);
         }
-        // What has been seen isn't asked for again, so the cards have to be in the save by then.
+        // Documents marked as seen aren't fetched again, so their notices have to be in the save first.
         var isKept = GameSaveManager.instance?.CloudPerformSave() == true;
         Change(desk =>
         {
@@ -209,12 +209,12 @@ public sealed class HelpshiftAssistant : Component
             desk.Gifts.RemoveAll(known => gifts.Exists(gift => gift.Path == known.Path));
             desk.Gifts.AddRange(gifts.Where(static gift => gift.Text is not null));
         });
-        // One of them may have been asked for by its address. What comes again at each look would have the next one follow at once.
+        // A link may be waiting for one of these gifts. Don't tell it if the save has failed: the same gifts would arrive again and again, and cause a new check each time.
         if (isKept && gifts.Count > 0) Gifts.ContentChanged();
         return isKept;
     }
 
-    /// <summary>The number that gifts and answers end with; a letter has none.</summary>
+    /// <summary>The number at the end of the path of a gift or an answer; null for a letter.</summary>
     private static int? NumberOf(string path) =>
         path.Split('/') is [.., _, var last] && int.TryParse(last, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= Gifting.FirstNumber ? number : null;
 
@@ -252,17 +252,17 @@ public sealed class HelpshiftAssistant : Component
                 foreach (var line in lines) CP.Text(line);
     }
 
-    /// <summary>What waits for a player on this computer.</summary>
+    /// <summary>The queue of one player on this computer.</summary>
     private sealed class Desk
     {
-        /// <summary>Whose documents were seen, and up to which version.</summary>
+        /// <summary>The account whose documents were read, and up to which version.</summary>
         public string Account { get; set; } = "";
         public long Seen { get; set; }
 
-        /// <summary>Letters and answers to be sent.</summary>
+        /// <summary>Letters and survey answers to send.</summary>
         public List<Document> Letters { get; set; } = [];
 
-        /// <summary>Gifts that the account still has.</summary>
+        /// <summary>Gifts that are still in the account.</summary>
         public List<Document> Gifts { get; set; } = [];
     }
 }

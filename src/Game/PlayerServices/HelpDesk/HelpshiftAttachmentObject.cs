@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>What the help desk gives to a player. Its names are those of the JSON.</summary>
+/// <summary>A gift from the help desk. The members are named as in the JSON.</summary>
 public sealed class HelpshiftAttachmentObject
 {
     public int addCoins { get; set; }
@@ -13,7 +13,7 @@ public sealed class HelpshiftAttachmentObject
     public bool disableInterstitials { get; set; }
     public bool recomputeAchievements { get; set; }
 
-    /// <summary>It is no gift, but what the player was promised for an offer: nobody has to open it.</summary>
+    /// <summary>Whether this is a payment for an offer, which is credited without the player having to open it.</summary>
     public bool payment { get; set; }
 
     public List<int>? unlockIssues { get; set; }
@@ -21,34 +21,34 @@ public sealed class HelpshiftAttachmentObject
     public string? restoreBackupSaveFile { get; set; }
     public string? restoreBackupSlot { get; set; }
 
-    /// <summary>Commands, each a key and a value parted by a semicolon.</summary>
+    /// <summary>Developer commands, each a key and a value separated by a semicolon.</summary>
     public List<string>? actions { get; set; }
 
-    /// <summary>What the help desk writes to it.</summary>
+    /// <summary>The help desk's message.</summary>
     public string? text { get; set; }
 
-    /// <summary>Who writes, if it isn't the help desk.</summary>
+    /// <summary>The sender's name, if it isn't the help desk.</summary>
     [JsonIgnore]
     public string? sender { get; set; }
 
-    /// <summary>Under which it lies in the player's account; 0 for a gift from elsewhere.</summary>
+    /// <summary>The gift's number in the player's account; 0 if it comes from elsewhere.</summary>
     [JsonIgnore]
     public int number { get; set; }
 
-    /// <summary>It brings back an earlier save. Whatever else it holds comes after that, or it would be lost with the save that goes.</summary>
+    /// <summary>Whether the gift restores a backup. Everything else in it is credited after that, or it would be lost with the replaced save.</summary>
     public bool RestoresSave => !string.IsNullOrEmpty(restoreBackupSaveFile) && !string.IsNullOrEmpty(restoreBackupSlot);
 
-    /// <summary>The day on whose morning that save was laid aside. Its name begins with that, in 16 digits; null for the shorter names of earlier servers, which only have the 32 by chance.</summary>
+    /// <summary>The day on which the backup was made. The file name begins with it as 16 hex digits; null for the shorter names of older servers, which are random.</summary>
     public DateTime? RestoredDay => restoreBackupSaveFile is { Length: 48 } file && long.TryParse(file.AsSpan(0, 16), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var ticks) && ticks > DateTime.UnixEpoch.Ticks && ticks < DateTime.MaxValue.Ticks
         ? new DateTime(ticks, DateTimeKind.Utc).ToLocalTime() : null;
 
-    /// <summary>Something is in it.</summary>
+    /// <summary>Whether there is anything in the gift.</summary>
     public bool Holds => RestoresSave || HoldsMore;
 
-    /// <summary>Something that stays with the player's save.</summary>
+    /// <summary>Whether there is anything in it besides a backup.</summary>
     public bool HoldsMore => addCoins + addTokens > 0 || bonusCards is { Count: > 0 } || disableBanners || disableInterstitials || recomputeAchievements || unlockIssues is { Count: > 0 } || actions is { Count: > 0 };
 
-    /// <summary>Reads a gift, without what makes no sense; null for one that can't be read.</summary>
+    /// <summary>Parses a gift and removes invalid parts; null if it can't be read.</summary>
     public static HelpshiftAttachmentObject? Read(string json, int number = 0)
     {
         try

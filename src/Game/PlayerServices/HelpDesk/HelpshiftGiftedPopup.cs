@@ -1,6 +1,6 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>Shows what the player is given, and pays it at a press. Several gifts come one after the other.</summary>
+/// <summary>Shows a gift, and credits it when the player accepts. Several gifts are shown one after the other.</summary>
 public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
 {
     private readonly List<Given> waiting = [];
@@ -11,7 +11,7 @@ public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
     public Node GiftedCoins { get; set; } = null!;
     public Node GiftedTokens { get; set; } = null!;
 
-    /// <summary>Shows a gift as soon as no question lies before the player.</summary>
+    /// <summary>Queues a gift, to be shown as soon as no other popup is open.</summary>
     /// <param name="occasion">As for <see cref="Gifts.Pay(string?, IEnumerable{string}, int, int, string)"/>.</param>
     public static void Offer(HelpshiftAttachmentObject gift, string occasion)
     {
@@ -21,14 +21,14 @@ public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
         if (GameState.CanProcessPayload()) popup.ShowNext();
     }
 
-    /// <summary>A gift is taken, not closed; but nobody loses his game by Escape.</summary>
+    /// <summary>Escape accepts the gift. But it doesn't restore a backup, as that would replace the player's progress.</summary>
     public override void GoBack()
     {
         if (gifted?.Gift.RestoresSave == true) Clicked_Later();
         else Clicked_Continue();
     }
 
-    /// <summary>The gift stays in the notices.</summary>
+    /// <summary>Closes the popup. The gift can still be opened from the notices.</summary>
     public void Clicked_Later()
     {
         gifted = null;
@@ -56,7 +56,7 @@ public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
         HelpshiftAssistant.Instance?.Look();
     }
 
-    /// <summary>Another popup has come before the press.</summary>
+    /// <summary>Another popup has replaced this one before the player has accepted, so the gift goes back to the queue.</summary>
     public override void Delete(Popup popup)
     {
         if (gifted is { } untaken) waiting.Insert(0, untaken);
@@ -65,7 +65,7 @@ public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
 
     private Wait? ShowNext()
     {
-        // Another computer may have taken it meanwhile, or another player this one.
+        // The gift may have been accepted on another computer, or be for another player.
         waiting.RemoveAll(static gift => Gifts.IsPaid(gift.Occasion) || gift.Player != CloudSaveManager.currentPlayerIdentifier);
         if (waiting.Count == 0 || PopupController.Instance is not { } popups) return null;
         var next = waiting[0];

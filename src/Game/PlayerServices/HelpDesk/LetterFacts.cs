@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>The facts that go along with a letter. They tell of the game, not of who plays it; the player sees each of them.</summary>
+/// <summary>Collects the data that is sent along with a letter. It is about the game and not about the player, who can see all of it.</summary>
 public static class LetterFacts
 {
     private const long Megabyte = 1 << 20;
@@ -27,7 +27,7 @@ public static class LetterFacts
         return facts;
     }
 
-    /// <summary>What the log doesn't note line by line: the versions that were played, what is set otherwise than usual, and what the player has agreed to.</summary>
+    /// <summary>The event log, together with the versions played, the changed settings and the player's consents.</summary>
     public static Dictionary<string, IReadOnlyList<string>> GatherLog()
     {
         var log = new Dictionary<string, IReadOnlyList<string>>();
@@ -42,7 +42,7 @@ public static class LetterFacts
         return log.Where(static topic => topic.Value.Any(static line => line.Length > 0)).ToDictionary();
     }
 
-    /// <summary>How much the game keeps on this computer. Counting may take a while.</summary>
+    /// <summary>Measures the size of a folder. May take a while.</summary>
     public static (string Name, string Value) Measure(string name, string folder)
     {
         var (size, count) = (0L, 0);

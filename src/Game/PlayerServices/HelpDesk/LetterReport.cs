@@ -5,13 +5,13 @@ using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>A letter as a page on this computer, for a game that has no help desk to send it to.</summary>
+/// <summary>Saves a letter as a web page on this computer, for a game without a help desk.</summary>
 public static class LetterReport
 {
-    /// <summary>Beside the saves.</summary>
+    /// <summary>The folder beside the saves.</summary>
     public const string Folder = "letters";
 
-    /// <returns>The folder it lies in.</returns>
+    /// <returns>The folder with the page.</returns>
     public static string Save(Letter letter, string dataFolder, DateTime now)
     {
         var folder = Directory.CreateDirectory(Path.Combine(dataFolder, Folder)).FullName;
@@ -22,14 +22,14 @@ public static class LetterReport
         }
         catch (IOException)
         {
-            // Half a page helps nobody.
+            // Don't leave an incomplete page behind.
             File.Delete(path);
             throw;
         }
         return folder;
     }
 
-    /// <summary>Whatever was written shows as it was written.</summary>
+    /// <summary>Builds the page. All texts are escaped.</summary>
     private static string Write(Letter letter)
     {
         var page = new StringBuilder("<!doctype html>\n<html>\n<meta charset=\"utf-8\">\n<title>Gridwise</title>\n<body>\n");

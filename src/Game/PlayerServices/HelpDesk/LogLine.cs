@@ -1,9 +1,9 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>A line of the log on the letter's sheet: the name of a topic, or when something happened and what.</summary>
+/// <summary>A line of the log on the letter's page: either a topic, or an event with its time.</summary>
 public sealed class LogLine : Component, IUIPoolObject
 {
-    /// <summary>As long as a date in the log.</summary>
+    /// <summary>The length of a date in the log.</summary>
     private const int DateLength = 19;
 
     // Set by the scene.
@@ -13,7 +13,7 @@ public sealed class LogLine : Component, IUIPoolObject
 
     public void Show(string line, bool isTopic)
     {
-        // Some notes have no date.
+        // Some lines have no date.
         var words = line.Length > DateLength && line[2] == '/' && line[DateLength] == ' ' ? DateLength : line.Length;
         Topic.Value = isTopic ? line : "";
         Date.Value = isTopic ? "" : line[..words].ReplaceLineEndings(" ");

@@ -4,12 +4,12 @@ using System.Text.Json;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Writes something that happened as a line of JSON, in the form in which it is sent.</summary>
+/// <summary>Formats an event as a line of JSON, as it is sent to the server.</summary>
 internal static class AnalyticsEventLogger
 {
     private static readonly JsonWriterOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <param name="parameters">Texts, numbers, yes or no, and null for a text that isn't there.</param>
+    /// <param name="parameters">Values can be strings, numbers, booleans or null.</param>
     public static ReadOnlyMemory<byte> Write(DateTime time, string name, ReadOnlySpan<(string Name, object? Value)> parameters)
     {
         var line = new ArrayBufferWriter<byte>(256);

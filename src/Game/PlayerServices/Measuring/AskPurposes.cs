@@ -1,6 +1,6 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>Asks what the player agrees to, a line for each purpose. Closing it is no answer: he is asked again another day.</summary>
+/// <summary>Asks for the player's consent, with a checkbox for each purpose. Closing it isn't an answer: the question comes again another day.</summary>
 public sealed class AskPurposes : NamedPopup<AskPurposes>
 {
     // Set by the scene.
@@ -17,7 +17,7 @@ public sealed class AskPurposes : NamedPopup<AskPurposes>
         return PopupController.Instance!.ShowCustomPopup(this);
     }
 
-    /// <summary>There is nothing to allow while nothing is ticked.</summary>
+    /// <summary>The button is disabled while nothing is checked.</summary>
     public void TickChanged()
     {
         AllowButton.Interactable = Ticks.Values.Any(static tick => tick.On);

@@ -5,17 +5,17 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Keeps what was measured until the publisher has it, for a player who has agreed; and has it forgotten when he no longer does. For those who build the game it only writes the file.</summary>
+/// <summary>Stores analytics events and sends them to the publisher if the player has agreed. If the player withdraws that, it has them deleted there. For developers it only writes the file.</summary>
 public sealed class Firebase_Analytics : Component
 {
     public const string FileName = "measured.jsonl";
 
-    /// <summary>Whose save the file tells of.</summary>
+    /// <summary>Which save the events in the file are about.</summary>
     private const string SaveKey = "MeasuredSave";
 
     private const float SendEvery = 300;
 
-    /// <summary>How long a server is left alone that doesn't want any more.</summary>
+    /// <summary>How long to wait after the server has refused events.</summary>
     private static readonly TimeSpan Rest = TimeSpan.FromHours(1);
 
     private static readonly LiveComponent<Firebase_Analytics> Live = new();
@@ -37,16 +37,16 @@ public sealed class Firebase_Analytics : Component
 
     private static bool MayBeSent => PrivacyFlow.Instance?.IsOn(Purpose.HowYouPlay) == true && Firebase_AutoSetup.RemoteSettings.analytics && Settings.Analytics_Firebase.Value;
 
-    /// <summary>Notes that something happened, if it may be noted.</summary>
+    /// <summary>Records an event, if recording is allowed.</summary>
     public static void LogEvent(string name, ReadOnlySpan<(string Name, object? Value)> parameters)
     {
         if (Initialized && Instance is { } service) service.Write(name, parameters);
     }
 
-    /// <summary>The player has agreed: all that is older stays untold.</summary>
+    /// <summary>Called when the player has agreed. Events from before that are deleted.</summary>
     public void Begin() => File.Clear();
 
-    /// <summary>The player no longer agrees: nothing stays here, nor with the publisher.</summary>
+    /// <summary>Called when the player no longer agrees. Deletes all events, here and on the server.</summary>
     public void End()
     {
         File.Clear();
@@ -74,17 +74,17 @@ public sealed class Firebase_Analytics : Component
         StartTimer(Look, SendEvery, SendEvery);
     }
 
-    /// <summary>The publisher may have something of this account. That stands in the preferences until he has forgotten it, however long he is out of reach.</summary>
+    /// <summary>Whether the publisher may have events from this account. Stored until they have been deleted there, however long the server is out of reach.</summary>
     private bool HasTold => World.Preferences.Has(TellingKey);
 
-    /// <summary>Only the player's own word has it forgotten, not a publisher who asks for nothing more.</summary>
+    /// <summary>Events are deleted on the server if the player has withdrawn consent, but not just because the publisher has turned analytics off.</summary>
     private bool MustForget => HasTold && PrivacyFlow.Instance?.HasAgreed(Purpose.HowYouPlay) != true;
 
     private string TellingKey => $"Measured.{player?.Id}";
 
     private void UserHasSignedIn(Account account)
     {
-        // What this computer did by itself comes along, if its game does.
+        // Events of this computer's anonymous account now belong to the player, if the save does.
         var told = player is { Provider: Account.Device } && HasTold && !CloudSaveManager.IsOfAnother;
         player = account;
         if (told) NoteTelling();
@@ -99,7 +99,7 @@ public sealed class Firebase_Analytics : Component
 
     private void NoteTelling() => World.Preferences.SetInt(TellingKey, 1);
 
-    /// <summary>What happened in another player's game isn't told as this one's. A game that ends for the next still adds to it.</summary>
+    /// <summary>Deletes the file if it is about another save, so that one player's events aren't sent as another's. It may have grown after the switch, while the previous game was still closing.</summary>
     private void LeaveOutOthers()
     {
         var save = CloudSaveManager.currentPlayerIdentifier;
@@ -112,7 +112,7 @@ public sealed class Firebase_Analytics : Component
     {
         LeaveOutOthers();
         var now = World.Clock.Date.ToUniversalTime();
-        // By its time each is known to the server. Databases keep a millionth of a second.
+        // The server identifies events by their time, so each needs its own. Databases store microseconds.
         now = now.AddTicks(-(now.Ticks % TimeSpan.TicksPerMicrosecond));
         last = now > last || last - now > Rest ? now : last.AddMicroseconds(1);
         var line = AnalyticsEventLogger.Write(last, name, parameters);
@@ -124,11 +124,11 @@ public sealed class Firebase_Analytics : Component
 
     private void Look()
     {
-        // Before the save is open nobody knows what the player has agreed to.
+        // Before the save has been loaded, the player's consent isn't known.
         if (!LoadGridwise.GamePlaying || CloudSaveManager.IsOfAnother) return;
         if (Initialized) LeaveOutOthers();
         else File.Clear();
-        // Whoever builds the game wants to find every line, and is no player.
+        // Developers want to keep every line in the file, and aren't players.
         var wanted = MayBeSent ? !Firebase_Database.Debugging : MustForget;
         if (wanted && player is not null && sending.IsCompleted && Firebase_App.Server is { } server) sending = Send(server);
     }
@@ -138,7 +138,7 @@ public sealed class Firebase_Analytics : Component
         try
         {
             while (MayBeSent && (World.Clock.Date - refused).Duration() > Rest && await SendSome(publisher)) { }
-            // Also when the player has changed his mind while something was on its way.
+            // The player may have withdrawn consent while events were being sent.
             if (MustForget) await Forget(publisher);
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)
@@ -156,7 +156,7 @@ public sealed class Firebase_Analytics : Component
         state = "The publisher has forgotten everything";
     }
 
-    /// <summary>False when nothing is left, or when it may not be sent any more.</summary>
+    /// <summary>Sends the next events; false if nothing is left or sending is no longer allowed.</summary>
     private async Task<bool> SendSome(IMeasurements publisher)
     {
         var (era, sender) = (File.Era, player);
@@ -169,7 +169,7 @@ public sealed class Firebase_Analytics : Component
         }
         catch (ServerException refusal) when (refusal.Reason is "BadRequest" or "TooLarge")
         {
-            // It would be refused for ever, and all that comes after it wait.
+            // Drop these events: they would be refused every time, and block all later ones.
             World.Log.WarnOnce($"The publisher can't use {lines.Count} measurements. {refusal.Message}");
         }
         await File.Drop(length, era);

@@ -3,11 +3,11 @@ using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>What happened and wasn't sent yet, a line each. All work on the disk is done one after the other on other threads, and nobody waits for it.</summary>
-/// <param name="tell">Hears why something can't be written.</param>
+/// <summary>Stores analytics events that haven't been sent yet, one per line. Thread-safe; disk access is queued on background threads.</summary>
+/// <param name="tell">Called with the reason if the file can't be written.</param>
 public sealed class MeasuredFile(string path, Action<string> tell)
 {
-    /// <summary>About ten days of much play. When there is more, the older half goes.</summary>
+    /// <summary>About ten days of heavy use. Above this size, the older half is deleted.</summary>
     public const int Largest = 1 << 20;
 
     private const byte LineEnd = (byte)'\n';
@@ -17,10 +17,10 @@ public sealed class MeasuredFile(string path, Action<string> tell)
     private Task work = Task.CompletedTask;
     private bool writes;
 
-    /// <summary>Grows whenever all is thrown away.</summary>
+    /// <summary>Incremented whenever all events are deleted.</summary>
     public int Era { get; private set; }
 
-    /// <summary>Ends once all that was asked for until now is done.</summary>
+    /// <summary>Completes when everything requested so far has been done.</summary>
     public Task Working
     {
         get { lock (gate) return work; }
@@ -30,7 +30,7 @@ public sealed class MeasuredFile(string path, Action<string> tell)
     {
         lock (gate)
         {
-            // The disk hangs.
+            // The disk isn't responding, so drop the event.
             if (waiting.Length + line.Length > Largest) return;
             waiting.Write(line.Span);
             if (writes) return;
@@ -39,7 +39,7 @@ public sealed class MeasuredFile(string path, Action<string> tell)
         }
     }
 
-    /// <summary>The oldest lines, and how many bytes of the file they take. Damaged ones take room and aren't there.</summary>
+    /// <summary>Reads the oldest events, and the length of their lines in bytes. Damaged lines are skipped, but included in the length.</summary>
     public Task<(List<Measurement> Lines, int Length)> Read(int most) => Do(() => Try(() =>
     {
         var (lines, length) = (new List<Measurement>(), 0);
@@ -53,14 +53,14 @@ public sealed class MeasuredFile(string path, Action<string> tell)
         return (lines, length);
     }, ([], 0)));
 
-    /// <summary>Takes the oldest lines away, unless all are gone since they were read.</summary>
+    /// <summary>Deletes the oldest lines, unless everything has been deleted since they were read.</summary>
     public Task Drop(int length, int era) => Do(() => Try(() =>
     {
         if (era == Era) Replace(File.ReadAllBytes(path).AsSpan(length));
         return true;
     }, false));
 
-    /// <summary>Throws all of it away.</summary>
+    /// <summary>Deletes all events.</summary>
     public void Clear()
     {
         lock (gate)
@@ -106,7 +106,7 @@ public sealed class MeasuredFile(string path, Action<string> tell)
         return true;
     }, false);
 
-    /// <summary>Either the old lines are there or the new ones, also after a power cut.</summary>
+    /// <summary>Replaces the file atomically, so that a power cut can't damage it.</summary>
     private void Replace(ReadOnlySpan<byte> lines)
     {
         var next = path + ".next";

@@ -1,6 +1,6 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>Two questions that a publisher may need in other countries: that the policy was read, and whether adverts may suit the player. The game asks neither by itself.</summary>
+/// <summary>Two questions that a publisher may need in some countries: to accept the privacy policy, and to allow targeted adverts. The game itself never asks them.</summary>
 public sealed class PolicyPopup : NamedPopup<PolicyPopup>
 {
     // Set by the scene.
@@ -8,11 +8,11 @@ public sealed class PolicyPopup : NamedPopup<PolicyPopup>
 
     public override PopupButton? BackAnswer => PopupButton.Cancel;
 
-    /// <summary>A text, two links, and a button to accept.</summary>
+    /// <summary>Shows a text, two links and a button to accept.</summary>
     public void ShowPrivacyPolicyPopup() => Show(false, PrivacyConfig.Popup.Words(PrivacyFlow.Instance?.Config.privacyPolicyPopupConfig,
         StringTable.Get("privacy_title"), StringTable.Get("privacy_accept.text"), StringTable.Get("privacy_terms"), StringTable.Get("privacy_policy"), StringTable.Get("privacy_accept")));
 
-    /// <summary>A text, a link, and the choice.</summary>
+    /// <summary>Shows a text, a link, and buttons to allow or decline.</summary>
     public void ShowViewPopup() => Show(true, PrivacyConfig.Popup.Words(PrivacyFlow.Instance?.Config.viewPopupConfig,
         StringTable.Get("privacy_AdsThatSuit"), StringTable.Get("privacy_AdsThatSuit.on"), StringTable.Get("privacy_AdsThatSuit.text"), StringTable.Get("privacy_policy"), StringTable.Get("privacy_allow"), StringTable.Get("privacy_decline")));
 

@@ -1,20 +1,20 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>What a publisher can change of how the player is asked: the list "privacy" has it as "PrivacyFlow".</summary>
-/// <param name="killSwitch">Nobody is asked, and nobody is measured.</param>
-/// <param name="version">Holds in place of an older one with the same first number.</param>
-/// <param name="privacyPolicyUrl">A page that takes the place of the game's own.</param>
-/// <param name="privacyPolicyAndTargetedAdsPopupConfig">The question about all purposes.</param>
-/// <param name="revokePopupConfig">The question before adverts stop being chosen for the player.</param>
-/// <param name="privacyPolicyPopupConfig">That the policy was read.</param>
-/// <param name="viewPopupConfig">The question about adverts alone.</param>
-/// <param name="optInCountries">Where adverts may suit only players who have agreed. Without it that is everywhere.</param>
+/// <summary>The publisher's settings for asking for consent, from the document "PrivacyFlow" in the list "privacy".</summary>
+/// <param name="killSwitch">Turns off all questions and all analytics.</param>
+/// <param name="version">Replaces a configuration with a lower version and the same major version.</param>
+/// <param name="privacyPolicyUrl">A web page to use instead of the game's own policy.</param>
+/// <param name="privacyPolicyAndTargetedAdsPopupConfig">The question for all purposes together.</param>
+/// <param name="revokePopupConfig">The question before targeted adverts are turned off.</param>
+/// <param name="privacyPolicyPopupConfig">The request to accept the privacy policy.</param>
+/// <param name="viewPopupConfig">The question about targeted adverts only.</param>
+/// <param name="optInCountries">The countries where targeted adverts need consent; null for all.</param>
 public sealed record PrivacyConfig(bool killSwitch, string version, string? privacyPolicyUrl = null, string? termsAndConditionsUrl = null,
     PrivacyConfig.Popup? privacyPolicyAndTargetedAdsPopupConfig = null, PrivacyConfig.Popup? revokePopupConfig = null, PrivacyConfig.Popup? privacyPolicyPopupConfig = null, PrivacyConfig.Popup? viewPopupConfig = null, IReadOnlyList<string>? optInCountries = null)
 {
     public static PrivacyConfig Own { get; } = new(false, "1.0");
 
-    /// <summary>Null for what can't be read; the log says where the mistake is.</summary>
+    /// <summary>Null if the text is invalid; the log says why.</summary>
     public static PrivacyConfig? Read(string text)
     {
         var read = JsonTrouble.Read<PrivacyConfig>(text, out var fault);
@@ -28,13 +28,13 @@ public sealed record PrivacyConfig(bool killSwitch, string version, string? priv
         Version.TryParse(version, out var mine) && Version.TryParse(other.version, out var theirs) && mine.Major == theirs.Major && mine > theirs;
 
     /// <param name="localisations">The texts by language.</param>
-    /// <param name="google">When it may show, by program; "" is for any.</param>
-    /// <param name="id">The name under which it is counted.</param>
+    /// <param name="google">The rules for showing it, by app; "" is for any app.</param>
+    /// <param name="id">The name under which its showings are counted.</param>
     public sealed record Popup(IReadOnlyDictionary<string, Texts>? localisations = null, IReadOnlyDictionary<string, Rules>? google = null, string? id = null)
     {
         public Rules Holds => google?.GetValueOrDefault("") ?? new();
 
-        /// <summary>The game's own texts, each replaced by the publisher's if there is one.</summary>
+        /// <summary>The popup's texts: the publisher's if given, otherwise the game's own.</summary>
         public static IReadOnlyList<string> Words(Popup? popup, params IReadOnlyList<string> own)
         {
             var language = World.Current.Localisation.Language.ToLowerInvariant();
@@ -43,9 +43,9 @@ public sealed record PrivacyConfig(bool killSwitch, string version, string? priv
         }
     }
 
-    /// <param name="maxShowCount">0 for no limit.</param>
-    /// <param name="interSessionFrequency">It shows in every so many starts; 0 for the first alone.</param>
-    /// <param name="intraSessionFrequency">The same with the times that it is due while the game is open.</param>
+    /// <param name="maxShowCount">How often it is shown at most; 0 for no limit.</param>
+    /// <param name="interSessionFrequency">Shows it only in every n-th session; 0 for the first session only.</param>
+    /// <param name="intraSessionFrequency">Shows it only every n-th time that it is due within a session; 0 for the first time only.</param>
     public sealed record Rules(bool on = true, uint maxShowCount = 0, uint interSessionFrequency = 1, uint intraSessionFrequency = 1);
 
     public sealed record Texts(IReadOnlyList<string?>? strings = null);

@@ -3,7 +3,7 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>What the player can agree to, each by itself.</summary>
+/// <summary>What the player can consent to. Each purpose has its own answer.</summary>
 public enum Purpose
 {
     HowYouPlay,
@@ -14,14 +14,14 @@ public enum TargetedAdsConsentState
 {
     Unknown = 0,
 
-    /// <summary>Nobody has to be asked where the player lives.</summary>
+    /// <summary>Consent isn't required where the player lives.</summary>
     NotApplicable = 100,
     ApplicableButNotDetermined = 200,
     ConsentGiven = 300,
     ConsentDenied = 400,
 }
 
-/// <summary>The player's consent. Each purpose is asked about once, and only if there is one here. Until the answer is yes, it is no; but a publisher may name the countries where adverts need it.</summary>
+/// <summary>Manages the player's consent. Each purpose that applies is asked about once, and counts as declined until the player agrees. Only for targeted adverts can a publisher limit that to certain countries.</summary>
 public sealed class PrivacyFlow : Component
 {
     private const int MinPuzzles = 10;
@@ -37,31 +37,31 @@ public sealed class PrivacyFlow : Component
 
     public static PrivacyFlow? Instance => Live.Value;
 
-    /// <summary>Where the player is, as the computer is set up; nobody else is asked.</summary>
+    /// <summary>The player's country according to the system's settings, not from the network.</summary>
     public static string CountryCode => Localisation.Country;
 
-    /// <summary>Who runs the server, in their own words; empty if they don't say.</summary>
+    /// <summary>The name of the publisher who runs the server, as the server gives it; empty if it gives none.</summary>
     public static string Publisher => World.CurrentOrNull?.Preferences.GetString(PublisherKey) ?? "";
 
-    /// <summary>There are adverts that are meant for some players only.</summary>
+    /// <summary>Whether there are any targeted adverts.</summary>
     public bool TargetedAdsSettingIsExposed { get; set; }
 
     public bool TargetedAdsSettingState => IsOn(Purpose.AdsThatSuit);
 
-    /// <summary>What the publisher has changed of all this.</summary>
+    /// <summary>The configuration, with the publisher's changes.</summary>
     public PrivacyConfig Config { get; private set; } = PrivacyConfig.Own;
 
-    /// <summary>What there is to agree to in this game.</summary>
+    /// <summary>The purposes that apply in this game.</summary>
     public IEnumerable<Purpose> Offered => Enum.GetValues<Purpose>().Where(IsOffered);
 
-    /// <summary>The game is handed to the player at once; questions come later, and one at a time.</summary>
+    /// <summary>Starts the game at once. The questions come later, one at a time.</summary>
     public static IEnumerator OnStart(Action action)
     {
         action();
         yield break;
     }
 
-    /// <summary>Writes into a page what is true of this game's server.</summary>
+    /// <summary>Fills the placeholders in a help page: the server, the publisher, and how long data is kept.</summary>
     public static string Fill(string page) => !page.Contains("{server}", StringComparison.Ordinal) ? page : page
         .Replace("{server}", Firebase_App.Server?.Address.Place.Host, StringComparison.Ordinal)
         .Replace("{publisher}", Publisher.Length > 0 ? Publisher.ReplaceLineEndings(" ") : StringTable.Get("privacy_publisher"), StringComparison.Ordinal)
@@ -71,7 +71,7 @@ public sealed class PrivacyFlow : Component
 
     public bool HasAgreed(Purpose purpose) => StateOf(purpose) is TargetedAdsConsentState.ConsentGiven or TargetedAdsConsentState.NotApplicable;
 
-    /// <summary>The player's answer, or what holds where he lives until there is one.</summary>
+    /// <summary>The player's answer, or else the default for the player's country.</summary>
     private TargetedAdsConsentState StateOf(Purpose purpose)
     {
         var answer = answers[purpose].consentState;
@@ -79,10 +79,10 @@ public sealed class PrivacyFlow : Component
         return asked.Contains(country) ? TargetedAdsConsentState.ApplicableButNotDetermined : TargetedAdsConsentState.NotApplicable;
     }
 
-    /// <summary>The player has agreed, and there is something here that he has agreed to.</summary>
+    /// <summary>Whether the player has agreed and the purpose applies here.</summary>
     public bool IsOn(Purpose purpose) => HasAgreed(purpose) && IsOffered(purpose);
 
-    /// <summary>Takes the player's answer, which holds from this moment on.</summary>
+    /// <summary>Stores the player's answer, which takes effect immediately.</summary>
     public void Choose(Purpose purpose, bool on)
     {
         var (answer, state) = (answers[purpose], on ? TargetedAdsConsentState.ConsentGiven : TargetedAdsConsentState.ConsentDenied);
@@ -93,10 +93,10 @@ public sealed class PrivacyFlow : Component
         if (purpose == Purpose.HowYouPlay && !on) Firebase_Analytics.Instance?.End();
     }
 
-    /// <summary>Whether the player is asked before a purpose ends. A publisher's rules may leave out the question about adverts, and then it ends at once.</summary>
+    /// <summary>Whether the player is asked to confirm before a consent is withdrawn. The publisher's rules may skip that for adverts.</summary>
     public bool AsksBeforeEnd(Purpose purpose) => purpose != Purpose.AdsThatSuit || MayShow(Config.revokePopupConfig);
 
-    /// <summary>Whether a publisher's rules let a question show now, which counts as shown then.</summary>
+    /// <summary>Whether the publisher's rules allow a popup to be shown now. If so, it is counted as shown.</summary>
     private bool MayShow(PrivacyConfig.Popup? popup)
     {
         if (popup is null) return true;
@@ -112,7 +112,7 @@ public sealed class PrivacyFlow : Component
         static bool IsTurn(uint before, uint frequency) => frequency == 0 ? before == 0 : before % frequency == 0;
     }
 
-    /// <summary>The player has read the policy that a publisher has shown him.</summary>
+    /// <summary>Called when the player has accepted the publisher's policy.</summary>
     public void AcceptPolicy()
     {
         answers[Purpose.AdsThatSuit].accepted = true;
@@ -123,7 +123,7 @@ public sealed class PrivacyFlow : Component
 
     public void ShowTermsAndConditions() => ShowPage(Config.termsAndConditionsUrl, "terms");
 
-    /// <summary>Asks about what the player hasn't answered yet; null when there is nothing to ask.</summary>
+    /// <summary>Asks about everything that the player hasn't answered yet; null if there is nothing to ask.</summary>
     public Wait? Ask()
     {
         var open = Offered.Where(purpose => StateOf(purpose) is TargetedAdsConsentState.Unknown or TargetedAdsConsentState.ApplicableButNotDetermined).ToList();
@@ -165,11 +165,11 @@ public sealed class PrivacyFlow : Component
         }
         catch (Platform.ServerException)
         {
-            // What it said last time holds.
+            // Without an answer, the last known name stays.
         }
     }
 
-    /// <summary>A publisher's own page opens in the browser, if it is one of the web.</summary>
+    /// <summary>Opens the publisher's page in the browser if it is a valid web address, or else a page of the help.</summary>
     private static void ShowPage(string? address, string page)
     {
         if (address is null || !World.Browser.Open(address)) HelpPages.instance?.Show(page);
@@ -178,7 +178,7 @@ public sealed class PrivacyFlow : Component
     private void DrawDeveloperPage()
     {
         CP.Text($"Rules {Config.version}{(Config.killSwitch ? ", switched off" : "")}; country: {(CountryCode.Length > 0 ? CountryCode : "not known")}; publisher: {(Publisher.Length > 0 ? Publisher : "not known")}");
-        // No desktop has such a permission.
+        // Desktop systems have no such permission.
         CP.Text("Tracking across programs: NotDetermined");
         foreach (var (purpose, answer) in answers)
         {
@@ -205,10 +205,10 @@ public sealed class PrivacyFlow : Component
     {
         public TargetedAdsConsentState consentState;
 
-        /// <summary>The privacy policy was read.</summary>
+        /// <summary>Whether the player has accepted the privacy policy.</summary>
         public bool accepted;
 
-        /// <summary>How often a question was shown, by its name.</summary>
+        /// <summary>How often each popup was shown, by its id.</summary>
         public Dictionary<string, uint> popupShowCounts = [];
     }
 }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Tells where the game is kept and who can read what, and has a choice for each purpose that there is here.</summary>
+/// <summary>Explains where data is stored and who can read it, and has a switch for each purpose that applies.</summary>
 public sealed class PrivacySheet : NamedPopup<PrivacySheet>
 {
     // Set by the scene.
@@ -15,7 +15,7 @@ public sealed class PrivacySheet : NamedPopup<PrivacySheet>
 
     public void ClosePressed() => Close(PopupButton.Continue);
 
-    /// <summary>Yes holds at once; before a no the player hears what it means.</summary>
+    /// <summary>Turning a purpose on takes effect at once; before turning one off, the player has to confirm.</summary>
     public void ChoicePressed(Purpose purpose, bool on)
     {
         if (PrivacyFlow.Instance is not { } privacy || privacy.IsOn(purpose) == on) return;

@@ -1,6 +1,6 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>Asks before something ends that the player has agreed to.</summary>
+/// <summary>Asks for confirmation before a consent is withdrawn.</summary>
 public sealed class RevokeQuestion : PopupHandler
 {
     // Set by the scene.

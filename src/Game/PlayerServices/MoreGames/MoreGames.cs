@@ -3,10 +3,10 @@ using Gridwise.Platform.Desktop;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>The page with the publisher's other games. It lies over the one that the player came from.</summary>
+/// <summary>The page with the publisher's other games. It opens on top of the current screen.</summary>
 public sealed class MoreGames : Component
 {
-    /// <summary>How large the first icon is among others, and alone.</summary>
+    /// <summary>The size of the first icon when there are several games, and when there is only one.</summary>
     public const int FirstIcon = 464, OnlyIcon = 640;
 
     private GameState.STATE cameFrom;
@@ -15,11 +15,11 @@ public sealed class MoreGames : Component
     // Set by the scene.
     public Tween Slide { get; set; } = null!;
 
-    /// <summary>Darkens the screen that it lies over, where it leaves some of that in sight.</summary>
+    /// <summary>Darkens the part of the screen that the page doesn't cover.</summary>
     public Tween Backdrop { get; set; } = null!;
     public Header Header { get; set; } = null!;
 
-    /// <summary>Names the page where it lies beside a column, without a header.</summary>
+    /// <summary>The page's title, used where it opens beside a column and has no header.</summary>
     public Text Title { get; set; } = null!;
     public PanelLayer Place { get; set; } = null!;
     public Action<IReadOnlyList<OtherGame>> Print { get; set; } = null!;
@@ -37,7 +37,7 @@ public sealed class MoreGames : Component
         Update(title, games);
     }
 
-    /// <summary>The list has changed. Nobody stays on an empty page.</summary>
+    /// <summary>Shows a changed list. If it is empty, the page closes.</summary>
     public void Update(string title, IReadOnlyList<OtherGame> games)
     {
         if (!IsOpen) return;
@@ -51,7 +51,7 @@ public sealed class MoreGames : Component
         }
     }
 
-    /// <summary>The page has another shape.</summary>
+    /// <summary>Redraws the page after its size has changed.</summary>
     public void Redraw()
     {
         if (IsOpen && shown.Count > 0) Print(shown);
@@ -77,7 +77,7 @@ public sealed class MoreGames : Component
         if (!starting.Result) World.Browser.Open(game.Page.AbsoluteUri);
     }
 
-    /// <summary>The publisher learns that somebody looks at his page; whether he hears it doesn't matter.</summary>
+    /// <summary>Opens the game's web page, and reports the click to the publisher. A failed report is ignored.</summary>
     private static IEnumerator ViewInStore(OtherGame game)
     {
         World.Browser.Open(game.Page.AbsoluteUri);
@@ -87,7 +87,7 @@ public sealed class MoreGames : Component
 
     protected override void OnCreated() => Slide.CloseDone += () => Node.Active = Backdrop.Node.Active = false;
 
-    /// <summary>Whatever leads the player on, such as the menu, leads away from here too.</summary>
+    /// <summary>Closes the page when the player goes to another screen, for example through the menu.</summary>
     protected override void OnFrame()
     {
         if (IsOpen && GameState.currentState != cameFrom) Close();

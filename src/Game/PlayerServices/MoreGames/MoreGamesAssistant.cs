@@ -2,10 +2,10 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Follows the publisher's list of other games, and has their icons ready. Until there is something to show, nobody sees a way there.</summary>
+/// <summary>Watches the publisher's list of other games and downloads their icons. The games are only offered once there is something to show.</summary>
 public sealed class MoreGamesAssistant : Component
 {
-    /// <summary>The folder in the feed, the list in it, and the folder beside the saves that the icons are kept in.</summary>
+    /// <summary>The name of the folder in the feed, of the list in it, and of the local folder with the icons.</summary>
     internal const string List = "moregames";
 
     private const string SeenKey = "MoreGames.Revision";
@@ -18,10 +18,10 @@ public sealed class MoreGamesAssistant : Component
 
     public static MoreGamesAssistant? Instance => Live.Value;
 
-    /// <summary>Those with an icon; the first one comes first everywhere.</summary>
+    /// <summary>The games whose icon is available, in the publisher's order.</summary>
     public IReadOnlyList<OtherGame> Games { get; private set; } = [];
 
-    /// <summary>There is something that the player hasn't seen.</summary>
+    /// <summary>Whether there is anything that the player hasn't seen yet.</summary>
     public bool NotificationAvailable => Games.Count > 0 && list!.Revision > World.Preferences.GetInt(SeenKey);
 
     public string Title => list?.Title ?? "";
@@ -43,12 +43,12 @@ public sealed class MoreGamesAssistant : Component
 
     private void Take(IReadOnlyDictionary<string, string> documents)
     {
-        // What was good before holds until there is a whole one.
+        // If the new list can't be read, the old one stays.
         list = documents.TryGetValue(List, out var text) ? Read(text) ?? list : null;
         FindIcons();
     }
 
-    /// <summary>Null for what is no list. The log tells what is wrong with it.</summary>
+    /// <summary>Parses the list; null if it is invalid. Mistakes are logged.</summary>
     internal static MoreGamesList? Read(string text)
     {
         var read = MoreGamesList.Read(text, World.Localisation.Language, out var fault);
@@ -71,7 +71,7 @@ public sealed class MoreGamesAssistant : Component
         if (found.Count < now?.Games.Count) CallLater(FindIcons, LookAgain);
     }
 
-    /// <summary>It is fetched once for each version.</summary>
+    /// <summary>Loads an icon. Each version is downloaded only once.</summary>
     private async Task<Texture?> FindIcon(OtherGame game, int side)
     {
         if (Games.FirstOrDefault(known => (known.Icon, known.IconVersion) == (game.Icon, game.IconVersion)) is { } same) return same.Picture;
@@ -84,7 +84,7 @@ public sealed class MoreGamesAssistant : Component
         }
     }
 
-    /// <summary>Takes an icon's earlier versions away.</summary>
+    /// <summary>Deletes the icon's older versions.</summary>
     private static bool MakeRoom(string folder, string icon)
     {
         try

@@ -3,15 +3,15 @@ using Gridwise.Platform.Desktop;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>The publisher's list of games, which is the same for all of them: in its own entry each finds those that it shows.</summary>
+/// <summary>The publisher's list of games. All of the publisher's games read the same list, and each one's entry names the games to show there.</summary>
 public sealed class MoreGamesList
 {
-    /// <summary>The name that this game has in the list.</summary>
+    /// <summary>This game's id in the list.</summary>
     public const string GameId = App.BundleId;
 
     private const string English = "english";
 
-    /// <summary>More than anybody looks at, or a tile has room for.</summary>
+    /// <summary>Limits for the number of games and the length of a text, so that they fit on the page.</summary>
     private const int MostGames = 24, LongestText = 200;
 
     private static readonly JsonSerializerOptions Form = new() { PropertyNamingPolicy = JsonNamingPolicy.CamelCase };
@@ -32,21 +32,21 @@ public sealed class MoreGamesList
         Revision = own.Google?.Revision ?? own.Revision ?? 0;
         var shown = (own.Google?.DisplayedGameIds ?? own.DisplayedGameIds ?? []).OfType<string>().Distinct().Select(all.GetValueOrDefault).OfType<Entry>()
             .Where(static game => game.Google?.Display ?? game.Display ?? true).Select(game => (game, Seen: Show(game))).Where(static pair => pair.Seen is not null);
-        // Those in the player's own language come first.
+        // Games available in the player's language come first.
         Games = [.. shown.OrderByDescending(pair => (pair.game.Google?.SupportedLanguages ?? pair.game.SupportedLanguages)?.Contains(language) == true).Select(static pair => pair.Seen!).Take(MostGames)];
     }
 
     public string Title { get; }
 
-    /// <summary>Grows when there is something new to see.</summary>
+    /// <summary>Incremented by the publisher when there is something new to see.</summary>
     public int Revision { get; }
 
     public IReadOnlyList<OtherGame> Games { get; } = [];
 
-    /// <summary>What is left out, and why.</summary>
+    /// <summary>Error messages for the entries that were skipped.</summary>
     public IReadOnlyList<string> Faults => faults;
 
-    /// <summary>Null for a text that is no such list, such as half of one.</summary>
+    /// <summary>Null if the text is invalid, for example incomplete.</summary>
     public static MoreGamesList? Read(string text, string language, out string fault) =>
         JsonTrouble.Read<Document>(text, out fault, Form) is { } document ? new MoreGamesList(document, language) : null;
 
@@ -67,7 +67,7 @@ public sealed class MoreGamesList
     private IReadOnlyList<string?> Words(Dictionary<string, Localisation?>? localisations) =>
         (localisations?.GetValueOrDefault(language) ?? localisations?.GetValueOrDefault(English))?.Strings ?? [];
 
-    /// <summary>The icon is kept under its name: that must lead to no other folder.</summary>
+    /// <summary>Whether the icon's name is safe as a file name, and can't lead to another folder.</summary>
     private static bool IsPlainName(string? name) =>
         name is { Length: > 0 and <= 100 } && char.IsAsciiLetterOrDigit(name[0]) && name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_');
 
@@ -75,7 +75,7 @@ public sealed class MoreGamesList
 
     private sealed record Localisation(IReadOnlyList<string?>? Strings);
 
-    /// <summary>What a game tells of itself, and may tell otherwise in one store.</summary>
+    /// <summary>A game's data, which can be overridden for one store.</summary>
     private record Facts
     {
         public bool? Display { get; init; }

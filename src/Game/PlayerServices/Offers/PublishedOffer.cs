@@ -3,28 +3,28 @@ using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Something that pays, as a publisher writes it into the feed: a survey, or a page of the web.</summary>
+/// <summary>An offer from the publisher's feed that rewards the player: a survey, or a web page.</summary>
 public sealed class PublishedOffer
 {
     private const int LongestTitle = 80, LongestButton = 60, MostButtons = 20;
 
-    /// <summary>0 for not yet, 1 for computers that test, anything else for all.</summary>
+    /// <summary>0 for nobody yet, 1 for testers, anything else for everybody.</summary>
     public int Published { get; init; }
 
     public string Title { get; init; } = "";
 
-    /// <summary>Coins or tokens, written like a card.</summary>
+    /// <summary>The reward in coins or tokens, written like a bonus card, such as "TOKEN.20".</summary>
     public string Pays { get; init; } = "";
 
     public IReadOnlyList<Question> Questions { get; init; } = [];
 
-    /// <summary>The page of an offer that is no survey.</summary>
+    /// <summary>The web page, if the offer isn't a survey.</summary>
     public string Page { get; init; } = "";
 
-    /// <summary>Shows by itself, once a day.</summary>
+    /// <summary>Whether the offer opens by itself, once a day.</summary>
     public bool Daily { get; init; }
 
-    /// <summary>The name of its file in the feed.</summary>
+    /// <summary>The name of the offer's file in the feed.</summary>
     [JsonIgnore]
     public string Name { get; private set; } = "";
 
@@ -34,7 +34,7 @@ public sealed class PublishedOffer
     [JsonIgnore]
     public bool IsSurvey => Questions.Count > 0;
 
-    /// <param name="fault">Why there is none, or what else is wrong with it.</param>
+    /// <param name="fault">Why the offer is invalid, or a mistake that doesn't prevent its use.</param>
     public static PublishedOffer? Read(string name, string text, out string fault)
     {
         if (JsonTrouble.Read<PublishedOffer>(text, out fault) is not { } read) return null;
@@ -59,7 +59,7 @@ public sealed class PublishedOffer
 
     public sealed record Question(string Ask)
     {
-        /// <summary>What the player can choose from; without any he writes.</summary>
+        /// <summary>The answers to choose from; if empty, the player types one.</summary>
         public IReadOnlyList<string> Answers { get; init; } = [];
     }
 }

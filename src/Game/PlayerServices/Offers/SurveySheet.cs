@@ -1,43 +1,43 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>The sheet of a survey, with a question a page. An invitation may come before them, also one to an offer elsewhere; after them stands what they have paid.</summary>
+/// <summary>Shows a survey, one question per page. It may begin with an invitation and ends with the reward. Also shows invitations to other offers.</summary>
 public sealed class SurveySheet : NamedPopup<SurveySheet>
 {
     private const int Invitation = -1;
 
-    /// <summary>In seconds, for the eye to see what was chosen.</summary>
+    /// <summary>Seconds before the next page, so that the player sees the chosen answer.</summary>
     private const float TurnsAfter = 0.3f;
 
     private string[] answers = [];
 
     // Set by the scene.
-    /// <summary>Prints the page anew.</summary>
+    /// <summary>Builds the current page.</summary>
     public Action Print { get; set; } = static () => { };
 
-    /// <summary>Where the player writes; null on a page without a line.</summary>
+    /// <summary>The input field; null on a page without one.</summary>
     public InputField? Field { get; set; }
 
-    /// <summary>It stays as it was when it was opened, whatever the publisher does meanwhile.</summary>
+    /// <summary>The offer as it was when the popup opened, even if the publisher changes it meanwhile.</summary>
     public PublishedOffer Offer { get; private set; } = null!;
 
     public int Page { get; private set; }
 
     public bool IsInvitation => Page == Invitation;
 
-    /// <summary>The question of this page; null before the first and after the last.</summary>
+    /// <summary>The question on this page; null on the invitation and on the last page.</summary>
     public PublishedOffer.Question? Question => Offer.Questions.ElementAtOrDefault(Page);
 
     public bool IsLast => Page == Offer.Questions.Count - 1;
 
-    /// <summary>What the player has answered on this page so far.</summary>
+    /// <summary>The player's answer on this page so far.</summary>
     public string Answer => answers[Page];
 
-    /// <summary>The answers have paid just now.</summary>
+    /// <summary>Whether the player has just been rewarded for the answers.</summary>
     public bool HasPaid { get; private set; }
 
     public Popup Show(PublishedOffer survey) => Open(survey, 0);
 
-    /// <summary>Tells what an offer is about before it begins.</summary>
+    /// <summary>Shows the invitation to an offer.</summary>
     public Popup Invite(PublishedOffer offer) => Open(offer, Invitation);
 
     public override void Setup(Popup popup)
@@ -47,14 +47,14 @@ public sealed class SurveySheet : NamedPopup<SurveySheet>
 
     public override void Delete(Popup popup)
     {
-        // Whoever leaves right after a choice sends nothing.
+        // If the player leaves right after choosing the last answer, nothing is sent.
         StopTimer(NextPressed);
         if (Offer.IsSurvey) TR.Note("Survey wall closed");
     }
 
     public override void TotallyVisible() => World.Focus.Current = Field?.Node;
 
-    /// <summary>Escape does what the left button does.</summary>
+    /// <summary>Escape does the same as the left button.</summary>
     public override void GoBack()
     {
         if (Question is null) Close(PopupButton.Cancel);
@@ -92,7 +92,7 @@ public sealed class SurveySheet : NamedPopup<SurveySheet>
     public void NextPressed()
     {
         if (Question is null || !popup.IsOpen) return;
-        // The pay is in the purse before the thanks show.
+        // The reward is credited before the thanks are shown.
         if (IsLast) HasPaid = TR.Complete(Offer, Offer.Questions.Zip(answers).Where(static pair => !string.IsNullOrWhiteSpace(pair.Second)).ToDictionary(static pair => pair.First.Ask, static pair => pair.Second.Trim()));
         TurnTo(Page + 1);
     }

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Offers on a publisher's own pages. The player does there what is asked, and the publisher pays through the server.</summary>
+/// <summary>Offers on the publisher's own web pages. The player completes them there, and the publisher pays through the server.</summary>
 public static class TJ
 {
-    /// <summary>A page has to know whom it is to pay.</summary>
+    /// <summary>Whether offers can be opened. That takes an account, as the page has to know whom to pay.</summary>
     public static bool IsPlacementAvailable => Settings.Ads_Tapjoy.Value && Firebase_Auth.Instance?.User is not null;
 
     public static void ShowPlacement(PublishedOffer offer)
@@ -17,7 +17,7 @@ public static class TJ
         ScreenTransitions.ShowWebPage(page.Uri.AbsoluteUri);
     }
 
-    /// <summary>Credits what the publisher has paid, once on all of the player's computers.</summary>
+    /// <summary>Credits a payment from the publisher, once for all of the player's computers.</summary>
     public static void Collect(HelpshiftAttachmentObject payment, string occasion)
     {
         if (Gifts.Pay(occasion, [], payment.addCoins, payment.addTokens, payment.addTokens > 0 ? "tapjoy.tokens" : "tapjoy.coins"))

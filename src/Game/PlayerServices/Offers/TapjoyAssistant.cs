@@ -2,7 +2,7 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>What the publisher offers, as it comes and goes while the game is open. Answers and payments need a server, so a game without one has none.</summary>
+/// <summary>Watches the publisher's list of offers. Without a server there are none, as answers and payments go through it.</summary>
 public sealed class TapjoyAssistant : Component
 {
     public const string List = "offers";
@@ -13,7 +13,7 @@ public sealed class TapjoyAssistant : Component
 
     public static TapjoyAssistant? Instance => Live.Value;
 
-    /// <summary>All that are meant for this computer, by their names.</summary>
+    /// <summary>All offers for this computer.</summary>
     public IEnumerable<PublishedOffer> Offers => offers.Where(static offer => Firebase_Database.IsFor(offer.Published));
 
     protected override void OnCreated() => Live.Value = this;

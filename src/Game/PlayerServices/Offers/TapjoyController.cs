@@ -1,23 +1,23 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>Chooses what is offered to the player: in the purse, and once a day by itself.</summary>
+/// <summary>Chooses which offer the player sees, in the wallet and once a day by itself.</summary>
 public sealed class TapjoyController : Component
 {
     private static readonly LiveComponent<TapjoyController> Live = new();
 
-    /// <summary>The names of those that the player has looked at, the latest last.</summary>
+    /// <summary>The names of the offers that the player has opened, latest last.</summary>
     private readonly List<string> seen = [];
 
     public static TapjoyController? Instance => Live.Value;
 
-    /// <summary>A survey ends with its answers, so it comes first. Pages stay, and take turns.</summary>
+    /// <summary>The available offers, in the order in which they are shown: surveys first, as each can only be answered once, then web pages in turn.</summary>
     private IEnumerable<PublishedOffer> InTurn =>
         (TapjoyAssistant.Instance?.Offers ?? []).Where(IsAvailable).OrderByDescending(static offer => offer.IsSurvey).ThenBy(offer => seen.IndexOf(offer.Name));
 
     public static bool IsAvailable(PublishedOffer offer) => offer.IsSurvey ? TR.IsSurveyWallAvailable(offer) : TJ.IsPlacementAvailable;
 
-    /// <summary>The one that the purse has for coins or tokens now; null for none.</summary>
-    /// <param name="currency">As on a card.</param>
+    /// <summary>The offer to show in the wallet for coins or for tokens; null if there is none.</summary>
+    /// <param name="currency">The currency's name, as on a bonus card.</param>
     public PublishedOffer? Find(string currency) => InTurn.FirstOrDefault(offer => offer.Pay.Kind == currency);
 
     public void Show(PublishedOffer offer)

@@ -4,7 +4,7 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Asks a player who knows the magazine by now how he likes it: who does is led to the page for reviews, who doesn't to a letter.</summary>
+/// <summary>Asks experienced players whether they like the magazine. Those who do are sent to the page for reviews, the others to the letter to the help desk.</summary>
 public sealed class AskForReview : Singleton<AskForReview>
 {
     private const int MostTimes = 4;
@@ -13,13 +13,13 @@ public sealed class AskForReview : Singleton<AskForReview>
 
     private AskRecord record = new();
 
-    /// <summary>The page for reviews; null without one, and then nobody is asked.</summary>
+    /// <summary>The page for reviews. If it is null, nobody is asked.</summary>
     private static Uri? Page => Uri.TryCreate(Settings.ReviewAddress.Value, UriKind.Absolute, out var page) ? page : null;
 
     public bool CanShow() => Page is { } page && Downloader.IsReachable(page) && Settings.Game_AskForReview.Value
         && !record.neverShow && TimesAsked < MostTimes && record.appVersion != App.version && !record.Waits(GameSaveManager.TimeNow(), Pause);
 
-    /// <summary>A part of the developer panel's page.</summary>
+    /// <summary>Draws this class's part of the developer panel.</summary>
     internal void Draw()
     {
         CP.Text(string.Create(CultureInfo.InvariantCulture, $"Review: may be asked for: {CanShow()}; asked {record.askCount} times, not again before {record.when:g}, written in {record.appVersion ?? "no version"}"));
@@ -37,12 +37,12 @@ public sealed class AskForReview : Singleton<AskForReview>
         WaitingLine.Join(Turn.Review, Ask);
     }
 
-    /// <summary>Who has written a review may be asked as often again in a later version.</summary>
+    /// <summary>How often the player was asked. After a review, counting starts again in the next version.</summary>
     private int TimesAsked => record.appVersion is { } reviewed && reviewed != App.version ? 0 : record.askCount;
 
     private Wait? Ask() => AppHistory.Instance.GetDay() >= Settings.AdvertsFromDay.Value && GameSaveManager.Stats.PuzzlesCompleted >= Settings.ReviewFromPuzzle.Value && !ComesFromSpecialPage && CanShow() ? Show() : null;
 
-    /// <summary>At home there is the next page to be seen.</summary>
+    /// <summary>Whether the player has just completed a special issue's page, and should see the next one at home instead of a question.</summary>
     private static bool ComesFromSpecialPage => GameState.currentState == GameState.STATE.ShowingHUB
         && ManageIssues.instance?.ActiveSpecialIssue is not null && ScreenTransitions.instance?.screen_dailyPage?.HasPageBeenCompleted() == true;
 

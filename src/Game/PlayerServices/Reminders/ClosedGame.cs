@@ -2,21 +2,21 @@ using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>What the desktop wakes while the game is closed: it shows the reminder that is due, and neither opens a window nor reads a save.</summary>
+/// <summary>Runs when the desktop starts the closed game for a reminder: it shows the reminder, without opening a window or reading the save.</summary>
 public static class ClosedGame
 {
-    /// <summary>How long a reminder can be pressed, and how long one waits for a desktop that is only just starting.</summary>
+    /// <summary>How long a reminder can be clicked, how long to wait for a desktop that is still starting, and how often to check that.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(10), LongestStart = TimeSpan.FromMinutes(1), Look = TimeSpan.FromSeconds(5);
 
-    /// <summary>Shows what is due by now, and what becomes due meanwhile.</summary>
-    /// <param name="clock">Tells the player's time.</param>
-    /// <returns>The address that a press leads to, or null.</returns>
+    /// <summary>Shows the reminders that are due, until there are no more soon.</summary>
+    /// <param name="clock">Returns the player's local time.</param>
+    /// <returns>The address to open if the player has clicked the reminder, or null.</returns>
     public static async Task<string?> Remind(string folder, INotifications desktop, Func<DateTime> clock)
     {
-        // A game that was opened meanwhile has taken the plan away, or left another.
+        // If the game has been opened meanwhile, it has deleted or replaced the plan.
         while (ReminderPlan.Load(folder) is var plan && plan.TakeDue(clock()) is { } due)
         {
-            // Whatever becomes of it, none comes twice.
+            // Save the plan first, so that no reminder is ever shown twice.
             plan.Save(folder);
             for (var waited = TimeSpan.Zero; !await desktop.Available(); waited += Look)
             {
@@ -29,7 +29,7 @@ public static class ClosedGame
         return null;
     }
 
-    /// <summary>The next one takes the place of this one: the desktop wakes nobody who is still awake.</summary>
+    /// <summary>How long to wait for a click: at most until the next reminder is due. This process then shows that one, too, as the desktop doesn't start a second one.</summary>
     private static TimeSpan TimeToPress(ReminderPlan plan, DateTime now)
     {
         var next = plan.Waiting is [var first, ..] ? first.time - now + TimeSpan.FromSeconds(1) : Patience;

@@ -2,10 +2,10 @@ using Gridwise.Platform;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Shows notes on the player's desktop at their time: while the game is open, and by way of the desktop when it is closed.</summary>
+/// <summary>Shows reminders as desktop notifications: by a timer while the game is open, and through the desktop's scheduler when it is closed.</summary>
 public sealed class MobileNotifications : Component
 {
-    /// <summary>Seconds from one look at the clock to the next. A minimised game has no frames that could look.</summary>
+    /// <summary>Seconds between checks. Uses a timer of its own, as a minimized game draws no frames.</summary>
     private const int Look = 2;
 
     private static readonly LiveComponent<MobileNotifications> Live = new();
@@ -18,15 +18,15 @@ public sealed class MobileNotifications : Component
 
     public static MobileNotifications? Instance => Live.Value;
 
-    /// <summary>The desktop that the game runs on; null where nobody looks.</summary>
+    /// <summary>The desktop's notifications; null when the game runs without a window.</summary>
     public static INotifications? Desktop { get => Platform.Value; set => Platform.Value = value; }
 
     public IReadOnlyList<NotificationConfig> Scheduled => plan.Waiting;
 
-    /// <summary>Whether this desktop shows notes; null until it has been asked.</summary>
+    /// <summary>Whether this desktop supports notifications; null until that is known.</summary>
     public bool? IsAuthorized() => available;
 
-    /// <summary>Asks the desktop.</summary>
+    /// <summary>Finds out whether the desktop supports notifications.</summary>
     public async Task Authorize() => available = Desktop is { } desktop && await desktop.Available();
 
     public void ScheduleNotification(NotificationConfig config)
@@ -38,7 +38,7 @@ public sealed class MobileNotifications : Component
         Task.Run(() => ShowDue(desktop, world, end), CancellationToken.None).Unattended();
     }
 
-    /// <summary>Nothing more comes, and what shows goes.</summary>
+    /// <summary>Cancels all reminders and removes the one on screen.</summary>
     public void ClearAllScheduledNotifications()
     {
         plan.Clear();
@@ -47,7 +47,7 @@ public sealed class MobileNotifications : Component
         away = null;
     }
 
-    /// <summary>The note that has brought the player back. It is told of once.</summary>
+    /// <summary>Returns the notification that the player has clicked, once only.</summary>
     public bool WasNotificationClicked(out int number)
     {
         var note = Interlocked.Exchange(ref clicked, null);
@@ -57,14 +57,14 @@ public sealed class MobileNotifications : Component
 
     protected override void OnCreated() => Live.Value = this;
 
-    /// <summary>The game has the player's eye again: whatever a closed one had left to say is settled.</summary>
+    /// <summary>Called when the game is open again: cancels the reminders that were scheduled for the closed game.</summary>
     public void TakeOver()
     {
         new ReminderPlan().Save(World.Options.DataFolder);
         if (Desktop is { } desktop) Task.Run(() => desktop.Schedule([])).Unattended();
     }
 
-    /// <summary>From now on the desktop has to wake the game.</summary>
+    /// <summary>Hands the reminders over to the desktop's scheduler.</summary>
     protected override void OnQuit()
     {
         var waiting = plan.Waiting;

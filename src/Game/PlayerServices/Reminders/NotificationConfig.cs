@@ -1,7 +1,7 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>A reminder to come.</summary>
-/// <param name="number">Tells which one was pressed. Nothing else comes back from the desktop.</param>
-/// <param name="time">In the player's own time, wherever he is by then.</param>
-/// <param name="repeats">Comes again after so long; never, by default.</param>
+/// <summary>A scheduled reminder.</summary>
+/// <param name="number">Identifies the reminder that was clicked. The desktop returns nothing else.</param>
+/// <param name="time">Local time, in whatever time zone the player is then.</param>
+/// <param name="repeats">The interval at which it repeats; zero for never.</param>
 public sealed record NotificationConfig(int number, string title, string body, DateTime time, TimeSpan repeats = default);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Brings the player back: asks whether he wants to be reminded, plans the reminders whenever he goes away, and has a gift for who was away for long.</summary>
+/// <summary>Manages reminders: asks whether the player wants them, schedules them whenever the player leaves, and offers a gift after a long absence.</summary>
 public sealed class NotificationManager : Singleton<NotificationManager>
 {
     public const int minPuzzles = 12, minHours = 48, maxTimesPerVersion = 3;
@@ -14,15 +14,15 @@ public sealed class NotificationManager : Singleton<NotificationManager>
 
     public bool Initialized { get; private set; }
 
-    /// <summary>The player wants reminders, and this desktop shows them.</summary>
+    /// <summary>Whether the player has agreed to reminders and this desktop supports them.</summary>
     public bool Authorised => Initialized && HasAgreed && Settings.Messaging_Local.Value && MobileNotifications.Instance?.IsAuthorized() == true;
 
     private static bool HasAgreed => GameSaveManager.HasShownMessage(Agreed);
 
-    /// <summary>The player was asked and didn't want any.</summary>
+    /// <summary>Whether the player was asked and has declined.</summary>
     private bool HasDeclined => !HasAgreed && (gameSaveData.neverShow || gameSaveData.when != default);
 
-    /// <summary>Home can be clicked: the desktop is asked what it can do, and what a closed game had left to say is settled.</summary>
+    /// <summary>Called when the home screen is ready: checks what the desktop supports, and cancels the closed game's reminders.</summary>
     public void Initialize()
     {
         if (Initialized || MobileNotifications.Instance is not { } notes) return;
@@ -31,8 +31,8 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         notes.Authorize().Unattended();
     }
 
-    /// <summary>Asks the player, if it is time to; null when it isn't.</summary>
-    /// <param name="force">Asks whatever the player has done and answered.</param>
+    /// <summary>Asks for permission if it is time to; null if it isn't.</summary>
+    /// <param name="force">Asks regardless of progress and earlier answers.</param>
     public Wait? AskUserToAllowNotifications(bool force)
     {
         if (!Initialized || PopupController.Instance is not { } popups || popups.IsVisible() || !force && !MayAsk()) return null;
@@ -43,7 +43,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         return asked.Closed;
     }
 
-    /// <summary>Plans anew what the player is reminded of.</summary>
+    /// <summary>Schedules all reminders again.</summary>
     public void ScheduleNew()
     {
         if (!Authorised || MobileNotifications.Instance is not { } notes) return;
@@ -73,7 +73,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         notes.ClearAllScheduledNotifications();
     }
 
-    /// <summary>In each version he is asked anew.</summary>
+    /// <summary>How often the player was asked in this version.</summary>
     private int TimesAsked => gameSaveData.appVersion == App.version ? gameSaveData.askCount : 0;
 
     private bool MayAsk() => Settings.Messaging_Local.Value && MobileNotifications.Instance?.IsAuthorized() == true
@@ -88,7 +88,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         GameSave_Cloud.Save(gameSaveData);
     }
 
-    /// <summary>The gift lies at home, once it is known that the player wasn't at another computer meanwhile.</summary>
+    /// <summary>Offers the gift on the home screen. Waits until it is known that the player hasn't been playing on another computer.</summary>
     private Wait? WelcomePlayerBack()
     {
         if (HasDeclined || GameState.currentState != GameState.STATE.ShowingHUB || !CloudSaveManager.FirstAnswer.IsCompleted || CloudSaveManager.News.Count > 0) return null;

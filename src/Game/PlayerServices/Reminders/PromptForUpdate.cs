@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>Says at each start that a newer version is out, and leads to its page.</summary>
+/// <summary>Tells the player once per start that a newer version is available, with a link to its page.</summary>
 public static class PromptForUpdate
 {
     private static readonly WorldLocal<string?> Told = new(static () => null);
 
-    /// <summary>Tells the player as soon as he is free to hear it, also of one that the publisher names later.</summary>
+    /// <summary>Tells the player as soon as no other popup is open, and watches for versions that are published later.</summary>
     public static void Watch()
     {
-        // Its page may come behind it.
+        // Wait a moment, as the setting with its page may follow.
         GameConfigData.Instance.RegisterHandler<string>(Settings.LatestVersion.Name, static (_, _) => World.Current.Post(Tell));
         Tell();
     }

@@ -3,7 +3,7 @@ using ImGuiNET;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>The page of the developer panel that tells what is planned, and sends reminders to try.</summary>
+/// <summary>The developer panel's page on reminders. It lists what is scheduled and can send test reminders.</summary>
 internal sealed class ReminderPage(NotificationManager manager, AskRecord asked)
 {
     private static readonly (string Words, int Seconds, bool Repeats)[] Trials =

@@ -2,19 +2,19 @@ using System.Text.Json;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>The reminders to come, for a game in the background or a closed one. Any thread may ask.</summary>
+/// <summary>The list of scheduled reminders, for a game in the background or a closed one. Thread-safe.</summary>
 public sealed class ReminderPlan
 {
-    /// <summary>Lies beside the save while the game is closed.</summary>
+    /// <summary>The file beside the save, which only exists while the game is closed.</summary>
     private const string FileName = "reminders.json";
 
-    /// <summary>Nobody wants to hear in the evening what was due in the morning.</summary>
+    /// <summary>Reminders that are overdue by more than this are dropped.</summary>
     private static readonly TimeSpan LatestCall = TimeSpan.FromHours(3);
 
     private readonly Lock gate = new();
     private readonly List<NotificationConfig> waiting = [];
 
-    /// <summary>All that wait, the next one first.</summary>
+    /// <summary>All scheduled reminders, earliest first.</summary>
     public IReadOnlyList<NotificationConfig> Waiting
     {
         get { lock (gate) return [.. waiting]; }
@@ -22,7 +22,7 @@ public sealed class ReminderPlan
 
     public void Add(NotificationConfig reminder)
     {
-        // With the zone that it was written in, it would come at another hour after a journey.
+        // Without a time zone, the reminder comes at the same hour even if the player travels.
         reminder = reminder with { time = DateTime.SpecifyKind(reminder.time, DateTimeKind.Unspecified) };
         lock (gate) waiting.Insert(waiting.FindLastIndex(other => other.time <= reminder.time) + 1, reminder);
     }
@@ -32,7 +32,7 @@ public sealed class ReminderPlan
         lock (gate) waiting.Clear();
     }
 
-    /// <summary>Takes out all that are due by now and gives the latest, unless that is long past too.</summary>
+    /// <summary>Removes all reminders that are due and returns the latest one; null if that is long overdue, or nothing is due.</summary>
     public NotificationConfig? TakeDue(DateTime now)
     {
         lock (gate)
@@ -44,7 +44,7 @@ public sealed class ReminderPlan
         }
     }
 
-    /// <summary>Writes what is left; without any there is no file.</summary>
+    /// <summary>Saves the plan; if it is empty, deletes the file.</summary>
     public void Save(string folder)
     {
         var file = Path.Combine(folder, FileName);
@@ -57,7 +57,7 @@ public sealed class ReminderPlan
         File.Move(file + ".new", file, true);
     }
 
-    /// <summary>What a game has left behind; a damaged file holds nothing.</summary>
+    /// <summary>Loads the plan that the game has saved. If the file is missing or damaged, the plan is empty.</summary>
     public static ReminderPlan Load(string folder)
     {
         var plan = new ReminderPlan();
@@ -68,7 +68,7 @@ public sealed class ReminderPlan
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or JsonException)
         {
-            // Then nothing is due.
+            // Nothing is due.
         }
         return plan;
     }

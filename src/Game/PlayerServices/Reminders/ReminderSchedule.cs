@@ -1,6 +1,6 @@
 namespace Gridwise.PlayerServices;
 
-/// <summary>Chooses what the player is reminded of while he is away, and when.</summary>
+/// <summary>Chooses the reminders for a player who is leaving, and their times.</summary>
 public sealed class ReminderSchedule
 {
     private const int FavouritesLookedAt = 8, NearLevel = 2, NearPrize = 3;
@@ -16,7 +16,7 @@ public sealed class ReminderSchedule
 
     private static Statistics Stats => GameSaveManager.Stats;
 
-    /// <summary>All reminders for who goes away now.</summary>
+    /// <summary>Creates all reminders for a player who leaves now.</summary>
     public static IReadOnlyList<NotificationConfig> Make(DateTime now)
     {
         var schedule = new ReminderSchedule(now);
@@ -35,14 +35,14 @@ public sealed class ReminderSchedule
         if (GameSaveManager.instance?.TokenRefreshActive(out var full) == true) AddOneOf(1, now + full, "tokens", 2);
     }
 
-    /// <summary>One puzzle is left of today's page.</summary>
+    /// <summary>Reminds the player if a single puzzle is left on today's page.</summary>
     private bool TodaysPage()
     {
         if (now.Hour > 18 || ManageIssues.instance?.IsTodaysPage_OnePuzzleAwayFromCompletion() is not { } last) return false;
         return AddOneOf(2, now.Hour <= 11 ? At(0, 13, 10, 39) : At(0, 19, 30, 58), "page", 3, PuzzleDataManager.GetPuzzleName(last.type));
     }
 
-    /// <summary>A favourite kind is about to reach its next level.</summary>
+    /// <summary>Reminds the player if one of their favorite kinds is close to its next level.</summary>
     private void NextLevel()
     {
         var favourites = Stats.GetCompletedPuzzlesInDescendingOrder().Select(static kind => kind.Type).Where(static type => type != PuzzleType.PictureCrossColor).Take(FavouritesLookedAt);
@@ -69,7 +69,7 @@ public sealed class ReminderSchedule
         Add(6, At(3, 8, 5, 39), Words("challenge"), left <= NearPrize ? Words($"challenge.near{One(left)}", left) : Words("challenge.far"));
     }
 
-    /// <summary>What waits at home after a week, and after two. A clock that was ahead has spoilt the count, and nothing is promised.</summary>
+    /// <summary>Announces the gifts after one and two weeks. If a wrong clock has spoilt the count of days, there are none.</summary>
     private void Gifts()
     {
         if (Stats.LastVisit() is not var (lastDay, _)) return;
@@ -84,7 +84,7 @@ public sealed class ReminderSchedule
         Add(10, start.Date.AddHours(Math.Max(8, start.Hour)).AddMinutes(start.Minute).AddSeconds(30), Words("event"), Words("event.text"), Lead);
     }
 
-    /// <summary>On a day from today, within some minutes of an hour.</summary>
+    /// <summary>A random time within a range of minutes, some days from today.</summary>
     private DateTime At(int days, int hour, int first, int last) => now.Date.AddDays(days).AddHours(hour).AddMinutes(Lot.Next(first, last + 1));
 
     private bool AddOneOf(int number, DateTime time, string words, int ways, params object[] args)
@@ -93,7 +93,7 @@ public sealed class ReminderSchedule
         return Add(number, time, Words($"{words}.{draw}"), Words($"{words}.{draw}.text", args), Lead);
     }
 
-    /// <summary>False when it would come too soon.</summary>
+    /// <summary>Adds a reminder; false if it would come too soon.</summary>
     private bool Add(int number, DateTime time, string title, string text, TimeSpan lead = default)
     {
         if (lead > TimeSpan.Zero && time - now <= lead) return false;

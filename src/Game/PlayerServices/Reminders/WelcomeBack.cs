@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.PlayerServices;
 
-/// <summary>A gift for who comes back after a week or two. It follows from the day on which he last played, so that the reminder can name it, and all of his computers mean the same one.</summary>
+/// <summary>A gift for players who come back after one or two weeks. It is computed from the day of their last visit, so that a reminder can announce it, and all of their computers offer the same.</summary>
 /// <param name="Card">A bonus card, or null.</param>
 public sealed record WelcomeBack(int Tokens, int Coins, string? Card)
 {
@@ -11,7 +11,7 @@ public sealed record WelcomeBack(int Tokens, int Coins, string? Card)
     private static readonly (int Tokens, int Coins)[] Amounts = [(20, 200), (25, 170), (30, 150), (35, 120)];
     private static readonly string[] Cards = ["FH.5", "DR.5", "HH.10"];
 
-    /// <summary>What waits after so many days, a week or more.</summary>
+    /// <summary>The gift after this many days, which must be at least a week.</summary>
     public static WelcomeBack After(int days, int lastDay)
     {
         var lot = new Random(lastDay);
@@ -20,8 +20,8 @@ public sealed record WelcomeBack(int Tokens, int Coins, string? Card)
         return new WelcomeBack(tokens, coins, null);
     }
 
-    /// <summary>Offers the gift for an absence, unless one of the player's computers has paid it.</summary>
-    /// <returns>What to wait for until he has taken it.</returns>
+    /// <summary>Offers the gift, unless one of the player's computers has already paid it.</summary>
+    /// <returns>Completes when the player has accepted it; null if there is no gift.</returns>
     public static Wait? Offer(Absence absence)
     {
         var occasion = string.Create(CultureInfo.InvariantCulture, $"back{absence.lastDay}");
@@ -32,13 +32,13 @@ public sealed record WelcomeBack(int Tokens, int Coins, string? Card)
         return PopupController.Instance?.GetActivePopup()?.Closed;
     }
 
-    /// <summary>The bonus card in the middle of a sentence.</summary>
+    /// <summary>The bonus card's name, worded for the middle of a sentence.</summary>
     public string DescribeCard() => BonusCard.Read(Card ?? "") is { } card ? StringTable.Get($"reminder_back.{card.Kind}", card.Value) : "";
 }
 
-/// <summary>The last time that the player stayed away for long. Its gift waits until he takes it, and be it days later.</summary>
+/// <summary>The player's last long absence. Its gift stays available until the player accepts it.</summary>
 public sealed class Absence : SharedSaveObject
 {
-    /// <summary>The day on which he had last come, and how long he was away.</summary>
+    /// <summary>The day of the last visit before the absence, and the length of the absence in days.</summary>
     public int lastDay, days;
 }

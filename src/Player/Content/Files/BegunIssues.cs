@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>Keeps each issue that the player has begun as it was printed: a later build of the game prints other pages for the same month.</summary>
+/// <summary>Keeps a copy of each issue that the player has begun, exactly as it was printed. A later build of the game would print other pages for the same month.</summary>
 internal sealed class BegunIssues : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
@@ -22,15 +22,15 @@ internal sealed class BegunIssues : IDisposable
         Shared = new SharedIssues(world, files);
     }
 
-    /// <summary>What the player's computers have in common of them.</summary>
+    /// <summary>Synchronizes the begun issues with the player's other computers.</summary>
     public SharedIssues Shared { get; }
 
-    /// <summary>Nothing was kept before, so only the player's save tells what was begun.</summary>
+    /// <summary>Whether this folder is new, so that only the player's save tells which issues were begun.</summary>
     public bool IsFirstTime { get; }
 
     public bool Contains(int issueID) => begun.Contains(issueID);
 
-    /// <summary>Writes an issue down as it is now, once and for all. It takes a moment, on another thread.</summary>
+    /// <summary>Copies an issue to its own file, on another thread. Does nothing if it was copied before.</summary>
     public void Keep(int issueID)
     {
         if (begun.Add(issueID)) Later(() =>
@@ -40,13 +40,13 @@ internal sealed class BegunIssues : IDisposable
         });
     }
 
-    /// <summary>A correction has been taken into an issue, which is kept with it if it was begun.</summary>
+    /// <summary>Copies a begun issue again after it was corrected.</summary>
     public void KeepAgain(int issueID)
     {
         if (begun.Contains(issueID)) Later(() => files.KeepBegun(issueID));
     }
 
-    /// <summary>Puts another computer's print of an issue in the place of this one's; false when that can't be done.</summary>
+    /// <summary>Replaces this computer's copy of an issue with another computer's; false if that fails.</summary>
     public async Task<bool> TakeOver(SharedPrint print)
     {
         var taking = work.ContinueWith(_ => Succeeds(() =>
@@ -60,7 +60,7 @@ internal sealed class BegunIssues : IDisposable
         return true;
     }
 
-    /// <summary>Waits for what is being written.</summary>
+    /// <summary>Waits until all copies are written.</summary>
     public void Dispose()
     {
         ending.Set();
@@ -69,7 +69,7 @@ internal sealed class BegunIssues : IDisposable
         Shared.Dispose();
     }
 
-    /// <summary>Does a step after all others on another thread. A disk that is full now may have room later.</summary>
+    /// <summary>Queues a step on another thread. It is retried until it succeeds, as a full disk may have room later.</summary>
     private void Later(Action step) => work = work.ContinueWith(_ =>
     {
         while (!Succeeds(step) && !ending.Wait(Patience)) { }

@@ -4,15 +4,15 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>The content database's files: the shipped one, the working copy beside the player's save, and printed months that were taken in.</summary>
+/// <summary>The files of the content database: the shipped one, the working copy beside the player's save, and the months that were printed or begun.</summary>
 public sealed class ContentFiles(string dataFolder, Log log)
 {
     public const string WorkingName = "rmt_enc_720.db";
 
-    /// <summary>The entry of "DataUpdates" that tells which shipped file was looked into last.</summary>
+    /// <summary>The entry of "DataUpdates" that records which shipped file was merged last.</summary>
     private const string LookedIntoName = "shipped file";
 
-    /// <summary>What a damaged copy's name ends with.</summary>
+    /// <summary>The suffix of a damaged working copy.</summary>
     private const string Damaged = ".damaged";
 
     private static readonly string[] OlderNames =
@@ -20,37 +20,37 @@ public sealed class ContentFiles(string dataFolder, Log log)
 
     private readonly string working = Path.Combine(dataFolder, WorkingName);
 
-    /// <summary>The folder where printed months stay, to be merged again if the working copy has to be replaced.</summary>
+    /// <summary>Holds the printed months, so that they can be merged again if the working copy has to be replaced.</summary>
     public string PrintedFolder { get; } = Path.Combine(dataFolder, "printed");
 
-    /// <summary>Where the issue of a month is printed.</summary>
+    /// <summary>The file that a month's issue is printed to.</summary>
     public string PrintedFile(DateOnly month) => Path.Combine(PrintedFolder, month.ToString("yyyyMM", CultureInfo.InvariantCulture) + ".db");
 
-    /// <summary>The folder where issues stay as they were printed when the player began them; they come before any other print.</summary>
+    /// <summary>Holds the issues that the player has begun, as they were printed then. They take precedence over any other print.</summary>
     public string BegunFolder { get; } = Path.Combine(dataFolder, "begun");
 
     public string BegunFile(int issueID) => Path.Combine(BegunFolder, issueID.ToString(CultureInfo.InvariantCulture) + ".db");
 
-    /// <summary>Where an issue that another computer shares lies while it is taken in.</summary>
+    /// <summary>Temporary file for an issue from another computer, until it is merged.</summary>
     public string ArrivingIssue(int issueID) => Path.Combine(BegunFolder, $"{issueID.ToString(CultureInfo.InvariantCulture)}.arriving");
 
-    /// <summary>Where a published file lies while it is taken in.</summary>
+    /// <summary>Temporary file for a published file, until it is merged.</summary>
     public string ArrivingFile { get; } = Path.Combine(dataFolder, "arriving.db");
 
-    /// <summary>The database that the game was installed with.</summary>
+    /// <summary>The database that was installed with the game.</summary>
     public string ShippedPath { get; init; } = Installed;
 
     private static string Installed => Path.Combine(AppContext.BaseDirectory, ContentDatabase.ShippedName);
 
-    /// <summary>How many bytes the pages will take in a folder that has none yet.</summary>
+    /// <summary>How many bytes the working copy will need in this folder; 0 if it exists already.</summary>
     public static long RoomWanted(string dataFolder) => !File.Exists(Path.Combine(dataFolder, WorkingName)) && new FileInfo(Installed) is { Exists: true } shipped ? shipped.Length : 0;
 
-    /// <summary>Why there is no working copy, when the disk is to blame.</summary>
+    /// <summary>The disk error that kept the working copy from being created, or null.</summary>
     public Exception? Trouble { get; private set; }
 
-    /// <summary>Opens the working copy. A missing or broken one is replaced by the shipped database; null when that fails too.</summary>
-    /// <param name="now">The date that the player's clock shows.</param>
-    /// <param name="damaged">It was found to be damaged while it was read.</param>
+    /// <summary>Opens the working copy. If it is missing or broken, it is replaced by the shipped database; null if that fails, too.</summary>
+    /// <param name="now">The current date by the player's clock.</param>
+    /// <param name="damaged">Whether reading has shown that the working copy is damaged.</param>
     public SqliteConnection? OpenWorkingCopy(string version, DateTime now, bool damaged, out bool replaced)
     {
         log.Info($"PDM.LD Local Content Exists: {File.Exists(working)}");
@@ -66,7 +66,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
             }
             catch (IOException) when (File.Exists(working + Damaged))
             {
-                // On a full disk new pages are worth more than damaged ones.
+                // The disk is full: delete the damaged copy to make room for the new one.
                 Remove(working + Damaged);
                 CopyShipped();
             }
@@ -83,12 +83,12 @@ public sealed class ContentFiles(string dataFolder, Log log)
         return fresh;
     }
 
-    /// <summary>A second way into the working copy, for another thread. Whoever reads through the first one goes on meanwhile.</summary>
+    /// <summary>Opens a second connection to the working copy, for another thread. The first one can be read meanwhile.</summary>
     public SqliteConnection OpenBeside() => ContentDatabase.Open(working);
 
     public IEnumerable<string> PrintedMonths() => Directory.Exists(PrintedFolder) ? Directory.EnumerateFiles(PrintedFolder, "*.db").Order() : [];
 
-    /// <summary>A print that was killed leaves half a month behind.</summary>
+    /// <summary>Deletes the half-written months that an interrupted print leaves behind.</summary>
     public void RemoveDrafts()
     {
         if (!Directory.Exists(PrintedFolder)) return;
@@ -97,14 +97,14 @@ public sealed class ContentFiles(string dataFolder, Log log)
 
     public IEnumerable<int> BegunIssues() => Directory.Exists(BegunFolder) ? Directory.EnumerateFiles(BegunFolder, "*.db").Select(ReadBegun).OfType<int>() : [];
 
-    /// <summary>The issue that a file of the begun ones holds, by its name; null for any other file.</summary>
+    /// <summary>The id of the issue in this file, from the file's name; null if it isn't a begun issue.</summary>
     public static int? ReadBegun(string path) =>
         Path.GetExtension(path) == ".db" && int.TryParse(Path.GetFileNameWithoutExtension(path), NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : null;
 
-    /// <summary>Takes away a file that has served. One that something still holds is written over next time.</summary>
+    /// <summary>Deletes a temporary file. If it is still locked, the next use overwrites it.</summary>
     public void Remove(string path) => Try(() => File.Delete(path));
 
-    /// <summary>Writes an issue of the working copy into its file.</summary>
+    /// <summary>Copies an issue from the working copy to its own file.</summary>
     public void KeepBegun(int issueID)
     {
         var file = BegunFile(issueID);
@@ -114,7 +114,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         File.Move(next, file, true);
     }
 
-    /// <summary>Puts what the player has begun in the place of what a newer press made of it.</summary>
+    /// <summary>Puts the issues that the player has begun back into the database, over what a newer build has printed.</summary>
     public void MergeBegun(SqliteConnection connection, IEnumerable<int> issues)
     {
         foreach (var id in issues) MergeAgain(BegunFile(id), () => ContentMerge.Issue(connection, BegunFile(id), id));
@@ -155,7 +155,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         }
         catch (SqliteException exception)
         {
-            // Whatever is wrong with the shipped file, the pages that are there can be played.
+            // Whatever is wrong with the shipped file, the existing pages can still be played.
             log.Error("The shipped content can't be taken in", exception);
         }
         return connection;
@@ -167,7 +167,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
             if (File.Exists(working + end) && !Try(() => File.Move(working + end, working + Damaged + end, true))) File.Delete(working + end);
     }
 
-    /// <summary>Writes beside the working copy's place first, so that a half-written copy is never taken for one.</summary>
+    /// <summary>Copies to a temporary name and then renames, so that an incomplete copy is never used.</summary>
     private void CopyShipped()
     {
         var next = working + ".next";
@@ -175,13 +175,13 @@ public sealed class ContentFiles(string dataFolder, Log log)
         try
         {
             File.Copy(ShippedPath, next, true);
-            // An installed file may be protected, and its copy with it.
+            // The installed file may be read-only, and the copy inherits that.
             File.SetAttributes(next, FileAttributes.Normal);
             File.Move(next, working, true);
         }
         catch
         {
-            // Half a copy would fill the disk, and the save needs the room.
+            // Don't leave half a copy on a full disk: the save needs the room.
             Remove(next);
             throw;
         }
@@ -189,7 +189,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         log.Info("PDM.LD Copy Done");
     }
 
-    /// <summary>Does what is good to have done and stops nothing.</summary>
+    /// <summary>Runs an optional step; a file error is only logged.</summary>
     private bool Try(Action step)
     {
         try
@@ -204,7 +204,7 @@ public sealed class ContentFiles(string dataFolder, Log log)
         }
     }
 
-    /// <summary>Creates what is missing, once for each new version of the game.</summary>
+    /// <summary>Creates missing tables, once for each new version of the game.</summary>
     private static void PrepareTables(SqliteConnection connection, string version, DateTime now)
     {
         foreach (var table in ContentSchema.Books) CreateMissing(connection, table);
@@ -221,12 +221,12 @@ public sealed class ContentFiles(string dataFolder, Log log)
         if (!connection.HasTable(table.Name)) connection.Run(table.CreationStatement);
     }
 
-    /// <summary>A newer build of the game brings newer content: what the player has not begun is taken from it.</summary>
-    /// <param name="isFresh">The working copy was made of the shipped file just now, and has all of it.</param>
+    /// <summary>Merges the shipped content if it is newer than the working copy. Issues that the player has begun stay as they are.</summary>
+    /// <param name="isFresh">Whether the working copy was just created from the shipped file, and so has all of it.</param>
     private void TakeNewerPrint(SqliteConnection connection, DateTime now, bool isFresh)
     {
         if (!File.Exists(ShippedPath)) return;
-        // Opening it takes longer than all the rest, so a file that was looked into before is left alone.
+        // Opening the file is the slowest part, so it is skipped if the file hasn't changed since.
         var written = File.GetLastWriteTime(ShippedPath);
         if (connection.Ask("SELECT PublishedDate FROM DataUpdates WHERE DataName=?", LookedIntoName) as string == ContentSchema.WriteDate(written)) return;
         if (!isFresh) TakeNewerPrint(connection, ShippedPath, now);
@@ -238,12 +238,12 @@ public sealed class ContentFiles(string dataFolder, Log log)
         using var shipped = ContentDatabase.Open(path, true);
         var printed = ShippedDate(shipped);
         if (printed <= ShippedDate(connection)) return;
-        // A clock that was set back makes no month of the past one to come.
+        // Months up to the print date count as past even if the computer's clock was set back.
         var today = now > printed ? now : printed;
         var replaced = ContentMerge.NewerShipment(connection, path, today);
-        // A month that a wrong clock takes for one to come may be gone altogether.
+        // With a wrong clock, a begun month can count as future and be deleted altogether.
         MergeBegun(connection, BegunIssues().Where(id => replaced.Contains(id) || connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", id) is not > 0L));
-        // The newer press prints the months to come anew.
+        // Delete the months to come: the newer build prints them again.
         var thisMonth = PrintedFile(DateOnly.FromDateTime(today));
         foreach (var month in PrintedMonths().ToList())
             if (string.CompareOrdinal(month, thisMonth) > 0) File.Delete(month);

@@ -6,7 +6,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>Merges other content databases into the working copy: each in one transaction, wholly or not at all.</summary>
+/// <summary>Merges other content databases into the working copy, each in one transaction.</summary>
 public static class ContentMerge
 {
     private const string Other = "remote";
@@ -14,26 +14,26 @@ public static class ContentMerge
     private static readonly string[] SharedTables = ["Snippet", "Config_int", "Config_real", "Config_text", "RudeWords", "Events", "EventAwards"];
     private static readonly string[] IssueTables = ["Issue", "IssuePage", "IssuePagePuzzle"];
 
-    /// <summary>Takes in the issues of a database with their pages, slots and puzzles; gives their ids. An issue of the same id is replaced whole.</summary>
+    /// <summary>Merges all issues of a database with their pages, slots and puzzles, and returns their ids. An existing issue with the same id is replaced.</summary>
     public static List<int> Issue(SqliteConnection connection, string path) => Merge(connection, path, merge =>
     {
         merge.Issues(_ => true);
         merge.Shared(null);
     });
 
-    /// <summary>Takes in those issues of a database that aren't known yet.</summary>
+    /// <summary>Merges the issues that the working copy doesn't have yet, and returns their ids.</summary>
     public static List<int> NewIssues(SqliteConnection connection, string path) => Merge(connection, path, merge =>
     {
         merge.NewIssues();
         merge.Shared(null);
     });
 
-    /// <summary>Takes in one issue alone; false when the database doesn't have it.</summary>
+    /// <summary>Merges a single issue; false if the database doesn't have it.</summary>
     public static bool Issue(SqliteConnection connection, string path, int issueID) => Merge(connection, path, merge => merge.Issues(id => id == issueID)).Count > 0;
 
-    /// <summary>Takes in a published issue, in place of an older print of it. A file that is damaged or holds something else changes nothing, and so does a print without a puzzle that the player has begun.</summary>
-    /// <param name="begun">What the player has begun of the issue.</param>
-    /// <returns>False when the player goes on with the issue as it is.</returns>
+    /// <summary>Replaces an issue with its published version. Throws if the file is damaged or holds something else, and changes nothing then.</summary>
+    /// <param name="begun">The puzzles of this issue that the player has begun.</param>
+    /// <returns>False if the published version lacks a begun puzzle, so that the player keeps the old one.</returns>
     public static bool PublishedIssue(SqliteConnection connection, string path, PublishedFile file, byte[]? cover, IReadOnlyCollection<(PuzzleType Type, int ID)> begun, EventsInPlay events)
     {
         var published = ContentSchema.WriteDate(file.PublishedDate);
@@ -53,13 +53,13 @@ public static class ContentMerge
         }
         catch (BegunException)
         {
-            // It is settled for good, and needn't be fetched again.
+            // Record the date all the same, so that the file isn't downloaded again.
             connection.Run("UPDATE main.Issue SET PublishedDate=? WHERE IssueID=?", published, file.dbID);
             return false;
         }
     }
 
-    /// <summary>Takes in a published data file: snippets, settings, words and events.</summary>
+    /// <summary>Merges a published data file: snippets, settings, words and events.</summary>
     public static void DataFile(SqliteConnection connection, string path, PublishedFile file, EventsInPlay events) => Merge(connection, path, merge =>
     {
         merge.ThrowIfDamaged();
@@ -67,13 +67,13 @@ public static class ContentMerge
         MarkDataFileAsUpdated(connection, file.DataName, file.PublishedDate);
     });
 
-    /// <summary>Takes in the content of a newer build: shared tables whole, new issues, and months that have not begun. Gives the issues that came.</summary>
+    /// <summary>Merges the content of a newer build and returns the ids of its issues. It replaces the shared tables and the months to come, and adds new issues.</summary>
     public static List<int> NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
     {
         foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0 AND IssueID > ?", today.Year * 100 + today.Month)) merge.DeleteIssue(id);
         merge.NewIssues();
         merge.Shared(new EventsInPlay(today, []), whole: true);
-        // What was published later than this print was in the place of what it brings, and has to come again.
+        // Data files published after this build was made have just been overwritten with older content. Forget them, so that they are downloaded again.
         const string sortable = "substr(PublishedDate, 7, 4) || substr(PublishedDate, 4, 2) || PublishedDate";
         connection.Run($"DELETE FROM main.DataUpdates WHERE {sortable} > (SELECT {sortable} FROM {Other}.DataUpdates WHERE DataName=?)", ContentDatabase.ShippedDateName);
         connection.Run($"REPLACE INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
@@ -101,7 +101,7 @@ public static class ContentMerge
 
     private sealed class Work(SqliteConnection connection)
     {
-        /// <summary>Codes of day, month and year, turned round to be compared.</summary>
+        /// <summary>SQL that turns day-month-year date codes into year-month-day, so that they can be compared.</summary>
         private const string Begins = "(Date_Start%10000*10000+Date_Start/10000%100*100+Date_Start/1000000)", Ends = "(Date_End%10000*10000+Date_End/10000%100*100+Date_End/1000000)";
 
         public List<int> Merged { get; } = [];
@@ -154,7 +154,7 @@ public static class ContentMerge
             if (Has("Events") && connection.Ask($"SELECT COUNT(*) FROM {Other}.Events WHERE Date_Start IS NULL OR Date_End IS NULL") is > 0L) throw new InvalidDataException("An event in it is on no day.");
         }
 
-        /// <summary>An issue that no page could be made of may not take the place of one that can be played.</summary>
+        /// <summary>Throws if no page could be built from the issue, so that it can't replace one that can be played.</summary>
         public void ThrowIfUnplayable(int issue)
         {
             if (connection.Ask("SELECT Date FROM main.Issue WHERE IssueID=?", issue) is long date and not 0 && Statistics.ConvertCompressedDate((int)date) == default) throw new InvalidDataException($"It has no day like {date}.");
@@ -166,7 +166,7 @@ public static class ContentMerge
                 if (!CanPlay((PuzzleType)reader.GetInt32(0), reader.GetInt32(1))) throw new InvalidDataException($"{(PuzzleType)reader.GetInt32(0)} {reader.GetInt32(1)} can't be played.");
         }
 
-        /// <summary>Asks the puzzle's model. A kind that this game doesn't know is no fault of the issue.</summary>
+        /// <summary>Whether the puzzle's model can be read. Kinds that this version doesn't know pass: they don't make the issue invalid.</summary>
         private bool CanPlay(PuzzleType type, int id)
         {
             if (ModelKinds.Find(type) is not { } kind || PuzzleDataManager.getLoadTableName(type) is not { } table) return true;
@@ -175,14 +175,14 @@ public static class ContentMerge
             return reader.Read() && kind.Read(type, id, new ContentRow(reader), null, 0) is not null;
         }
 
-        /// <summary>Copies the tables that are not about issues. Whole: what is no longer in the other database goes. Events under way stay, and so do the medals, which tell of events that are over, and words that were found to be rude.</summary>
-        /// <param name="events">Null when the other database brings events of its own, and doesn't speak for all.</param>
-        /// <param name="ofIssue">It speaks for the events that begin in its month, and for no others: the months around it have theirs, and may be there already.</param>
+        /// <summary>Merges the tables that don't belong to issues. With "whole", rows that the other database lacks are deleted. Events under way always stay, and so do medals of past events and the list of rude words.</summary>
+        /// <param name="events">The events to keep; null if the other database only adds events and replaces none.</param>
+        /// <param name="ofIssue">Only replaces events that begin in the issue's month. The months around it have their own, which may have been merged before.</param>
         public void Shared(EventsInPlay? events, bool whole = false, bool ofIssue = false)
         {
             CreateMissing("Events");
             var kept = string.Join(',', events is { } inPlay ? EventsToKeep(inPlay) : Ids("SELECT ID FROM main.Events"));
-            // Another press may fill the same days with something else. Only who publishes an event changes it while it is played.
+            // A newer build may fill the same days with other events. Only the publisher may change an event while it is played.
             var newEvents = whole || events is null ? $"ID NOT IN ({kept})" : "1";
             foreach (var table in SharedTables.Concat(WordGuessLists()))
             {
@@ -204,7 +204,7 @@ public static class ContentMerge
         private IEnumerable<int> EventsToKeep(EventsInPlay events)
         {
             var today = events.Today.Year * 10_000 + events.Today.Month * 100 + events.Today.Day;
-            // Pictures and albums can be looked at when their time is over.
+            // Pictures and albums can still be looked at when the event is over.
             return Ids($"SELECT ID FROM main.Events WHERE {Begins}<=? AND ({Ends}>? OR EventType IN ({(int)PuzzleEventType.JIGSAW}, {(int)PuzzleEventType.PHOTOALBUM}))", today, today).Concat(events.Begun ?? []);
         }
 
@@ -220,7 +220,7 @@ public static class ContentMerge
             if (!connection.HasTable(table)) connection.Run(Known(table).CreationStatement);
         }
 
-        /// <summary>Copies rows by the columns that both the schema and the other database know: no name of theirs reaches a statement.</summary>
+        /// <summary>Copies the columns that both the schema and the other database have. Column names come from the schema only, never from the other file, so they can't inject SQL.</summary>
         private void Copy(string table, string condition)
         {
             var theirs = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
@@ -239,9 +239,9 @@ public static class ContentMerge
             ContentSchema.Find(table) ?? new ContentTable(table, [new ContentColumn("Word", "TEXT")]);
     }
 
-    /// <summary>The player has begun a puzzle that the new print lacks.</summary>
+    /// <summary>Thrown when the published version lacks a puzzle that the player has begun.</summary>
     private sealed class BegunException : Exception;
 }
 
-/// <summary>Which events no update takes away: those that today belongs to, and those the player has begun and not finished.</summary>
+/// <summary>Events that no update may delete: those running today, and those that the player has begun but not finished.</summary>
 public readonly record struct EventsInPlay(DateTime Today, IReadOnlyCollection<int>? Begun);

@@ -5,7 +5,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>Prints the months that the working copy lacks and takes them in, on a thread of its own.</summary>
+/// <summary>Prints the months that the working copy lacks and merges them, on a background thread.</summary>
 internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnlyList<int>> arrived) : IDisposable
 {
     private const int MostMissedMonths = 12;
@@ -14,7 +14,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
     private Task work = Task.CompletedTask;
     private bool hasPrinted;
 
-    /// <summary>Goes through the months once; while it does, it asks for nothing more.</summary>
+    /// <summary>Prints all missing months. Does nothing if that is still under way.</summary>
     public void KeepUp(DateTime today)
     {
         if (work.IsCompleted) work = Task.Run(() => PrintMissing(new DateOnly(today.Year, today.Month, 1)));
@@ -45,7 +45,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
         }
         catch (OperationCanceledException)
         {
-            // The game ends; the next one goes on.
+            // The game is closing. The next start continues.
         }
         catch (Exception exception)
         {
@@ -54,7 +54,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
         if (hasPrinted) PressRoom.Clear();
     }
 
-    /// <summary>Merges a month. One that was printed before is taken as it is, unless its file is broken.</summary>
+    /// <summary>Prints a month and merges it. If its file exists already, it is merged as it is, unless it is broken.</summary>
     private List<int> TakeIn(SqliteConnection connection, DateOnly month)
     {
         var file = files.PrintedFile(month);
@@ -74,12 +74,12 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
         return HasCome(connection, month) ? [] : ContentMerge.NewIssues(connection, file);
     }
 
-    /// <summary>A publisher's issue that has come meanwhile stays.</summary>
+    /// <summary>Whether the month is in the working copy by now. A publisher's issue may have arrived meanwhile, and takes precedence.</summary>
     private static bool HasCome(SqliteConnection connection, DateOnly month) => connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", Id(month)) is > 0L;
 
     private static int Id(DateOnly month) => month.Year * 100 + month.Month;
 
-    /// <summary>This month first, then the next, then those that passed while nobody played, the newest first. Nothing before the first one: a clock that is years behind makes no magazine older.</summary>
+    /// <summary>The missing months: this one first, then the next, then those missed while nobody played, newest first. None before the oldest issue, in case the clock is years behind.</summary>
     private static IEnumerable<DateOnly> Missing(SqliteConnection connection, DateOnly thisMonth)
     {
         var printed = new HashSet<int>();

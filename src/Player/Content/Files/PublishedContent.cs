@@ -6,25 +6,25 @@ using SQLitePCL;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>Fetches published files and merges them into the working copy, one after the other on another thread.</summary>
+/// <summary>Downloads published files and merges them into the working copy, one at a time on a background thread.</summary>
 internal sealed class PublishedContent(IPublisher publisher, ContentFiles files, World world) : IDisposable
 {
     public enum Outcome
     {
-        /// <summary>It is in the working copy.</summary>
+        /// <summary>The file was merged into the working copy.</summary>
         Merged,
 
-        /// <summary>The player has begun the issue as it was and goes on with it.</summary>
+        /// <summary>The player has begun the issue and keeps the old version.</summary>
         Kept,
 
-        /// <summary>It can't be had now, or nothing has changed since it last failed.</summary>
+        /// <summary>The file can't be had now, or hasn't changed since it last failed.</summary>
         NotNow,
     }
 
-    /// <summary>What the database answers for troubles that pass, and are no fault of the published file.</summary>
+    /// <summary>SQLite error codes for temporary problems, which aren't the published file's fault.</summary>
     private const int Busy = 5, Interrupted = 9, DiskTrouble = 10, DiskFull = 13, CantOpen = 14;
 
-    /// <summary>So many steps of the database pass between two looks whether the game ends.</summary>
+    /// <summary>SQLite checks for cancellation after this many instructions.</summary>
     private const int StepsBetweenLooks = 20_000;
 
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(5);
@@ -33,7 +33,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     private readonly CancellationTokenSource ending = CancellationTokenSource.CreateLinkedTokenSource(world.Outside);
     private Task work = Task.CompletedTask;
 
-    /// <param name="begun">What the player has begun of the issue.</param>
+    /// <param name="begun">The puzzles of this issue that the player has begun.</param>
     public Task<Outcome> TakeIn(Arrival arrival, IReadOnlyCollection<(PuzzleType, int)> begun, EventsInPlay events)
     {
         var taking = Task.Run(() => Take(arrival, begun, events));
@@ -41,7 +41,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         return taking;
     }
 
-    /// <summary>Cuts off what is under way, also a merge: it leaves nothing behind, and comes again at the next start.</summary>
+    /// <summary>Cancels the current download or merge. A cancelled merge is rolled back, and the next start tries again.</summary>
     public void Dispose()
     {
         ending.Cancel();
@@ -88,7 +88,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         }
     }
 
-    /// <summary>The issue keeps its own cover when this one is no picture.</summary>
+    /// <summary>Reads the cover; null if it is no valid picture, so that the issue keeps its own.</summary>
     private byte[]? ReadPicture(string path, PublishedFile file)
     {
         var bytes = File.ReadAllBytes(path);
@@ -98,23 +98,23 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         return null;
     }
 
-    /// <summary>A published file that waits for its turn.</summary>
+    /// <summary>A published file in the queue.</summary>
     public sealed class Arrival(PublishedFile file, DateTime month)
     {
         public PublishedFile File { get; } = file;
 
-        /// <summary>The first day of a monthly issue.</summary>
+        /// <summary>The first day of a monthly issue's month.</summary>
         public DateTime Month { get; } = month;
 
         public bool IsIssue => File.dbID != 0;
 
-        /// <summary>What the files were like when they proved unusable. Only others are worth another try.</summary>
+        /// <summary>The state of the files when they proved unusable. They are only tried again once that changes.</summary>
         public string? FailedState { get; set; }
 
-        /// <summary>After a failure the others come first.</summary>
+        /// <summary>After a failure, the other files get their turn until this time.</summary>
         public double RestsUntil { get; set; }
 
-        /// <summary>Since when it waits for its issue to go from the screen.</summary>
+        /// <summary>When the file began to wait for the player to leave the issue that it replaces; null if it isn't waiting.</summary>
         public double? OnScreenSince { get; set; }
     }
 }

@@ -7,29 +7,29 @@ using static Gridwise.Player.Content.PublishedContent;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>Brings new content into the open game: months, special issues and data files from the publisher's lists, and from the press at home the months that no publisher sends.</summary>
+/// <summary>Brings new content into the running game: months, special issues and data files from the publisher, and months printed on this computer where the publisher has none.</summary>
 public sealed class RemotePuzzleContent_Manager : Component
 {
-    /// <summary>The publisher has moved an event or called it off: its number, and the record in JSON.</summary>
+    /// <summary>The publisher has moved or cancelled an event: its id, and the new record as JSON.</summary>
     public static readonly WorldEvent<(int ID, string Record)> EventAdjusted = new();
 
-    /// <summary>The page before the player's eyes is to be updated, and whether it is one of a special issue; null once none waits any more.</summary>
+    /// <summary>The open page has to be closed for an update: true if it belongs to a special issue, false for a month. Null once the update is done.</summary>
     public static readonly WorldEvent<bool?> PageWaits = new();
 
-    /// <summary>Months older than this many days wait behind the special issues.</summary>
+    /// <summary>Months older than this many days come after the special issues.</summary>
     private const int OldMonth = 190;
 
-    /// <summary>How long a player may rest on a page that waits for an update, and for how long without a touch, before it is taken away: in seconds.</summary>
+    /// <summary>In seconds: how long an update waits for its page to be left, and how long the player has to be idle before the page is closed.</summary>
     private const double LongestOnScreen = 150, Idle = 5;
 
-    /// <summary>The list of changes to events, each by the event's number.</summary>
+    /// <summary>The publisher's list of changes to events, each named by the event's id.</summary>
     public const string Adjusted = "Events/Adjusted";
 
     private const float Breath = 0.5f, RestAfterFailure = 5;
 
     private static readonly LiveComponent<RemotePuzzleContent_Manager> Live = new();
 
-    /// <summary>What works on other threads ends with the game, however that ends.</summary>
+    /// <summary>World-local, so that the background work always ends with the game.</summary>
     private static readonly WorldLocal<MonthFeed?> HomePress = new();
     private static readonly WorldLocal<PublishedContent?> Desk = new();
 
@@ -42,7 +42,7 @@ public sealed class RemotePuzzleContent_Manager : Component
 
     protected override void OnCreated() => Live.Value = this;
 
-    /// <summary>Begins as soon as the player has the game in hand.</summary>
+    /// <summary>Starts the updates when the home screen is ready; false if something they need is missing.</summary>
     public static bool Commence()
     {
         if (Initialized) return true;
@@ -64,8 +64,8 @@ public sealed class RemotePuzzleContent_Manager : Component
         return true;
     }
 
-    /// <summary>Takes all that is published into a working copy of its own, as a new game would. The log tells what can't be taken in.</summary>
-    /// <returns>The numbers of all events that there are then.</returns>
+    /// <summary>Merges everything that is published into a new working copy, as a new player's game would, to check it. Problems are logged.</summary>
+    /// <returns>The ids of all events in the result.</returns>
     public static async Task<IReadOnlySet<int>> TryOut(IPublisher publisher)
     {
         var world = World.Current;
@@ -82,13 +82,13 @@ public sealed class RemotePuzzleContent_Manager : Component
         return events;
     }
 
-    /// <summary>Has the months printed that the calendar has come to.</summary>
+    /// <summary>Prints the months that are due, on this computer.</summary>
     public static void KeepUp()
     {
         if (Settings.Game_PrintsMonths.Value) HomePress.Value?.KeepUp(GameSaveManager.TimeNow());
     }
 
-    /// <summary>The working copy has more in it. Settings hold at once, and issues wait for the player to be at home.</summary>
+    /// <summary>Called after a merge. Settings apply at once, issues when the player is on the home screen.</summary>
     private static void TakeIn(IReadOnlyList<int> issues)
     {
         Content.TakeInSettings();
@@ -102,14 +102,14 @@ public sealed class RemotePuzzleContent_Manager : Component
 
     private void DataChanged(IReadOnlyDictionary<string, string> documents) => data = [.. Read(PublishedFolder.Data, documents)];
 
-    /// <summary>An event that is known already is moved or called off by a document that bears its number.</summary>
+    /// <summary>Passes on the publisher's changes to existing events.</summary>
     private static void AdjustEvents(IReadOnlyDictionary<string, string> documents)
     {
         foreach (var (name, text) in documents)
             if (ReadEvent(name) is { } id) EventAdjusted.Tell((id, text));
     }
 
-    /// <summary>The event that a change is for, by its name; the log tells of one that names none.</summary>
+    /// <summary>Parses the event id that names a change; null, and a line in the log, if it isn't a number.</summary>
     public static int? ReadEvent(string name)
     {
         if (int.TryParse(name, out var id)) return id;
@@ -117,7 +117,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         return null;
     }
 
-    /// <summary>Reads the entries of a list. What is wrong costs the document it stands in.</summary>
+    /// <summary>Parses the entries of a list. A document with a mistake is skipped and logged.</summary>
     private static IEnumerable<Arrival> Read(string list, IReadOnlyDictionary<string, string> documents)
     {
         var arrivals = new List<Arrival>();
@@ -140,7 +140,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         return arrivals;
     }
 
-    /// <summary>A name, and no way into another folder on any system.</summary>
+    /// <summary>Whether this is a plain file name on every system, and can't lead into another folder.</summary>
     private static bool IsPlainName(string name) => name.Length > 0 && name.Trim('.', ' ').Length > 0 && name.IndexOfAny(['/', '\\', ':', '\0']) < 0;
 
     private IEnumerator updateIssues()
@@ -156,7 +156,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         }
     }
 
-    /// <summary>Data first; then special issues and months in turn.</summary>
+    /// <summary>Picks the next file: data files first, then special issues and months in turn.</summary>
     private Arrival? Next()
     {
         if (data.Find(IsReady) is { } file) return file;
@@ -165,7 +165,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         return specialWasLast && (GameSaveManager.TimeNow() - month.Month).TotalDays <= OldMonth ? month : special;
     }
 
-    /// <summary>Somebody has left the magazine open on a page that waits to be updated.</summary>
+    /// <summary>Asks for the open page to be closed if the player has left the game idle on it and an update is waiting.</summary>
     private void AskForPage()
     {
         if (Moment.Now.Rest < Idle || specials.Concat(months).FirstOrDefault(static arrival => Clock.Now - arrival.OnScreenSince > LongestOnScreen && !CanReplace(arrival)) is not { } waiting) return;
@@ -206,7 +206,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         queue.Remove(arrival);
         if (taking.Result == Outcome.NotNow)
         {
-            // The others come first.
+            // Let the other files go first.
             arrival.RestsUntil = Clock.Now + RestAfterFailure;
             queue.Add(arrival);
             yield break;

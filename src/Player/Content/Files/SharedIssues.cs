@@ -5,39 +5,39 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Content;
 
-/// <summary>An issue as another computer has printed it, which waits here to be taken in.</summary>
-/// <param name="Number">Which of the shared prints of this issue it is.</param>
+/// <summary>Another computer's print of an issue, downloaded and ready to be merged.</summary>
+/// <param name="Number">The print's number: each new print of an issue gets the next one.</param>
 internal sealed record SharedPrint(int IssueID, int Number, string Path, IReadOnlySet<(PuzzleType Type, int ID)> Puzzles);
 
-/// <summary>The begun issues in the folder that the player's computers share. A shared file never changes, so a better print of an issue gets the next number, and the last one holds.</summary>
+/// <summary>Synchronizes the begun issues through the folder or account that the player's computers share. Shared files never change: a better print of an issue gets the next number, and the highest number wins.</summary>
 internal sealed class SharedIssues(World world, ContentFiles files) : IDisposable
 {
-    /// <summary>An empty file whose name ends so asks whoever has the issue for another one.</summary>
+    /// <summary>The suffix of an empty file that marks a print as damaged, and asks any computer that has the issue to upload it again.</summary>
     private const string Damaged = ".damaged";
 
-    /// <summary>The shared files that this computer has seen to.</summary>
+    /// <summary>Names of the shared files that this computer has already dealt with.</summary>
     private readonly HashSet<string> settled = [];
 
-    /// <summary>Those that have arrived, and wait until they can be taken in.</summary>
+    /// <summary>Downloaded prints that can't be merged yet.</summary>
     private readonly Dictionary<string, SharedPrint> waiting = [];
 
-    /// <summary>Remembers them for the next start, by place and name: each is fetched once.</summary>
+    /// <summary>Lists the files in <see cref="settled"/> across starts, with their shared place, so that each is downloaded only once.</summary>
     private readonly string book = Path.Combine(files.BegunFolder, "shared.txt");
 
-    /// <summary>On closing nothing more is fetched, though what was begun here is still handed over.</summary>
+    /// <summary>Cancels downloads when the game closes. Uploads get more time.</summary>
     private readonly CancellationTokenSource ending = CancellationTokenSource.CreateLinkedTokenSource(world.Outside);
 
     private ISharedFiles? shared;
     private string place = "";
     private Task work = Task.CompletedTask;
 
-    /// <summary>Gives the others an issue that the player has begun here, unless they have one.</summary>
+    /// <summary>Uploads an issue that the player has begun, unless it is shared already.</summary>
     public void Offer(int issueID) => Later(() => shared?.Offer(files.BegunFile(issueID), world.Outside) ?? Task.FromResult(true));
 
-    /// <summary>Gives the others this computer's print in the place of theirs.</summary>
+    /// <summary>Uploads this computer's print to replace the shared one.</summary>
     public void Replace(SharedPrint print) => Later(() => OfferNext(print.IssueID, print.Number));
 
-    /// <summary>This one needn't be fetched again: until the next start, or for good.</summary>
+    /// <summary>Marks a print as dealt with, so that it isn't downloaded again: until the next start, or for good.</summary>
     public void Settle(SharedPrint print, bool forGood)
     {
         var name = NameOf(print.IssueID, print.Number);
@@ -54,9 +54,9 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         });
     }
 
-    /// <summary>Fetches what the others have and this computer hasn't seen yet, and gives them what they lack. It takes as long as it takes.</summary>
-    /// <param name="others">None when the player's computers share nothing now.</param>
-    /// <param name="where">Tells one place from another.</param>
+    /// <summary>Downloads the prints that this computer hasn't dealt with yet, and uploads begun issues that aren't shared yet. May take long.</summary>
+    /// <param name="others">The shared files, or null if the computers share nothing now.</param>
+    /// <param name="where">Identifies the shared folder or account.</param>
     public Task<List<SharedPrint>?> Look(ISharedFiles? others, string where)
     {
         if (shared != others || place != where) ReadBook(where);
@@ -76,7 +76,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         });
     }
 
-    /// <summary>Waits for what the others are being given, as long as there is time on closing.</summary>
+    /// <summary>Cancels downloads and waits for uploads, as long as there is time on closing.</summary>
     public void Dispose()
     {
         ending.Cancel();
@@ -111,7 +111,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
             lock (settled) waiting[name] = print;
             return print;
         }
-        // It may have been cut on its way here, or lie there as it is.
+        // The download may have been cut short, or the shared file itself may be damaged.
         world.Log.WarnOnce($"The shared issue {name} is damaged.");
         files.Remove(path);
         if (File.Exists(files.BegunFile(id))) await OfferNext(id, number);
@@ -135,7 +135,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         }
     }
 
-    /// <summary>The puzzles of an issue; null when the file is damaged or holds something else.</summary>
+    /// <summary>The ids of the issue's puzzles; null if the file is damaged or holds something else.</summary>
     private static HashSet<(PuzzleType, int)>? ReadPuzzles(string path, int id)
     {
         try
@@ -154,7 +154,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         }
     }
 
-    /// <summary>Does one thing after the other on another thread; null or false when it fails, which is no reason to give up the rest.</summary>
+    /// <summary>Queues a step on another thread. If it fails it returns the default value, and the steps after it still run.</summary>
     private Task<T?> Later<T>(Func<Task<T>> step)
     {
         lock (settled)

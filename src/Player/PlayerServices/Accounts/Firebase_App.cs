@@ -2,19 +2,19 @@ using Gridwise.Platform.Server;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>The magazine's server, for a game that knows where one is. Any other game asks nobody anything.</summary>
+/// <summary>Connects to the magazine's server if an address is configured. Otherwise the game contacts nobody.</summary>
 public static class Firebase_App
 {
     private const string AddressKey = "Server", FileName = "server.json";
 
     private static readonly WorldLocal<ServerConnection?> Live = new(Connect);
 
-    /// <summary>Accounts, documents and functions; null without a server.</summary>
+    /// <summary>The connection for accounts, documents and functions; null if no server is configured.</summary>
     public static ServerConnection? Server => Live.Value;
 
     public static bool Available => Server is not null;
 
-    /// <summary>The player's own choice of a server. Without one, the hosted configuration or the build may name it.</summary>
+    /// <summary>The server's address as set by the player. If empty, the hosted configuration's or the build's is used.</summary>
     public static string Address { get => World.Current.Preferences.GetString(AddressKey); set => World.Current.Preferences.SetString(AddressKey, value); }
 
     private static ServerConnection? Connect()

@@ -4,25 +4,25 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Who plays, as the server knows it. Each computer has an account of its own, which nobody is asked about; a player can sign in with another.</summary>
+/// <summary>The account that is signed in on the server. Each computer gets an anonymous account automatically, and a player can sign in with an account of their own.</summary>
 public sealed class Firebase_Auth : Component
 {
     private const string SilentKey = "ServerSilentSince";
 
     private static readonly LiveComponent<Firebase_Auth> Live = new();
 
-    /// <summary>How long signing out waits for what was played last to be sent, and signing in to learn which accounts were deleted.</summary>
+    /// <summary>How long signing out waits for the last progress to be sent, and signing in for the list of deleted accounts.</summary>
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(3);
 
-    /// <summary>A server that can't be reached for so long counts as gone, until it answers again.</summary>
+    /// <summary>After this time without an answer, the server counts as gone until it answers again.</summary>
     private static readonly TimeSpan LongestSilence = TimeSpan.FromDays(30);
 
     private bool signingIn;
 
-    /// <summary>Raised after each sign-in, also when the computer's own account opens.</summary>
+    /// <summary>Raised after each sign-in, including the anonymous one.</summary>
     public event Action<Account>? handler_SignedIn;
 
-    /// <summary>The account can still be written to, unless it was deleted.</summary>
+    /// <summary>Raised before signing out. The account can still be written to, unless it was deleted.</summary>
     public event Action<Account>? handler_AboutToSignOut;
 
     public event Action<Account>? handler_SignedOut;
@@ -35,13 +35,13 @@ public sealed class Firebase_Auth : Component
 
     public static bool SigningIn => Instance?.signingIn == true;
 
-    /// <summary>The computer plays by itself: nobody has signed in.</summary>
+    /// <summary>Whether the computer's anonymous account is signed in, and no player.</summary>
     public static bool AnonymousAccount => Instance?.User?.Provider == Account.Device;
 
-    /// <summary>Who has signed in, known from the start on and without a network too; null while the computer plays by itself.</summary>
+    /// <summary>The player who is signed in, or null. Known from the start on, even without a network.</summary>
     public static Account? Player => Firebase_AutoSetup.HasAccounts && Firebase_App.Server?.Current is { Provider: not Account.Device } player ? player : null;
 
-    /// <summary>There is a server with accounts, as far as this computer can tell. Without one, no game here needs an account.</summary>
+    /// <summary>Whether there is a server with accounts, as far as this computer knows. Without one, accounts aren't offered.</summary>
     public static bool CanSignIn => Firebase_AutoSetup.HasAccounts
         && !(DateTime.TryParse(World.Current.Preferences.GetString(SilentKey), CultureInfo.InvariantCulture, out var since) && World.Current.Clock.Date - since > LongestSilence);
 
@@ -55,7 +55,7 @@ public sealed class Firebase_Auth : Component
 
     public Account? User { get; private set; }
 
-    /// <summary>Takes up whoever was signed in before, which needs no network, or else opens the computer's own account; false without a server.</summary>
+    /// <summary>Restores the last sign-in, which needs no network, or else signs in anonymously; false without a server.</summary>
     public bool SignIn()
     {
         if (Firebase_App.Server is not { } server) return false;
@@ -67,17 +67,17 @@ public sealed class Firebase_Auth : Component
         return true;
     }
 
-    /// <summary>Signs in, and tells all listeners. If the server refuses, the caller gets the exception.</summary>
+    /// <summary>Signs in and raises the events. Throws if the server refuses.</summary>
     public async Task<Account> SignInWith(Func<Task<Account>> way)
     {
         signingIn = true;
         try
         {
-            // First find out which accounts have ended, and save that: their games can then go along into the new account, even if the game is killed now.
+            // Find out first which accounts were deleted, and save that. Their progress can then move to the new account, even if the game is killed now.
             await Task.WhenAny(LookForEnded(), Task.Delay(Farewell, World.Outside));
             await KeepOwners();
             var account = await way();
-            // Signing in switches sharing on. A player who only confirms who he is keeps his own choice.
+            // Signing in turns on sharing of the save. A player who only confirms their identity keeps their own setting.
             if (account.Provider != Account.Device && account.Id != User?.Id) Firebase_FireStoreV2.Loading_LocallyEnabled = true;
             AuthStateChanged(account);
             return account;
@@ -88,7 +88,7 @@ public sealed class Firebase_Auth : Component
         }
     }
 
-    /// <summary>Hands on what was played, and signs the player out. What doesn't arrive in time stays on this computer, and goes out when he is back.</summary>
+    /// <summary>Sends the last progress and signs the player out. What doesn't arrive in time stays on this computer, and is sent after the next sign-in.</summary>
     public async Task Leave()
     {
         if (Player is not { } player) return;
@@ -98,7 +98,7 @@ public sealed class Firebase_Auth : Component
         SignOut(player);
     }
 
-    /// <summary>Ends the player's account and all that the server has of him. His game goes on as the computer's own.</summary>
+    /// <summary>Deletes the player's account with all its data on the server. The progress stays on this computer.</summary>
     public async Task DeleteAccount(string? password)
     {
         if (Firebase_App.Server is not { } server || Player is not { } player) return;
@@ -108,7 +108,7 @@ public sealed class Firebase_Auth : Component
         SignOut(player);
     }
 
-    /// <summary>Finds out which games on this computer no account leads to any more: it was deleted, or the server has lost it. Without an answer all stays as it is, and it is asked again when somebody opens the account page, signs in or signs out.</summary>
+    /// <summary>Asks the server which accounts with progress on this computer no longer exist. Without an answer nothing changes; it is asked again when somebody opens the account page, signs in or signs out.</summary>
     public static async Task LookForEnded()
     {
         var (owners, kept) = (CloudSaveManager.Owners, World.Current.Preferences);
@@ -125,7 +125,7 @@ public sealed class Firebase_Auth : Component
         }
     }
 
-    /// <summary>Learns whether the player has confirmed his address.</summary>
+    /// <summary>Asks the server whether the player has confirmed their email address.</summary>
     public async Task LookUp()
     {
         if (Firebase_App.Server is not { } server || Player is null) return;
@@ -133,7 +133,7 @@ public sealed class Firebase_Auth : Component
         if (User?.Id == account.Id) User = account;
     }
 
-    /// <summary>Signs this player out, unless another one has signed in meanwhile. The computer's own account opens again soon after.</summary>
+    /// <summary>Signs this player out, unless somebody else has signed in meanwhile. The anonymous account is signed in again soon after.</summary>
     private void SignOut(Account user)
     {
         if (Firebase_App.Server is not { } server || server.Current?.Id != user.Id) return;
@@ -142,14 +142,14 @@ public sealed class Firebase_Auth : Component
         AuthStateChanged(null);
     }
 
-    /// <summary>This computer's data folder is a copy of another's. A player who has signed in stays so.</summary>
+    /// <summary>Called when this data folder was copied from another computer: it needs a new anonymous account. A player who is signed in stays so.</summary>
     public void BecomeNewDevice()
     {
         Firebase_App.Server?.BecomeNewDevice();
         if (AnonymousAccount) AuthStateChanged(null);
     }
 
-    /// <summary>Brings what the game knows of the player up to date.</summary>
+    /// <summary>Updates everything that depends on the account, and raises the events.</summary>
     public void AuthStateChanged(Account? account)
     {
         var before = User;
@@ -160,7 +160,7 @@ public sealed class Firebase_Auth : Component
             if (before is not null) World.Guard("Signing out", () => handler_SignedOut?.Invoke(before));
             return;
         }
-        // The publisher asks for this number when there is a gift to be sent.
+        // The publisher needs this id to send the player a gift.
         Firebase_Crashlytics.SetCustomKey("FB_AUTH_ID", account.Id);
         Firebase_Crashlytics.SetCustomKey("FB_PROV_ID_0", account.Provider);
         Firebase_Crashlytics.SetCustomKey("FB_SAVE_ID", CloudSaveManager.currentPlayerIdentifier);
@@ -172,11 +172,11 @@ public sealed class Firebase_Auth : Component
 
     protected override void OnCreated() => Live.Value = this;
 
-    /// <summary>Letters, answers and gifts that the server keeps for this computer go where its save has gone, and the computer's account ends with its safety copy. What fails is tried again at the next start.</summary>
+    /// <summary>Moves the letters, answers and gifts that the server keeps for the anonymous account to the player's account, and deletes the anonymous one with its backup. If that fails, the next start tries again.</summary>
     private static void TakeDeviceAlong(Account account)
     {
         var owners = CloudSaveManager.Owners;
-        // The computer plays by itself again, and needs its account.
+        // No player is signed in any more, so the anonymous account is needed again.
         if (account.Provider == Account.Device) owners.PlayAlone();
         else if (owners.DeviceJoins(account)) Firebase_Functions.Call("ConvertAnonymousSaveToSignedIn", Firebase_App.Server!.DeviceKey, null, (_, _, reply) =>
         {
@@ -184,7 +184,7 @@ public sealed class Firebase_Auth : Component
         }, null);
     }
 
-    /// <summary>Waits until the disk knows which save belongs to whom. Only then may the next one open.</summary>
+    /// <summary>Waits until the disk has stored which save belongs to which account. Only then may another save be opened.</summary>
     private Task KeepOwners()
     {
         World.Preferences.Save();

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Brings up what comes from outside, once the player has the game in hand. Nothing waits for anything else: without an account there is still news.</summary>
+/// <summary>Starts the online services once the game is playable. They don't depend on each other: news arrives without an account, too.</summary>
 public sealed class Firebase_AutoSetup : Component
 {
-    /// <summary>In seconds: between two looks at who is signed in, and between two questions to a server that is away.</summary>
+    /// <summary>In seconds: between checks whether somebody is signed in, and between sign-in attempts while the server can't be reached.</summary>
     private const float Look = 5, Patience = 30;
 
     private static readonly LiveComponent<Firebase_AutoSetup> Live = new();
@@ -16,16 +16,16 @@ public sealed class Firebase_AutoSetup : Component
 
     public static Firebase_AutoSetup? Instance => Live.Value;
 
-    /// <summary>Which services the hosted configuration allows, until the next start.</summary>
+    /// <summary>The services that the hosted configuration allows. Changes apply from the next start on.</summary>
     public static RemoteConfig_Firebase RemoteSettings => Options.Value;
 
-    /// <summary>The publisher's lists are followed.</summary>
+    /// <summary>Whether the publisher's lists are used.</summary>
     public static bool HasLists => RemoteSettings.database && Settings.Firebase_AutoSetup.Value && Settings.Firebase_Database.Value;
 
-    /// <summary>The publisher has accounts for games.</summary>
+    /// <summary>Whether accounts are available.</summary>
     public static bool HasAccounts => RemoteSettings.auth && Settings.Firebase_AutoSetup.Value && Firebase_App.Available && Settings.Firebase_Auth.Value;
 
-    /// <summary>The player is signing in or out by hand, so nothing signs in by itself now.</summary>
+    /// <summary>The player is signing in or out, so the automatic sign-in is paused.</summary>
     public bool Blocked { get; private set; }
 
     public string BlockedWhy { get; private set; } = "";
@@ -37,7 +37,7 @@ public sealed class Firebase_AutoSetup : Component
         if (Firebase_App.Available) setup.monitor ??= setup.Run(setup.monitorCR());
     }
 
-    /// <summary>The first reason stays.</summary>
+    /// <summary>Pauses the automatic sign-in. If it is paused already, the first reason is kept.</summary>
     public void BlockIt(string why)
     {
         if (!Blocked) (Blocked, BlockedWhy) = (true, why);

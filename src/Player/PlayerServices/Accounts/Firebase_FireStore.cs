@@ -3,24 +3,24 @@ using Gridwise.Platform.Server;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>The saves of earlier days that the server keeps in an account. A gift brings one of them back.</summary>
+/// <summary>Backups of earlier saves that the server keeps with an account. A gift can restore one of them.</summary>
 public static class Firebase_FireStore
 {
-    /// <summary>Reads the save that a gift brings back, all of it before anything changes here.</summary>
+    /// <summary>Downloads the backup that a gift restores. Nothing changes here until all of it has been read.</summary>
     public static async Task<Found> Find(int gift)
     {
         if (Firebase_App.Server is not { } server) return new Found(null, [], [], true);
         var place = new DocumentKeyValueStore(server.Backup(gift), new SaveForm(World.Current.Log.WarnOnce) { NeedsAll = true }, World.Current.Log.WarnOnce);
         if (await CloudSaveManager.LookInto(place) is not { } look) return new Found(null, [], [], !place.IsRefused);
-        // An older one that is whole isn't what the player was promised.
+        // If the latest save is incomplete, don't fall back to an older one: the player was promised the latest.
         return place.LatestIsWhole && look.News is [var latest, ..] && GameSaveManager.CanRead(latest)
             ? new Found(latest, SharedValues.Beside(latest, look.News.Skip(1).Where(GameSaveManager.CanRead)), look.Others, false)
             : new Found(null, [], [], false);
     }
 
-    /// <param name="Save">As the computer had left it that was played last; null when it isn't there any more, or can't be read whole.</param>
-    /// <param name="Beside">What others had done by then, and that one hadn't heard of.</param>
-    /// <param name="Computers">All that were played by then.</param>
-    /// <param name="OutOfReach">The server can't be asked now.</param>
+    /// <param name="Save">The save of the computer that was played last; null if it no longer exists or can't be read completely.</param>
+    /// <param name="Beside">Progress from other computers that this save doesn't include yet.</param>
+    /// <param name="Computers">All computers that had been used by then.</param>
+    /// <param name="OutOfReach">Whether the server couldn't be reached.</param>
     public sealed record Found(IOtherComputer? Save, IReadOnlyList<ComputerValues> Beside, IReadOnlyCollection<string> Computers, bool OutOfReach);
 }

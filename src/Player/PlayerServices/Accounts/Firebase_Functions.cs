@@ -3,13 +3,13 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Has the server do something for the account, by the name of it.</summary>
+/// <summary>Calls functions on the server by name.</summary>
 public static class Firebase_Functions
 {
-    /// <summary>Exactly one of the two is called back, on the game's own thread.</summary>
-    /// <param name="key">Handed back as it is.</param>
-    /// <param name="completed">Gets what the server tells; null when that is no map.</param>
-    /// <returns>Whether the question is on its way.</returns>
+    /// <summary>Calls either <paramref name="completed"/> or <paramref name="error"/>, on the game's main thread.</summary>
+    /// <param name="key">Passed on to the callback unchanged.</param>
+    /// <param name="completed">Gets the reply as a dictionary, or null if it isn't an object.</param>
+    /// <returns>Whether the call was sent.</returns>
     public static bool Call(string functionName, object data, object? key, Action<string, object?, IReadOnlyDictionary<string, JsonElement>?>? completed, Action<string, object?, string>? error)
     {
         if (Firebase_App.Server is not { } server)

@@ -5,15 +5,15 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>The files that a player's account keeps on the server: the issues that were begun, as they were printed.</summary>
+/// <summary>Files that the server stores with a player's account: the issues that the player has begun, as they were printed.</summary>
 public static class Firebase_Storage
 {
     private static readonly WorldLocal<ISharedFiles?> Files = new(static () => Firebase_App.Server is { } server ? new ServerFiles(server, Open, Close) : null);
 
-    /// <summary>None for a computer that plays by itself: the server keeps only what belongs to a player.</summary>
+    /// <summary>The shared issues; null unless a player is signed in, as the server keeps no files for anonymous accounts.</summary>
     public static ISharedFiles? Issues => Firebase_Auth.SignedIn && !Firebase_Auth.AnonymousAccount ? Files.Value : null;
 
-    /// <summary>Each copy is enciphered in its own way, and the same only without its key.</summary>
+    /// <summary>Makes an unencrypted copy. Encryption gives every copy different bytes, so that equal files couldn't be recognized.</summary>
     internal static void Open(string from, string to)
     {
         File.Copy(from, to, true);

@@ -3,12 +3,12 @@ using System.Text.Json;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Notes what happens, by topic, for a player who writes to the help desk. It goes nowhere but along with a letter.</summary>
+/// <summary>Logs events by topic, to help the help desk. The log is only ever sent together with a player's letter.</summary>
 public sealed class HSX : Component
 {
     public const string PrefsKey = "HSX", LegacyPrefsKey = "HSAssistant";
 
-    /// <summary>The topics. Others can have their own.</summary>
+    /// <summary>The standard topics. Any other name works, too.</summary>
     public const string AppEventsKey = "[Common] App", MaxEventsRVKey = "[Common] Max RV", MaxEventsInterstitialKey = "[Common] Max Interstitial",
         MaxEventsBannerKey = "[Common] Max Banner", TapjoyEventsKey = "[Common] Tapjoy", TapResearchEventsKey = "[Common] TapResearch", BalanceKey = "vc_balance";
 
@@ -23,26 +23,26 @@ public sealed class HSX : Component
 
     public static HSX? Instance => Live.Value;
 
-    /// <summary>When this run of the game began.</summary>
+    /// <summary>When the game was started.</summary>
     public DateTime Launched { get; private set; }
 
-    /// <summary>All lines, the oldest of each topic first.</summary>
+    /// <summary>All lines by topic, oldest first.</summary>
     public IReadOnlyDictionary<string, List<string>> Log => saveData.eventsDic;
 
-    /// <summary>When each version was started last.</summary>
+    /// <summary>When each version of the game was last started.</summary>
     public IReadOnlyDictionary<string, string> Versions => saveData.versionsDic;
 
     public string FirstLaunched => saveData.appFirstLaunched;
 
-    /// <summary>A date as the log writes it.</summary>
+    /// <summary>Formats a date for the log.</summary>
     public static string DateOf(DateTime date) => date.ToString("dd/MM/yyyy HH:mm:ss", CultureInfo.InvariantCulture);
 
-    /// <summary>Adds a line, and drops the oldest ones of its topic.</summary>
+    /// <summary>Adds a line, and drops the topic's oldest lines if there are too many.</summary>
     public void LogEvent(string key, string info, int maxNumEvents = MostLines)
     {
         if (saveData.player != CloudSaveManager.currentPlayerIdentifier)
         {
-            // Another player's save is open now. His log must not tell what the one before him did.
+            // Another player's save is open now, and this log must not reveal what the previous player did.
             saveData.eventsDic.Clear();
             saveData.player = CloudSaveManager.currentPlayerIdentifier;
         }
@@ -52,7 +52,7 @@ public sealed class HSX : Component
         saveToPreferences = true;
     }
 
-    /// <summary>Hands the log to the save that is about to be written.</summary>
+    /// <summary>Writes the log to the preferences if it has changed.</summary>
     public void Save()
     {
         if (!saveToPreferences) return;

@@ -1,11 +1,11 @@
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>What becomes of a puzzle, from its price to its reward.</summary>
+/// <summary>Events about puzzles, from unlocking to the reward.</summary>
 public static partial class Analytics
 {
     private const string Todays = "today", Previous = "previous", Special = "special", Intro = "intro";
 
-    /// <summary>The page that the open puzzle was started from; null for one that came from elsewhere.</summary>
+    /// <summary>Which kind of page the open puzzle was started from; null if it wasn't started from a page.</summary>
     private static string? ActiveOrigin => Moment.Now.Origin switch
     {
         TileRecord.PuzType.Todays => Todays,
@@ -52,7 +52,7 @@ public static partial class Analytics
         if (ActiveOrigin is { } origin) Quit(origin, type, puzzleID, difficulty == PuzzleDifficulty.Hard ? "standard" : difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium ? NameOf(difficulty) : "not_used", filled, errors);
     }
 
-    /// <summary>The same for somebody who is still finding out what puzzles are.</summary>
+    /// <summary>The same during the tutorial.</summary>
     public static void Record_PuzzleQuit_Intro(PuzzleType type, int puzzleID, bool completed, float filled, float errors) => Quit(Intro, type, puzzleID, "not_used", filled, errors);
 
     public static void Record_PuzzleHelperUsed(PuzzleType type, int puzzleID, string helperName, int coinCost)
@@ -82,7 +82,7 @@ public static partial class Analytics
 
     private static List<(string, object?)> Puzzle(string origin, PuzzleType type, int id) => [("origin", origin), ("puzzle_type", NameOf(type)), ("puzzle_id", id)];
 
-    /// <summary>The English name, whatever the player reads.</summary>
+    /// <summary>The English name, whatever the game's language.</summary>
     private static string NameOf(PuzzleType type) => type switch
     {
         PuzzleType.Custom => "custom",

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Everything that can be told of how somebody plays. Names, parameters and their order stay as they are: publishers ask for them.</summary>
+/// <summary>Records analytics events. Their names, their parameters and the order of these must not change, as publishers rely on them.</summary>
 public static partial class Analytics
 {
     /// <summary>Receives each event with its parameters.</summary>
@@ -10,7 +10,7 @@ public static partial class Analytics
 
     private static readonly WorldLocal<bool> initialised = new();
 
-    /// <summary>The game is in the player's hands. What happened before is never told.</summary>
+    /// <summary>Starts recording, once the game is playable. Earlier events are dropped.</summary>
     public static void Initialize()
     {
         if (initialised.Value) return;
@@ -18,7 +18,7 @@ public static partial class Analytics
         if (OrreryAnalytics.InstanceExists) OrreryAnalytics.Instance.Initialize(Firebase_Auth.Instance?.User?.Id ?? "");
     }
 
-    // Where the player is
+    // Screens and sessions
 
     public static void Record_CurrentScreen(string screenName, string? extra = null)
     {
@@ -35,18 +35,18 @@ public static partial class Analytics
 
     public static void Record_TutorialEnd() => Log("tutorial_complete");
 
-    /// <param name="duration">How many seconds the player has played until then.</param>
+    /// <param name="duration">How many seconds the player had played by then.</param>
     public static void Record_HUBUnlocked(long duration) =>
         Log("INTRO", ("action", "HUBUnlocked"), ("data", duration.ToString(CultureInfo.InvariantCulture)), ("puzzleType", ""), ("puzzleNum", "0"));
 
-    // Who plays
+    // Accounts
 
     public static void Record_LoggedIn(string userID)
     {
         if (initialised.Value && OrreryAnalytics.InstanceExists) OrreryAnalytics.Instance.Record_UserID(userID);
     }
 
-    /// <summary>The player's account has no room for his save.</summary>
+    /// <summary>The player's account has no room for the save.</summary>
     public static void Record_QuotaViolation() => Log("quota_violation");
 
     public static void Record_SignInRequested() => Log("SIGNIN_REQUESTED");
@@ -55,7 +55,7 @@ public static partial class Analytics
 
     public static void Record_ABTest(string? testName) => Log("ABTEST", ("name", testName));
 
-    // What the magazine says, and what comes of it
+    // Notifications, adverts and suggestions
 
     public static void Record_Notification(int id) => Log("NOTIFICATION", ("message", id));
 
@@ -64,10 +64,10 @@ public static partial class Analytics
     /// <param name="result">Whether there was an advert to show.</param>
     public static void Record_InterstitialRequest(string info, bool result) => Log("INTERSTITIAL", ("type", info), ("result", result ? "yes" : "no"));
 
-    /// <param name="source">What was advertised.</param>
-    /// <param name="unit">The place of the bank that it was kept in.</param>
-    /// <param name="worth">What this showing earns the publisher.</param>
-    /// <param name="spot">Where in the game it was seen.</param>
+    /// <param name="source">The name of the advert.</param>
+    /// <param name="unit">The id of the advert slot that it was loaded into.</param>
+    /// <param name="worth">What the publisher earns by this showing.</param>
+    /// <param name="spot">Where in the game it was shown.</param>
     public static void Record_AdImpression(string source, string unit, string format, double worth, string spot) => Log("ad_impression",
         ("ad_platform", "Gridwise"), ("ad_source", source), ("ad_unit_name", unit), ("ad_format", format), ("value", worth), ("currency", "USD"), ("inGameSpot", spot));
 
@@ -77,7 +77,7 @@ public static partial class Analytics
 
     public static void Record_SuggestionCompleted(int type) => Log("SUGGESTION", ("action", "Completed"), ("type", type));
 
-    // The purse
+    // Coins, tokens and bonus cards
 
     public static void Record_EarnedCurrency(int coins, int tokens)
     {
@@ -95,7 +95,7 @@ public static partial class Analytics
 
     public static void Record_BonusCardUsed(string name) => Log("use_bonus_card", ("type", name));
 
-    // What was finished
+    // Completed pages and issues, and achievements
 
     public static void Record_PageCompleted(int date) => Log("page_completed", ("type", "daily"), ("name", Date(date, "yy-MMM-dd")));
 
@@ -121,7 +121,7 @@ public static partial class Analytics
         ("game_state", state), ("total_time_played", World.Current.Clock.RealNow / 60), ("total_puzzles_completed", GameSaveManager.Stats.PuzzlesCompleted),
         ("puzzle_type", puzzle), ("puzzle_difficulty", difficulty), ("puzzle_id", id), ("tutorial", Moment.Now.IsGuided ? "yes" : "no"));
 
-    /// <summary>The same in every language.</summary>
+    /// <summary>Formats a date code the same way in every language.</summary>
     private static string Date(int code, string form) => Statistics.ConvertCompressedDate(code).ToString(form, CultureInfo.InvariantCulture);
 
     public static void Log(string name, params ReadOnlySpan<(string Name, object? Value)> parameters)

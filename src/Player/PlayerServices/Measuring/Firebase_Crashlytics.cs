@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Notes for whoever looks into a failure. What went wrong is measured, and where the player was.</summary>
+/// <summary>Records what helps to investigate a crash or an error: what failed, and where in the game the player was.</summary>
 public static class Firebase_Crashlytics
 {
-    /// <summary>Where the player is; nothing here tells who he is.</summary>
+    /// <summary>The keys that say where in the game the player is. None of them identifies the player.</summary>
     private static readonly string[] Places = ["SCREEN", "LAST_POPUP", "BUILDING_PAGE", "LAST_PUZZLE", "LAST_BOOTLOG"];
 
     private static readonly WorldLocal<Dictionary<string, string>> Known = new(static () => []);
@@ -16,14 +16,14 @@ public static class Firebase_Crashlytics
         World.Current.Log.Info($"{key}: {value}");
     }
 
-    /// <summary>Tells what failed and where in the game. The error's own words stay here: they may name the player's folders.</summary>
+    /// <summary>Reports an error with its type and place. The error's message stays on this computer, as it may contain the names of the player's folders.</summary>
     public static void LogCaughtException(string message, Exception error)
     {
         var place = new StackTrace(error).GetFrame(0)?.GetMethod();
         Measure(message, error.GetType().Name, $"{place?.DeclaringType?.Name}.{place?.Name}", Known.Value);
     }
 
-    /// <summary>If the run before died without a word, tells where the player was then. The log knows it.</summary>
+    /// <summary>If the last run crashed without reporting it, reports where the player was then, according to the log.</summary>
     public static void LookBack()
     {
         var world = World.Current;

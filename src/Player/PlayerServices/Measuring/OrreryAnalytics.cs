@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Tells the publisher on what kind of computer the magazine is read, and by which account. The computer's name and numbers stay here.</summary>
+/// <summary>Reports each session to the publisher, with the kind of computer and the player's account. Never reports the computer's name or serial numbers.</summary>
 public sealed class OrreryAnalytics : Singleton<OrreryAnalytics>
 {
-    /// <summary>In seconds: whoever was away for longer begins a new session.</summary>
+    /// <summary>In seconds: after a longer absence, a new session begins.</summary>
     private const double Absence = 120;
 
     private string activeUserID = "";
@@ -21,7 +21,7 @@ public sealed class OrreryAnalytics : Singleton<OrreryAnalytics>
         BeginSession();
     }
 
-    /// <summary>The player's account is known now, or is another one.</summary>
+    /// <summary>Reports the player's account when it becomes known or changes.</summary>
     public void Record_UserID(string userID)
     {
         if (!Initialzied || userID == activeUserID) return;
@@ -39,7 +39,7 @@ public sealed class OrreryAnalytics : Singleton<OrreryAnalytics>
     {
         Analytics.Log("init", ("platform", App.Platform));
         Analytics.Log("client_init",
-            // No desktop lets itself be followed for adverts.
+            // Desktop systems have no advertising id to track.
             ("advertising_tracking_enabled", false), ("bundle_id", App.BundleId),
             ("client_game_version", App.version), ("client_module_version", VCSRevision.Value), ("device_architecture", RuntimeInformation.OSArchitecture.ToString()),
             ("device_display_height", World.View.Height * World.PixelsPerUnit), ("device_display_width", World.View.Width * World.PixelsPerUnit), ("device_language", World.Localisation.Language),

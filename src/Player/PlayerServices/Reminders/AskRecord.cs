@@ -2,25 +2,25 @@ using System.Text.Json.Nodes;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>How a question of the magazine's own was answered, on all of the player's computers.</summary>
+/// <summary>How the player has answered one of the game's own questions, such as a request for a review. Shared by all of the player's computers.</summary>
 public sealed class AskRecord : SharedSaveObject
 {
-    /// <summary>The game's version at the last time.</summary>
+    /// <summary>The game's version when the question was last asked.</summary>
     public string? appVersion;
 
-    /// <summary>The player wants to hear no more of it.</summary>
+    /// <summary>The player doesn't want to be asked again.</summary>
     public bool neverShow;
 
-    /// <summary>Not to be asked again before this time.</summary>
+    /// <summary>The question isn't asked again before this time.</summary>
     public DateTime when;
 
     public int askCount;
 
-    /// <summary>Whether the player has put it off. A clock that was ahead can't put it off for years.</summary>
-    /// <param name="pause">For how long it is put off.</param>
+    /// <summary>Whether the question is still postponed. If a wrong clock has set the time too far ahead, it isn't.</summary>
+    /// <param name="pause">The usual time for which the question is postponed.</param>
     public bool Waits(DateTime now, TimeSpan pause) => when > now && when - now <= pause;
 
-    /// <summary>The record as it reads in the player's account.</summary>
+    /// <summary>Converts the saved record to JSON for the player's account.</summary>
     internal static JsonObject GetFSData(string saved)
     {
         var record = GameSave_Cloud.Read<AskRecord>(saved);

@@ -1,37 +1,37 @@
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>How a puzzle that counts for a tournament was played, and its score once it is solved.</summary>
+/// <summary>How the player did on a puzzle that counts for a tournament, and the score once it is solved.</summary>
 public sealed class PuzzleTourProgress
 {
     public PuzzleDifficulty Difficulty { get; set; }
 
     public int PuzzleID { get; init; }
 
-    /// <summary>0 for 4 cells a side, 1 for 6, 2 for 9.</summary>
+    /// <summary>The size of the grid: 0 for 4x4, 1 for 6x6, 2 for 9x9.</summary>
     public int PuzzleSize { get; set; }
 
-    /// <summary>What help has cost.</summary>
+    /// <summary>Penalty points for help.</summary>
     public int HelperScore { get; set; }
 
-    /// <summary>0 until it is solved.</summary>
+    /// <summary>The score; 0 until the puzzle is solved.</summary>
     public int ScoreToSubmit { get; set; }
 
-    /// <summary>The seconds of play.</summary>
+    /// <summary>The seconds played.</summary>
     public int Ticks { get; set; }
 
     public PuzzleType Type { get; init; }
 
-    /// <summary>The tournaments that it counts for.</summary>
+    /// <summary>The ids of the tournaments that it counts for.</summary>
     public IReadOnlyList<string> ActiveTournaments { get; set; } = [];
 
-    /// <summary>It begins anew, unless it is the same board as before.</summary>
+    /// <summary>Starts counting from zero, unless size and difficulty are the same as before.</summary>
     public void Begin(int size, PuzzleDifficulty difficulty)
     {
         if ((size, difficulty) == (PuzzleSize, Difficulty)) return;
         (PuzzleSize, Difficulty, ScoreToSubmit, Ticks, HelperScore) = (size, difficulty, 0, 0, 0);
     }
 
-    /// <summary>A score lies between a base that every solved puzzle has and a highest one, which takes speed and no help.</summary>
+    /// <summary>Computes the score, between a minimum for any solved puzzle and a maximum for solving it fast and without help.</summary>
     public void Completed()
     {
         var (target, lowest, highest) = PuzzleSize switch { 0 => (20f, 10f, 400f), 1 => (40, 250, 750), _ => (60, 500, 1000) };

@@ -6,7 +6,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>A tournament as it is published. The kinds of puzzle that it counts are enciphered.</summary>
+/// <summary>A published tournament. The list of puzzle kinds that count is encrypted.</summary>
 public sealed class Tournament
 {
     private HashSet<PuzzleType> counted = [];
@@ -21,11 +21,11 @@ public sealed class Tournament
 
     public bool Published { get; init; }
 
-    /// <summary>The enciphered part, until it has been read.</summary>
+    /// <summary>The encrypted part; null once it has been decrypted.</summary>
     [JsonInclude]
     public string? Data { get; private set; }
 
-    /// <summary>The player's part in it; null for none.</summary>
+    /// <summary>The player's registration, or null.</summary>
     [JsonIgnore]
     public TournamentEntry? Registration { get; set; }
 
@@ -37,12 +37,12 @@ public sealed class Tournament
 
     public DateTime Entered => Registration?.Registered_Time ?? default;
 
-    /// <summary>The best score first; of equal ones, the one with fewer puzzles.</summary>
+    /// <summary>The scores, best first. For equal scores, fewer puzzles come first.</summary>
     [JsonInclude]
     public IReadOnlyList<PlayerScore> ScoreTable { get; private set; } = [];
 
-    /// <param name="key">32 letters.</param>
-    /// <param name="fault">What is wrong with it, or empty. A tournament whose encrypted part can't be read counts no puzzle.</param>
+    /// <param name="key">The decryption key, 32 characters long.</param>
+    /// <param name="fault">What is wrong with the record, or empty. If the encrypted part can't be decrypted, no puzzles count for the tournament.</param>
     public static Tournament? Read(string text, string key, out string fault)
     {
         if (JsonTrouble.Read<Tournament>(text, out fault) is not { } read) return null;
@@ -55,7 +55,7 @@ public sealed class Tournament
 
     public string GetPuzzleTypesString() => string.Join(',', counted.Select(static type => PuzzleDataManager.GetPuzzleName(type)));
 
-    /// <param name="json">All rows by name. A text without any, or that can't be read, leaves the table as it is.</param>
+    /// <param name="json">All rows by name, as JSON. If it is empty or invalid, the table stays as it is.</param>
     public void TakeScores(string json)
     {
         try
@@ -68,7 +68,7 @@ public sealed class Tournament
         }
     }
 
-    /// <summary>Its record was written anew, and the scores haven't changed.</summary>
+    /// <summary>Copies the scores from the tournament's previous record.</summary>
     public void KeepScores(Tournament before) => ScoreTable = before.ScoreTable;
 
     private void SortScoreTable(IEnumerable<PlayerScore?>? rows) => ScoreTable = [.. (rows ?? []).OfType<PlayerScore>().OrderByDescending(static row => row.score).ThenBy(static row => row.puzzles)];
@@ -90,10 +90,10 @@ public sealed class Tournament
         }
     }
 
-    /// <summary>In each player's own time.</summary>
+    /// <summary>The dates, in each player's local time.</summary>
     public sealed record When(DateTime Start, DateTime End);
 
-    /// <summary>What entering will ask for.</summary>
+    /// <summary>The requirements for entering.</summary>
     public sealed record Entry(string? Cost, int? MinXP, int? MinPuzzles);
 
     private sealed record TournamentData(IReadOnlyList<PuzzleType>? PuzzleTypes);

@@ -6,7 +6,7 @@ using ImGuiNET;
 
 namespace Gridwise.Player.PlayerServices;
 
-/// <summary>Follows the tournaments that are published, and scores the Sudokus that count for one. Nobody can enter a tournament in the game yet; whoever is registered sees the scores of his group.</summary>
+/// <summary>Keeps track of the published tournaments, and scores the Sudokus that count for them. Players can't enter a tournament in the game yet; those who are registered see the scores of their group.</summary>
 public sealed class Tournaments : Component
 {
     private const int MostPuzzles = 100;
@@ -20,12 +20,12 @@ public sealed class Tournaments : Component
 
     public static Tournaments? Instance => Live.Value;
 
-    /// <summary>The puzzles that were played for tournaments, the latest last.</summary>
+    /// <summary>The puzzles played for tournaments, latest last.</summary>
     public IReadOnlyList<PuzzleTourProgress> Progress => saved.puzzles;
 
     public Tournament? GetTournament(string tourID) => tournaments.GetValueOrDefault(tourID);
 
-    /// <summary>One is held from now on.</summary>
+    /// <summary>Adds a tournament that has gone live.</summary>
     public static void Add(string id, string jsonData)
     {
         if (Instance is not { } all) return;
@@ -38,7 +38,7 @@ public sealed class Tournaments : Component
         if (fault.Length > 0) World.Log.WarnOnce($"The tournament {id}: {fault}");
     }
 
-    /// <summary>One has another record. While that can't be read, the last one holds.</summary>
+    /// <summary>Updates a tournament. If the new record is invalid, the old one stays.</summary>
     public static void Changed(string id, string jsonData) => Add(id, jsonData);
 
     public static void Removed(string id)
@@ -46,7 +46,7 @@ public sealed class Tournaments : Component
         if (Instance is { } all && all.tournaments.Remove(id, out var ended) && ended.Registered) Firebase_Database.Instance?.StopListeningForTournamentScores(id, ended.Bucket);
     }
 
-    /// <summary>Takes a document of the player's account: that he is registered, or how he has played a puzzle on another computer.</summary>
+    /// <summary>Applies a document from the player's account: a registration, or progress on a puzzle from another computer.</summary>
     public static void Take(string path, string? text)
     {
         if (Instance is not { } all || text is null || !path.StartsWith(TournamentEntry.Folder, StringComparison.Ordinal)) return;
@@ -62,11 +62,11 @@ public sealed class Tournaments : Component
         all.Save();
     }
 
-    /// <param name="json">The rows of the player's group by name.</param>
+    /// <param name="json">All rows of the player's group by name, as JSON.</param>
     public static void Scores_Updated(string tournamentID, string json) => Instance?.GetTournament(tournamentID)?.TakeScores(json);
 
-    /// <summary>A puzzle that hasn't paid yet is opened.</summary>
-    /// <param name="size">0 for 4 cells a side, 1 for 6, 2 for 9.</param>
+    /// <summary>Called when the player opens a puzzle that hasn't been rewarded yet.</summary>
+    /// <param name="size">The size of the grid: 0 for 4x4, 1 for 6x6, 2 for 9x9.</param>
     public static void Record_PuzzlePlaying(int puzzleID, PuzzleType puzzleType, int size, PuzzleDifficulty difficulty)
     {
         if (puzzleType is PuzzleType.Sudoku or PuzzleType.KillerSudoku) Instance?.Begin(puzzleID, puzzleType, size, difficulty);
@@ -123,7 +123,7 @@ public sealed class Tournaments : Component
         Follow(id);
     }
 
-    /// <summary>Subscribes a registered player to the scores of his group.</summary>
+    /// <summary>Watches the scores of the player's group, if the player is registered.</summary>
     private void Follow(string id)
     {
         if (!tournaments.TryGetValue(id, out var tournament) || saved.registered.GetValueOrDefault(id) is not { } entry) return;
@@ -152,7 +152,7 @@ public sealed class Tournaments : Component
         return tournaments.Values.Any(tournament => tournament.ContainsPuzzleType(type) && tournament.Active is { } when && when.Start <= now && now < when.End);
     }
 
-    /// <summary>The tournaments for which a puzzle begun today counts. The first day only counts if it is a whole one; the last one always does.</summary>
+    /// <summary>The tournaments that count a puzzle begun today. The first day only counts if the tournament starts at midnight, the last day always.</summary>
     private List<string> getAvailableTournaments(PuzzleType type)
     {
         var today = GameSaveManager.TimeNow().Date;
@@ -186,7 +186,7 @@ public sealed class Tournaments : Component
         if (news.Count > 0) Send(news);
     }
 
-    /// <summary>The document's own place says which tournament it is for.</summary>
+    /// <summary>Removes the tournaments from the JSON, as the document's path already says which one it is for.</summary>
     private static JsonObject Told(PuzzleTourProgress puzzle)
     {
         var told = JsonSerializer.SerializeToNode(puzzle)!.AsObject();
@@ -196,7 +196,7 @@ public sealed class Tournaments : Component
 
     private static Document Write(string path, object record) => new(TournamentEntry.Folder + path, JsonSerializer.Serialize(record), World.Clock.Date.ToUniversalTime().Ticks);
 
-    /// <summary>The account has it for the player's other computers.</summary>
+    /// <summary>Stores the documents in the account, for the player's other computers.</summary>
     private static async void Send(IReadOnlyList<Document> documents)
     {
         if (Firebase_App.Server is not { } server || !Firebase_Auth.SignedIn) return;
@@ -229,7 +229,7 @@ public sealed class Tournaments : Component
     {
         public List<PuzzleTourProgress> puzzles = [];
 
-        /// <summary>In which the player takes part, by name.</summary>
+        /// <summary>The player's registrations, by tournament id.</summary>
         public Dictionary<string, TournamentEntry> registered = [];
     }
 }
