@@ -66,7 +66,8 @@ internal sealed partial class RandomWeeks : IDisposable
             }
             foreach (var computer in computers)
             {
-                computer.Clock = random.Next(4) switch { 0 => TimeSpan.FromMinutes(30), 1 => TimeSpan.FromDays(-1), _ => default };
+                // Lines of the ledger are told apart by the tick of the clock, and no two real ones go alike.
+                computer.Clock = random.Next(4) switch { 0 => TimeSpan.FromMinutes(30), 1 => TimeSpan.FromDays(-1), _ => default } + TimeSpan.FromTicks(12_347 * (computers.IndexOf(computer) + 1));
                 for (var apart = random.Next(3); apart > 0; apart--) Evening(computer);
             }
             foreach (var computer in computers) Share(computer);
