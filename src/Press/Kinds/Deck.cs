@@ -2,18 +2,18 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Kinds;
 
-/// <summary>A stock that puzzles draw on, such as pictures or themes, in a mixed order of its own.</summary>
-/// <param name="id">Tells it from all others. The press may lay it out anew while an issue is printed, and it is still the same.</param>
+/// <summary>A deck of cards that puzzles show, such as pictures or themes, in a fixed random order.</summary>
+/// <param name="id">Identifies the deck. Decks with the same id are equal, as the press may load a deck again while it prints an issue.</param>
 public abstract class Deck(string id)
 {
     private readonly string id = id;
 
     public abstract int Count { get; }
 
-    /// <summary>What a card shows: an issue prints no name twice, whichever kind shows it.</summary>
+    /// <summary>What a card shows. An issue never shows the same name twice, even in different kinds of puzzle.</summary>
     public abstract string NameOf(int card);
 
-    /// <summary>What tells a card from all others.</summary>
+    /// <summary>The card's unique title.</summary>
     public abstract string TitleOf(int card);
 
     public override bool Equals(object? other) => other is Deck deck && deck.id == id;
@@ -21,10 +21,10 @@ public abstract class Deck(string id)
     public override int GetHashCode() => id.GetHashCode(StringComparison.Ordinal);
 }
 
-/// <param name="name">What a card shows.</param>
-/// <param name="perMonth">How many cards an issue takes at most, where none are dealt to it. The whole stock has its turn before any comes again.</param>
-/// <param name="seed">Gives the order; changing it deals all issues that are printed from then on anew.</param>
-/// <param name="title">What tells it from others that show the same, if there are such.</param>
+/// <param name="name">Returns what a card shows.</param>
+/// <param name="perMonth">How many cards an issue uses at most, unless they were assigned to it. The whole deck is used before a card returns.</param>
+/// <param name="seed">Determines the order of the cards. Changing it changes all issues printed from then on.</param>
+/// <param name="title">Returns a card's unique title, if several cards show the same.</param>
 public sealed class Deck<T>(string id, IEnumerable<T> stock, Func<T, string> name, int perMonth, int seed = 1, Func<T, string>? title = null) : Deck(id)
 {
     private readonly T[] cards = Mixed([.. stock], seed);
@@ -37,8 +37,8 @@ public sealed class Deck<T>(string id, IEnumerable<T> stock, Func<T, string> nam
 
     public override string TitleOf(int card) => (title ?? name)(cards[card]);
 
-    /// <summary>The numbers of all cards in the order in which an issue may take them: its own part of the stock first, then what others will miss least.</summary>
-    /// <param name="turn">The issue's place in its row; those before the first have negative ones.</param>
+    /// <summary>The indexes of all cards, in the order in which an issue may use them: first its own part of the deck, then the parts of the issues furthest away in time.</summary>
+    /// <param name="turn">The issue's place in the series; negative before the first issue.</param>
     public IEnumerable<int> From(int turn)
     {
         var parts = Math.Max(1, cards.Length / perMonth);

@@ -11,9 +11,9 @@ public static class PrintedKinds
             .OrderBy(kind => kind.Type),
     ];
 
-    /// <summary>Those that pages may hold.</summary>
+    /// <summary>The kinds that can appear on pages.</summary>
     public static IReadOnlyList<PrintedKind> InPrint { get; } = [.. All.Where(kind => kind.Facts.InPrint)];
 
-    /// <summary>Finds a kind by the name of its sign.</summary>
+    /// <summary>Finds a kind by the name of its icon.</summary>
     public static PrintedKind? Find(string name) => All.FirstOrDefault(kind => kind.Facts.Sign.Equals(name, StringComparison.OrdinalIgnoreCase));
 }

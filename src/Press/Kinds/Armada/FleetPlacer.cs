@@ -3,7 +3,7 @@ using Gridwise.Rules.Armada;
 
 namespace Gridwise.Press.Kinds.Armada;
 
-/// <summary>Lays a fleet out at random, no boat touching another.</summary>
+/// <summary>Places a fleet at random. Boats never touch each other.</summary>
 internal static class FleetPlacer
 {
     private static int[] FleetFor(int side) => side switch
@@ -19,7 +19,7 @@ internal static class FleetPlacer
         while (true)
         {
             var cells = new aCellState[side * side];
-            // The easiest start shows the whole shore: half of the fleet must lie further out.
+            // The easiest difficulty reveals all cells along the edge, so at least half of the fleet's cells must lie further inside.
             if (fleet.All(length => PlaceBoat(cells, side, length, random)) && 2 * Inside(cells, side) >= fleet.Sum()) return cells;
         }
     }
@@ -39,7 +39,7 @@ internal static class FleetPlacer
         return true;
     }
 
-    /// <summary>Whether an area lies in the sea with nothing but water around it.</summary>
+    /// <summary>Whether a rectangle lies on the board with only water in it and around it.</summary>
     private static bool IsFree(aCellState[] cells, int side, int cell, int width, int height)
     {
         var (x, y) = (cell % side, cell / side);

@@ -4,13 +4,13 @@ using Gridwise.Rules.Armada;
 
 namespace Gridwise.Press.Kinds.Armada;
 
-/// <summary>Battleships on three sizes of sea. The numbers and the boats that are seen solve the gentle ones; for the others the fleet must be counted too.</summary>
+/// <summary>Battleships in three sizes. Easy boards can be solved from the numbers and the visible boats; harder ones also require counting the fleet.</summary>
 public sealed class PrintedArmada : PrintedKind
 {
-    /// <summary>Seas to choose from for a page's demand.</summary>
+    /// <summary>How many boards are generated. The one closest to the page's demand is printed.</summary>
     private const int Choice = 2;
 
-    /// <summary>Cells to choose from for each that is printed.</summary>
+    /// <summary>How many cells are compared for each one that is revealed.</summary>
     private const int Candidates = 6;
 
     public override PuzzleType Type => PuzzleType.Armada;
@@ -45,7 +45,7 @@ public sealed class PrintedArmada : PrintedKind
         };
     }
 
-    /// <summary>Prints a cell wherever a reader gets stuck, and takes back those that the later ones made needless.</summary>
+    /// <summary>Reveals a cell whenever the solver gets stuck, and then hides those that later ones have made unnecessary.</summary>
     private static List<int> ChooseGiven(Sea sea, bool countsFleet, SeededRandom random)
     {
         var given = new List<int>();

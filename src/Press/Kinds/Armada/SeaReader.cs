@@ -2,19 +2,19 @@ using Gridwise.Rules.Armada;
 
 namespace Gridwise.Press.Kinds.Armada;
 
-/// <summary>Solves a sea as a reader does. What it marks is certain, so a sea it completes has one solution.</summary>
-/// <param name="countsFleet">Whether it also asks where the longest missing boat could lie.</param>
+/// <summary>Solves a board by logic, as a player would. It only marks what is certain, so a board that it completes has a unique solution.</summary>
+/// <param name="countsFleet">Whether it may also look for places for the longest missing boats.</param>
 internal sealed class SeaReader(Chart chart, bool countsFleet)
 {
     private readonly Sea sea = chart.Sea;
 
-    /// <summary>How often it has looked through the whole sea.</summary>
+    /// <summary>How many passes over the board have found something.</summary>
     public int Rounds { get; private set; }
 
-    /// <summary>How often only the fleet led on.</summary>
+    /// <summary>How often only the fleet led any further.</summary>
     public int FleetSteps { get; private set; }
 
-    /// <summary>Marks all that can be known and gives how many cells stay open.</summary>
+    /// <summary>Marks everything that can be deduced, and returns how many cells stay open.</summary>
     public int Read()
     {
         while (LookThrough() || countsFleet && PlaceLongest()) { }
@@ -46,7 +46,7 @@ internal sealed class SeaReader(Chart chart, bool countsFleet)
         return found;
     }
 
-    /// <summary>Looks where the longest missing boats could lie. With as many places as boats, all are taken; all places of a single boat may share some cells.</summary>
+    /// <summary>Looks for places for the longest missing boats. If there are only as many places as boats, it fills them all; if one boat is missing, it fills the cells that all of its places share.</summary>
     private bool PlaceLongest()
     {
         var found = Boat.Find(chart.Cells, sea.Width);
@@ -70,14 +70,14 @@ internal sealed class SeaReader(Chart chart, bool countsFleet)
         return marked;
     }
 
-    /// <summary>The cells before and behind a boat.</summary>
+    /// <summary>The cells at both ends of a boat.</summary>
     private IEnumerable<int> Ends(Boat boat)
     {
         var (x, y) = boat.Upright ? (0, 1) : (1, 0);
         return new[] { sea.Beside(boat.First, -x, -y), sea.Beside(boat.First, x * boat.Length, y * boat.Length) }.Where(static cell => cell >= 0);
     }
 
-    /// <summary>Whether a boat could lie here, by all that is seen.</summary>
+    /// <summary>Whether a boat could lie here, as far as is known.</summary>
     private bool Fits(Boat boat)
     {
         var (stepX, stepY) = boat.Upright ? (0, 1) : (1, 0);

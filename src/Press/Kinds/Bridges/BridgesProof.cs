@@ -3,14 +3,14 @@ using Gridwise.Rules.Bridges;
 
 namespace Gridwise.Press.Kinds.Bridges;
 
-/// <summary>Solves a board as a reader does, by what the numbers force. What it builds is certain, so a board it fills has one solution.</summary>
+/// <summary>Solves a board by logic, as a player would. It only builds bridges that are forced, so a board that it completes has a unique solution.</summary>
 internal static class BridgesProof
 {
-    /// <summary>How much a reader looks at until the board is solved, and how often counting led no further; an effort of 0 when he doesn't get to the end.</summary>
-    /// <param name="withGroups">Whether he may use that all islands hang together.</param>
+    /// <summary>The effort that the solution takes, and how often counting alone got stuck. The effort is 0 if the board can't be solved this way.</summary>
+    /// <param name="withGroups">Whether it may use the rule that all islands have to be connected.</param>
     public static (double Effort, int Groups) Solve(BridgeBoard board, bool withGroups)
     {
-        // How many more bridges each island could take than it lacks, and each lane could take at all.
+        // For each island, how many more bridges it could take than it needs; for each lane, how many more it has room for.
         var map = board.Map;
         Span<int> spare = stackalloc int[map.Islands], room = stackalloc int[map.Lanes];
         for (var (effort, groups) = (0.0, 0); ;)
@@ -44,7 +44,7 @@ internal static class BridgesProof
             if (found == 0)
             {
                 if (!withGroups || !JoinGroups(board)) return (0, groups);
-                // Everything was looked at in vain, and once more with groups in mind.
+                // Counting has found nothing, so everything is checked again for groups of islands.
                 effort += 2 * open;
                 groups++;
                 continue;

@@ -3,12 +3,12 @@ using Gridwise.Rules.Bridges;
 
 namespace Gridwise.Press.Kinds.Bridges;
 
-/// <summary>Lets islands grow out of each other: each new one comes at the end of a bridge from an older one, so that all hang together.</summary>
+/// <summary>Generates islands, each at the end of a bridge from an existing one, so that all of them are connected.</summary>
 internal sealed class IslandGrower(int width, int height, int wanted, SeededRandom random)
 {
     private const int DrawsPerIsland = 10;
 
-    /// <summary>In so many of a hundred places a bridge joins islands that others join already.</summary>
+    /// <summary>The percentage of free lanes between existing islands that get a bridge, too.</summary>
     private const int Extra = 40;
 
     private readonly Ground[] cells = new Ground[width * height];
@@ -17,7 +17,7 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
 
     private enum Ground : byte { Water, Bridge, Island }
 
-    /// <summary>Draws islands all over the board, and the bridges of each lane; so many of a hundred are double.</summary>
+    /// <summary>Generates islands all over the board, and the number of bridges in each lane. The parameter is the percentage of double bridges.</summary>
     public (IslandMap Map, byte[] Bridges) Grow(int doubled)
     {
         do
@@ -49,7 +49,7 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
         }
     }
 
-    /// <summary>Builds a bridge from an island over open water to a new one, which may stand in the way of an older bridge and take it up.</summary>
+    /// <summary>Builds a bridge from an island across open water to a new island. The new one may also lie on an existing bridge, which it then splits.</summary>
     private void Sprout(int island, Side side)
     {
         var (x, y) = (island % width, island / width);
@@ -85,12 +85,12 @@ internal sealed class IslandGrower(int width, int height, int wanted, SeededRand
         cells[island] = Ground.Island;
     }
 
-    /// <summary>A bridge to an island directly beside this place couldn't be seen.</summary>
+    /// <summary>Whether the cell is next to an island. A bridge between the two would be invisible.</summary>
     private bool IsBesideIsland(int cell) =>
         cell % width > 0 && cells[cell - 1] == Ground.Island || cell % width < width - 1 && cells[cell + 1] == Ground.Island
         || cell >= width && cells[cell - width] == Ground.Island || cell < cells.Length - width && cells[cell + width] == Ground.Island;
 
-    /// <summary>Islands lie on all four edges, with no more than two empty rows or columns between them.</summary>
+    /// <summary>Whether there are islands on all four edges, with at most two empty rows or columns in a row.</summary>
     private bool IsSpread()
     {
         int rows = 0, columns = 0;

@@ -4,19 +4,19 @@ using Gridwise.Rules.Bridges;
 
 namespace Gridwise.Press.Kinds.Bridges;
 
-/// <summary>Bridges on upright boards. Counting the ways that are open to one island at a time solves them; the most demanding ones also need the rule that all islands hang together.</summary>
+/// <summary>Bridges on tall boards. They are solved by counting the options of one island at a time; the hardest also require the rule that all islands have to be connected.</summary>
 public sealed class PrintedBridges : PrintedKind
 {
-    /// <summary>The effort for each island on the gentlest days, and on the most demanding ones.</summary>
+    /// <summary>The effort per island on the easiest and on the hardest boards.</summary>
     private const double Gentle = 1.2, Demanding = 6.5;
 
-    /// <summary>Above this demand, counting alone doesn't solve a board.</summary>
+    /// <summary>Above this demand, a board can't be solved by counting alone.</summary>
     private const double WithGroups = 0.8;
 
-    /// <summary>How many boards are drawn at most in search of one that fits the day.</summary>
+    /// <summary>How many boards are generated at most to find one with the wanted effort.</summary>
     private const int Choice = 2;
 
-    /// <summary>How often a board's bridges are changed to bring it closer to what is wanted.</summary>
+    /// <summary>How often a board's bridges are changed to bring its effort closer to the wanted one.</summary>
     private const int MostChanges = 40;
 
     public override PuzzleType Type => PuzzleType.Bridges;
@@ -27,12 +27,12 @@ public sealed class PrintedBridges : PrintedKind
     {
         var (width, islands) = size.Side switch { 10 => (7, 16), 11 => (8, 20), 13 => (9, 26), _ => (10, 32) };
         var grower = new IslandGrower(width, size.Side, islands, desk.Random);
-        // Most boards are gentle, so the effort grows slowly at first.
+        // Most boards should be easy, so the effort grows slowly at first.
         var wanted = islands * double.Lerp(Gentle, Demanding, desk.Demand * desk.Demand);
         Draft? best = null;
         for (var found = 0; found < Choice && !IsNear(best?.Effort ?? 0, wanted);)
         {
-            // The more bridges are double, the more their numbers say.
+            // Double bridges give larger numbers, which make a board easier.
             var (map, solution) = grower.Grow(60 - (int)(50 * desk.Demand));
             var (effort, groups) = Prove(map, solution, desk.Demand > WithGroups, desk.Random);
             if (effort == 0 || desk.Demand > WithGroups && groups == 0) continue;
@@ -45,13 +45,13 @@ public sealed class PrintedBridges : PrintedKind
 
     private static bool IsNear(double effort, double wanted) => Math.Abs(effort - wanted) <= 0.05 * wanted;
 
-    /// <summary>Changes bridges between one and two until the way is about as long as wanted.</summary>
+    /// <summary>Changes random bridges between single and double until the effort is close to the wanted one.</summary>
     private static double Adjust(IslandMap map, byte[] solution, double effort, double wanted, PrintDesk desk)
     {
         for (var tries = 0; tries < MostChanges && !IsNear(effort, wanted); tries++)
         {
             var lane = desk.Random.Next(solution.Length);
-            // A double bridge tells more.
+            // Double bridges make a board easier.
             if (solution[lane] != (effort > wanted ? 1 : 2)) continue;
             solution[lane] ^= 3;
             var proof = BridgesProof.Solve(new(map, solution), desk.Demand > WithGroups);
@@ -61,7 +61,7 @@ public sealed class PrintedBridges : PrintedKind
         return effort;
     }
 
-    /// <summary>Doubles a bridge wherever a reader gets stuck, until there is one solution. Gives his effort, or 0 when nothing helps.</summary>
+    /// <summary>Doubles a bridge whenever the solver gets stuck, until there is a unique solution. Returns its effort, or 0 if that fails.</summary>
     private static (double Effort, int Groups) Prove(IslandMap map, byte[] solution, bool withGroups, SeededRandom random)
     {
         while (true)

@@ -3,7 +3,7 @@ using Gridwise.Rules.ChargeUp;
 
 namespace Gridwise.Press.Kinds.ChargeUp;
 
-/// <summary>A car park filled at random: every car has a charger of its own beside it, and no two cars touch.</summary>
+/// <summary>A randomly filled car park: every car has its own charger next to it, and no two cars touch.</summary>
 internal sealed class CarPark
 {
     private readonly int columns, rows;
@@ -20,15 +20,15 @@ internal sealed class CarPark
 
     public CellType[] Cells { get; }
 
-    /// <summary>How many cars stand in each row and each column.</summary>
+    /// <summary>The number of cars in each row and in each column.</summary>
     public int[] InRows { get; }
 
     public int[] InColumns { get; }
 
-    /// <summary>How many rows and columns have no car.</summary>
+    /// <summary>The number of rows and columns without a car.</summary>
     public int EmptyLines => InRows.AsSpan().Count(0) + InColumns.AsSpan().Count(0);
 
-    /// <summary>Parks up to so many cars.</summary>
+    /// <summary>Places up to this many cars.</summary>
     public void Fill(int cars, SeededRandom random)
     {
         Array.Fill(Cells, CellType.Floor);
@@ -54,8 +54,8 @@ internal sealed class CarPark
         }
     }
 
-    /// <summary>Whether thinking alone finds every car from the chargers and the counts, and its plug too.</summary>
-    /// <param name="score">How much thinking it took.</param>
+    /// <summary>Whether the solver finds every car, and the charger of each, without guessing.</summary>
+    /// <param name="score">The solver's measure of how hard that was.</param>
     public bool CanBeSolved(out int score)
     {
         LayOut(false);
@@ -64,7 +64,7 @@ internal sealed class CarPark
         return solver.Completed();
     }
 
-    /// <summary>How many cells the easiest start leaves to the player.</summary>
+    /// <summary>How many cells the easiest difficulty leaves to the player.</summary>
     public int OpenAtEasy()
     {
         LayOut(false);
@@ -72,7 +72,7 @@ internal sealed class CarPark
         return open - ChargeUpReveal.Cells(solver, PuzzleDifficulty.Easy).Count(cell => Cells[cell] != CellType.Charger);
     }
 
-    /// <summary>Shows the solver the chargers, and cars and floor too or none of them.</summary>
+    /// <summary>Loads the board into the solver: the chargers only, or the whole solution.</summary>
     private void LayOut(bool solved)
     {
         solver.Setup(Cells, InRows, InColumns);

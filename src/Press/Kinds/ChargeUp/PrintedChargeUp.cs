@@ -3,13 +3,13 @@ using Gridwise.Rules.ChargeUp;
 
 namespace Gridwise.Press.Kinds.ChargeUp;
 
-/// <summary>Car parks of three sizes, each solved by thinking alone, as the game's own helper does.</summary>
+/// <summary>Charge Up in three sizes. Each board can be solved without guessing, by the same solver that the game's helper uses.</summary>
 public sealed class PrintedChargeUp : PrintedKind
 {
-    /// <summary>As many solved car parks are drawn at most in search of one that is as hard as the page wants it.</summary>
+    /// <summary>How many solvable boards are generated at most to find one that is as hard as the page demands.</summary>
     private const int MostTries = 5;
 
-    /// <summary>Lines without a car say where none stands, and leave less to think about.</summary>
+    /// <summary>Limits for rows and columns without a car: they are obvious, and leave less to think about.</summary>
     private const int MostEmptyLines = 2, MostInLarge = 3;
 
     private const double NearEnough = 0.1;
@@ -27,7 +27,7 @@ public sealed class PrintedChargeUp : PrintedKind
         {
             var drawn = Hardness(Draw(park, desk.Random), rows);
             if (Math.Abs(drawn - desk.Demand) >= Math.Abs(hardness - desk.Demand)) continue;
-            // It still has to be solved at the easiest start.
+            // Skip boards that are almost solved at the easiest difficulty.
             if (park.OpenAtEasy() * 4 > park.Cells.Length) (cells, hardness) = ([.. park.Cells], drawn);
             else tries--;
         }
@@ -44,19 +44,19 @@ public sealed class PrintedChargeUp : PrintedKind
 
     private static int Columns(int rows) => rows switch { 8 => 6, 11 => 8, _ => 10 };
 
-    /// <summary>Fills the car park until it can be solved, and gives the solver's score.</summary>
+    /// <summary>Generates boards until one can be solved, and returns its score.</summary>
     private static int Draw(CarPark park, SeededRandom random)
     {
         var cells = park.Cells.Length;
         while (true)
         {
-            // About every fifth or sixth cell is a car.
+            // Cars fill about every fifth or sixth cell.
             park.Fill(random.Next(cells * 17 / 100, cells / 5 + 1), random);
             if (park.EmptyLines <= (park.InRows.Length == 8 ? MostEmptyLines : MostInLarge) && park.CanBeSolved(out var score)) return score;
         }
     }
 
-    /// <summary>Between the scores that one car park in ten stays below and above.</summary>
+    /// <summary>Converts a score to 0 (easy) to 1 (hard). The bounds are those that a tenth of all boards stay below and above.</summary>
     private static double Hardness(int score, int rows)
     {
         var (gentle, demanding) = rows switch { 8 => (26, 74), 11 => (48, 147), _ => (98, 236) };

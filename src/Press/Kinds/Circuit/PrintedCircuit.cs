@@ -3,18 +3,18 @@ using Gridwise.Rules.Circuit;
 
 namespace Gridwise.Press.Kinds.Circuit;
 
-/// <summary>Circuits of three sizes, each with one solution. The more has to be tried to find it, the harder they are.</summary>
+/// <summary>Circuits in three sizes, each with a unique solution. Their hardness is the number of guesses that the solver needs.</summary>
 public sealed class PrintedCircuit : PrintedKind
 {
-    /// <summary>As many circuits are drawn at most in search of one that is as hard as the page wants it.</summary>
+    /// <summary>How many boards are generated at most to find one that is as hard as the page demands.</summary>
     private const int MostTries = 7;
 
     private const double NearEnough = 0.12;
 
-    /// <summary>More than this would be a guessing game.</summary>
+    /// <summary>Boards that need more guesses than this are too hard.</summary>
     private const int MostSteps = 400;
 
-    // The path colors in the order in which they are easy to tell apart.
+    // Path colors, sorted by how easy they are to tell apart.
     private static readonly int[] colors = [1, 2, 3, 4, 6, 7, 8, 9, 13, 5, 10, 14, 12, 11, 15];
 
     public override PuzzleType Type => PuzzleType.Circuit;
@@ -45,7 +45,7 @@ public sealed class PrintedCircuit : PrintedKind
     private static string Letters(byte[] data, int side, Func<CellData, bool> shows) =>
         string.Concat(CircuitContent.Read(data, side, side)!.Select(cell => shows(cell) ? (char)('A' + cell.PathID - 1) : '.'));
 
-    /// <summary>Wires boards until one has a single solution, and still has to be solved at the easiest start.</summary>
+    /// <summary>Generates boards until one has a unique solution, and isn't already solved at the easiest difficulty.</summary>
     private static (byte[] Data, int Steps) Draw(int side, SeededRandom random)
     {
         while (true)

@@ -2,7 +2,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Kinds.Circuit;
 
-/// <summary>Covers a square board with wires. None touches itself: two cells of a wire are neighbours only where it runs from one to the other.</summary>
+/// <summary>Covers a square board with wires. A wire never runs alongside itself: two of its cells are only neighbours if they follow each other.</summary>
 internal sealed class WireLayout
 {
     private const int None = -1;
@@ -10,7 +10,7 @@ internal sealed class WireLayout
     private readonly int side;
     private readonly (int From, int To)[] edges;
 
-    // The two cells that a cell is joined with; and the name of its wire, which is one of the wire's cells.
+    // The two cells that each cell is connected to, and the id of its wire, which is the index of one of the wire's cells.
     private readonly int[] first, second, wire;
 
     private WireLayout(int side)
@@ -27,7 +27,7 @@ internal sealed class WireLayout
         Array.Fill(second, None);
     }
 
-    /// <summary>The wires, each as its cells from one end to the other.</summary>
+    /// <summary>Generates the wires, each as a list of its cells from one end to the other.</summary>
     public static List<int[]> Make(int side, int wires, SeededRandom random)
     {
         var layout = new WireLayout(side);
@@ -35,7 +35,7 @@ internal sealed class WireLayout
         var (kept, cost) = (layout.Copy(), layout.Cost(wires));
         while (cost > 0)
         {
-            // Cut here and there, join anew, and keep what is no worse.
+            // Local search: cut out a few cells, connect the ends again, and keep the result if it is no worse.
             for (var cuts = random.Next(2, 7); cuts > 0; cuts--) layout.Cut(random.Next(side * side));
             layout.JoinAll(random);
             var now = layout.Cost(wires);
@@ -47,7 +47,7 @@ internal sealed class WireLayout
 
     private void JoinAll(SeededRandom random)
     {
-        // Only ends can be joined. What is an end now is one of few.
+        // Only the ends of wires can be connected, and there are few of them, so move their edges to the front.
         var open = 0;
         for (var edge = 0; edge < edges.Length; edge++)
             if (IsEnd(edges[edge].From) && IsEnd(edges[edge].To)) (edges[open], edges[edge], open) = (edges[edge], edges[open], open + 1);
@@ -63,7 +63,7 @@ internal sealed class WireLayout
 
     private bool IsEnd(int cell) => first[cell] == None || second[cell] == None;
 
-    /// <summary>Whether the joined wire would touch itself elsewhere.</summary>
+    /// <summary>Whether the connected wire would run alongside itself.</summary>
     private bool WouldTouch(int from, int to)
     {
         for (var (cell, came) = (to, None); cell != None; (cell, came) = (Next(cell, came), cell))
@@ -76,7 +76,7 @@ internal sealed class WireLayout
         return false;
     }
 
-    /// <summary>Takes a cell out of its wire.</summary>
+    /// <summary>Removes a cell from its wire.</summary>
     private void Cut(int cell)
     {
         foreach (var near in new[] { first[cell], second[cell] })
@@ -95,7 +95,7 @@ internal sealed class WireLayout
         else second[cell] = to;
     }
 
-    /// <summary>Names the wire that ends at a cell.</summary>
+    /// <summary>Sets the id of the wire that ends at this cell.</summary>
     private void Name(int end, int name)
     {
         for (var (cell, came) = (end, None); cell != None; (cell, came) = (Next(cell, came), cell)) wire[cell] = name;

@@ -11,20 +11,20 @@ internal sealed partial class WireSearch
         Apart,
     }
 
-    /// <summary>What is known of a board: the colors each cell can have, and which neighbours are joined. Each operation is false when it meets a contradiction.</summary>
+    /// <summary>The state of a search: the possible colors of each cell, and which neighbours are connected. Operations return false on a contradiction.</summary>
     private sealed class Board
     {
-        // The neighbours of each cell, and the number of the edge between them.
+        // The neighbours of each cell, with the number of the edge between them.
         private readonly (int Cell, int Edge)[][] near;
         private readonly int[] needs;
 
-        // One bulb of each color.
+        // One of the two bulbs of each color.
         private readonly int[] starts;
 
         private readonly ushort[] colors;
         private readonly Edge[] edges;
 
-        // For an end of a wire, its other end.
+        // For a cell at the end of a wire, the cell at its other end.
         private readonly int[] otherEnd;
         private readonly Queue<int> changed = new();
 
@@ -46,7 +46,7 @@ internal sealed partial class WireSearch
             (colors, edges, otherEnd) = ([.. other.colors], [.. other.edges], [.. other.otherEnd]);
         }
 
-        /// <summary>Draws all conclusions.</summary>
+        /// <summary>Applies all rules until nothing changes any more.</summary>
         public bool Reason()
         {
             do
@@ -60,7 +60,7 @@ internal sealed partial class WireSearch
             return true;
         }
 
-        /// <summary>Joins two neighbours, or parts them.</summary>
+        /// <summary>Connects two neighbours, or separates them.</summary>
         public bool Set(int edge, bool joined)
         {
             var cell = edge / 2;
@@ -74,7 +74,7 @@ internal sealed partial class WireSearch
             return start != other;
         }
 
-        /// <summary>An open edge of the cell that has the fewest colors left; -1 when all is known.</summary>
+        /// <summary>The undecided edge to guess next: one of the cell with the fewest colors left. -1 if everything is decided.</summary>
         public int TightestEdge()
         {
             var (tightest, fewest) = (-1, int.MaxValue);
@@ -87,7 +87,7 @@ internal sealed partial class WireSearch
             return tightest;
         }
 
-        /// <summary>Concludes what it can about a cell and its neighbours.</summary>
+        /// <summary>Applies the rules to a cell and its neighbours.</summary>
         private bool Settle(int cell)
         {
             var (joined, open) = (0, 0);
@@ -128,7 +128,7 @@ internal sealed partial class WireSearch
             return left != 0;
         }
 
-        /// <summary>Takes a bulb's color from the cells that its wire can't reach.</summary>
+        /// <summary>Removes a bulb's color from all cells that its wire can't reach.</summary>
         private bool Reach(int bulb)
         {
             var color = colors[bulb];
@@ -149,7 +149,7 @@ internal sealed partial class WireSearch
             return true;
         }
 
-        /// <summary>The edge to the right of a cell has twice its number, the one below it comes next.</summary>
+        /// <summary>The edge to the right of a cell has the number 2 x cell, the one below it 2 x cell + 1.</summary>
         private static IEnumerable<(int Cell, int Edge)> Neighbours(int cell, int side, int cells)
         {
             if (cell % side < side - 1) yield return (cell + 1, 2 * cell);

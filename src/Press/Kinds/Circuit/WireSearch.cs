@@ -1,6 +1,6 @@
 namespace Gridwise.Press.Kinds.Circuit;
 
-/// <summary>Finds out whether a board of bulbs can be wired in one way alone: a bulb has one neighbour of its color, every other cell two, and no wire runs in a ring.</summary>
+/// <summary>Checks by backtracking whether a board of bulbs has a unique solution: a bulb has one neighbour of its color, every other cell has two, and no wire forms a loop.</summary>
 internal sealed partial class WireSearch
 {
     private readonly int mostSteps;
@@ -8,11 +8,11 @@ internal sealed partial class WireSearch
 
     private WireSearch(int mostSteps) => this.mostSteps = mostSteps;
 
-    /// <summary>How often something had to be tried.</summary>
+    /// <summary>The number of guesses so far.</summary>
     private int Steps { get; set; }
 
-    /// <param name="bulbs">The color of each cell with a bulb, from 1 on; 0 elsewhere.</param>
-    /// <param name="steps">How often something had to be tried; so many mean that it gave up.</param>
+    /// <param name="bulbs">The color of each cell with a bulb, from 1; 0 for other cells.</param>
+    /// <param name="steps">The number of guesses; mostSteps if the search was given up.</param>
     public static bool HasOneSolution(int side, int[] bulbs, int mostSteps, out int steps)
     {
         var search = new WireSearch(mostSteps);

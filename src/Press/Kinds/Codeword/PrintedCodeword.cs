@@ -5,27 +5,27 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Kinds.Codeword;
 
-/// <summary>A crossword without clues, whose numbers stand for letters. Two to four of them are given, and no other words of the dictionary fit.</summary>
+/// <summary>A crossword without clues, in which numbers stand for letters. Two to four letters are given, and only one set of dictionary words fits.</summary>
 public sealed class PrintedCodeword : CardKind<GridPattern>
 {
     private const int Alphabet = CodewordContent.Letters;
 
-    /// <summary>From this side on, a grid holds the whole alphabet.</summary>
+    /// <summary>Grids of at least this size contain all 26 letters.</summary>
     private const int WholeAlphabet = 11;
 
-    /// <summary>So many letters at least are for the player to find: an easy start gives ten of them away.</summary>
+    /// <summary>The least number of letters to find. The easy difficulty gives ten of them away.</summary>
     private const int FewestOpen = 14;
 
-    /// <summary>So many choices of given letters are tried before the grid is filled anew.</summary>
+    /// <summary>How many choices of given letters are tried before the grid is filled with other words.</summary>
     private const int Choices = 12;
 
-    /// <summary>A grid that lacks letters after so many fillings is put aside.</summary>
+    /// <summary>How many fillings are tried before a grid is given up for lack of different letters.</summary>
     private const int Fillings = 60;
 
-    /// <summary>Of so many fillings, the one with the fewest words that this issue had is printed.</summary>
+    /// <summary>How many fillings are compared. The one with the fewest words already used in this issue is printed.</summary>
     private const int Compared = 5;
 
-    /// <summary>What a word costs that is too rare for a gentle page, or too plain for a demanding one.</summary>
+    /// <summary>The cost of a word that is too rare for an easy page, or too common for a hard one.</summary>
     private const int Unsuited = 3;
 
     private static readonly LaidOut<Stocks> stocks = new(() => new());
@@ -34,7 +34,7 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 9), new(1, 11), new(2, 13)];
 
-    /// <summary>Crosswords draw on the same words.</summary>
+    /// <summary>Shares its words with the crosswords.</summary>
     public override string Stock => WordStock.AnswersName;
 
     protected override Deck<GridPattern> DeckOf(PrintedSize size) => stocks.Value.Patterns[size.Side];
@@ -43,14 +43,14 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
     {
         var random = desk.Random;
         var season = new AnswerSeason(desk);
-        // The more demanding the page, the more words that don't come to mind at once.
+        // The harder the page, the more unusual words it has.
         var rare = 0.1 + 0.8 * desk.Demand;
         int[] costs = [.. WordStock.PlainAnswers.Select((answer, place) =>
             (stocks.Value.IsEveryday[place] == answer.IsAmong(rare) ? Unsuited : 0) + season.CostWithoutClue(answer))];
         foreach (var most in AnswerSeason.Levels(desk.IsPressed).TakeLast(2))
         {
             if (Fill(pattern, size.Side < WholeAlphabet ? FewestOpen + GivenOf(desk.Demand) : Alphabet, costs, most, random) is not { } letters) continue;
-            // Each letter gets a number; those that aren't there come last.
+            // Give each letter a number. Letters that don't occur come last.
             var order = Enumerable.Range(0, Alphabet).ToArray();
             random.Mix<int>(order);
             order = [.. order.OrderBy(letter => letters.Contains((char)('A' + letter)) ? 0 : 1)];
@@ -66,7 +66,7 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
         return null;
     }
 
-    /// <summary>Fills a grid with words until it has so many different letters.</summary>
+    /// <summary>Fills a grid with words that have at least this many different letters; null if that fails.</summary>
     private static string? Fill(GridPattern pattern, int wanted, int[] costs, int most, SeededRandom random)
     {
         var index = stocks.Value.Words;
@@ -78,19 +78,19 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
             var letters = pattern.Fill(words.Select(word => index.Words[word]));
             if (letters.Where(char.IsAsciiLetterUpper).Distinct().Count() < wanted || pattern.ShowsRude(letters)) continue;
             found++;
-            // A long word that returns is noticed first.
+            // Repeated long words are more noticeable, so they cost more.
             var returning = words.Sum(word => costs[word] * index.Words[word].Length * index.Words[word].Length);
             if (returning < least) (best, least) = (letters, returning);
         }
         return best;
     }
 
-    /// <summary>Four letters for a gentle page, which show often; two for a demanding one, which don't. One of them at least is no vowel.</summary>
+    /// <summary>Chooses the given letters: four frequent ones on an easy page, two less frequent ones on a hard page. They are never all vowels.</summary>
     private static char[] Choose(string letters, double demand, SeededRandom random)
     {
         var counted = letters.Where(char.IsAsciiLetterUpper).CountBy(letter => letter).OrderByDescending(letter => letter.Value).ThenBy(letter => letter.Key).Select(letter => letter.Key).ToArray();
         var count = GivenOf(demand);
-        // They come from a part of the alphabet that slides from its most frequent letters to those in its middle.
+        // The harder the page, the further they are from the most frequent letters.
         var from = (int)(demand * counted.Length / 3);
         while (true)
         {
@@ -128,10 +128,10 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
 
     private sealed class Stocks
     {
-        /// <summary>What a grid is filled with: words that everybody knows.</summary>
+        /// <summary>The words to fill a grid with: common ones only.</summary>
         public WordIndex Words { get; } = new(WordStock.PlainAnswers.Select(static answer => answer.Letters));
 
-        /// <summary>For each of them, whether it comes to mind at once.</summary>
+        /// <summary>For each of these words, whether it is an everyday one.</summary>
         public bool[] IsEveryday { get; } = [.. WordStock.PlainAnswers.Select(static answer => Lexicon.Contains(answer.Letters, WordRank.Everyday))];
 
         public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.Where(pattern => !pattern.HasShape).GroupBy(pattern => pattern.Width)

@@ -5,19 +5,19 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Kinds.CrossOut;
 
-/// <summary>Crossing words with a wrong letter beside each right one. Many of them can be read in several ways, and all together in just one.</summary>
+/// <summary>A crossword in which each cell shows two letters, one of them wrong. Many words can be read in several ways, but the whole grid in only one.</summary>
 public sealed class PrintedCrossOut : PrintedKind
 {
-    /// <summary>Two readings of a word differ in no more letters than this.</summary>
+    /// <summary>A misleading word differs from the right one in at most this many letters.</summary>
     private const int MostWrong = 3;
 
-    /// <summary>So often the two letters of the cells change places before a page shows what it can't help.</summary>
+    /// <summary>How often the letters are rearranged to avoid rude words. If that fails, the last arrangement is used.</summary>
     private const int MostMixes = 100;
 
-    /// <summary>So many grids are tried with the words that this month is best for, and as many with those of each next step.</summary>
+    /// <summary>How many grids are tried with the words that fit this month best, before the next best words are allowed, and so on.</summary>
     private const int Patience = 60;
 
-    /// <summary>Words that everybody knows.</summary>
+    /// <summary>Common words only.</summary>
     private static readonly LaidOut<ClueAnswer[]> answers = new(static () => [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= CrossOutContent.LargestSide)]);
     private static readonly LaidOut<WordIndex> words = new(static () => new(answers.Value.Select(static answer => answer.Letters)));
 
@@ -50,7 +50,7 @@ public sealed class PrintedCrossOut : PrintedKind
         }
     }
 
-    /// <summary>A wrong letter for each cell. As many words as the page's demand asks for get those of another word.</summary>
+    /// <summary>Chooses the wrong letter for each cell. The harder the page, the more of its words can also be read as another word.</summary>
     private static char[] Mislead(GridPattern pattern, string letters, double demand, SeededRandom random)
     {
         var wrong = new char[letters.Length];
@@ -61,7 +61,7 @@ public sealed class PrintedCrossOut : PrintedKind
         foreach (var run in runs.Take((int)Math.Ceiling(runs.Length * (0.05 + 0.95 * demand))))
         {
             var word = string.Concat(run.Cells.Select(cell => letters[cell]));
-            // Where it crosses nothing, another reading could never be told wrong.
+            // The other word has to differ in a crossing, as otherwise both would be correct.
             string[] others = [.. WordStock.KnownWords.Near(word, string.Concat(run.Cells.Select(cell => wrong[cell])), MostWrong).Where(other => CrossesWhereItDiffers(run, word, other))];
             if (others.Length == 0) continue;
             var other = others[random.Next(others.Length)];
@@ -84,15 +84,15 @@ public sealed class PrintedCrossOut : PrintedKind
         }
     }
 
-    /// <summary>Whether a word can be read that no page may show.</summary>
+    /// <summary>Whether a rude word can be read by choosing one letter from each cell.</summary>
     private static bool IsRude(WordRun run, string letters, char[] wrong) =>
         RudeWords.All.Any(rude => rude.Length == run.Cells.Count && run.Cells.Index().All(place => rude[place.Index] == letters[place.Item] || rude[place.Index] == wrong[place.Item]));
 
-    /// <summary>Whether an eye meets a rude word that goes along the upper letters of a row or column, the lower ones, or all of them.</summary>
+    /// <summary>Whether a rude word appears in the upper letters of a row or column, in the lower ones, or in all of them together.</summary>
     private static bool ShowsRude(GridPattern pattern, string[] cells) => pattern.Runs.Any(run =>
         RudeWords.AreInEither(string.Concat(run.Cells.Select(cell => cells[cell][0])).ToUpperInvariant()) || RudeWords.AreInEither(string.Concat(run.Cells.Select(cell => cells[cell][1])).ToUpperInvariant()) || RudeWords.AreInEither(string.Concat(run.Cells.Select(cell => cells[cell])).ToUpperInvariant()));
 
-    /// <summary>Letters as often as words have them.</summary>
+    /// <summary>Letters by their frequency in English words.</summary>
     private const string Usual = "EEEEAAAIIIOOORRRTTTNNNSSSLLLCCUUDDPPMMHHGGBBFYWKV";
 
     private static uint Choice(char letter, char other) => letter == '#' ? 0 : 1u << letter - 'A' | 1u << other - 'A';
@@ -103,7 +103,7 @@ public sealed class PrintedCrossOut : PrintedKind
         var mixes = 0;
         do cells = [.. letters.Select((letter, cell) => letter == '#' ? "" : random.Next(2) == 0 ? $"{letter}{char.ToLowerInvariant(wrong[cell])}" : $"{char.ToLowerInvariant(wrong[cell])}{letter}")];
         while (ShowsRude(pattern, cells) && ++mixes < MostMixes);
-        // How many words can't be told without those that cross them.
+        // How many words are ambiguous without their crossings.
         var open = pattern.Runs.Count(run => new WordWeave(WordStock.KnownWords, [run], letters.Length).Count(cell => Choice(letters[cell], wrong[cell])) > 1);
         var hardness = Math.Clamp(((double)open / pattern.Runs.Count - 0.3) / 0.7, 0, 1);
         return new([new("Width", (long)pattern.Width), new("Height", (long)pattern.Height), new("Data", CrossOutContent.Write(cells))], "", hardness)

@@ -4,10 +4,10 @@ using Gridwise.Rules.CrossSum;
 
 namespace Gridwise.Press.Kinds.CrossSum;
 
-/// <summary>Cross sums, which stay whole at every step and are solved without guessing.</summary>
+/// <summary>Cross sums that can be solved without guessing. All intermediate results are whole numbers.</summary>
 public sealed class PrintedCrossSum : PrintedKind
 {
-    /// <summary>How far a board's hardness may be from what the page wants, and how many are drawn for one that is closer.</summary>
+    /// <summary>How close a board's hardness has to be to the page's demand, and how many boards are generated to get there.</summary>
     private const double Near = 0.12;
     private const int Draws = 8;
 

@@ -3,12 +3,12 @@ using Gridwise.Rules.CrossSum;
 
 namespace Gridwise.Press.Kinds.CrossSum;
 
-/// <summary>Solves a cross sum without guessing: lists what each row and column could hold, and crosses out what the others rule out.</summary>
+/// <summary>Solves a cross sum without guessing: it lists the possible digits of each row and column, and removes those that the crossing lines rule out.</summary>
 internal sealed class SumReader
 {
     private const int AllDigits = 511;
 
-    /// <summary>What was found for lines with the same signs and total.</summary>
+    /// <summary>Caches the possible digits for each combination of signs and total.</summary>
     private static readonly ConcurrentDictionary<(Operator, Operator, int), (int, int, int)[]> known = [];
 
     private readonly SumLine[] lines;
@@ -25,13 +25,13 @@ internal sealed class SumReader
         openness = Left;
     }
 
-    /// <summary>How much is still open. It shrinks with every step.</summary>
+    /// <summary>How many possibilities are left.</summary>
     private int Left => ways.Sum(static line => line.Count) + marks.Sum(int.PopCount);
 
-    /// <summary>0 (gentle) to 1 (demanding): many ways to fill the lines, and many looks through all of them.</summary>
+    /// <summary>From 0 (easy) to 1 (hard): depends on how many ways there are to fill the lines, and how many passes it took.</summary>
     public double Hardness => (Math.Clamp((openness - 120) / 100.0, 0, 1) + Math.Clamp((rounds - 3) / 3.0, 0, 1)) / 2;
 
-    /// <summary>True when reasoning leads to every digit.</summary>
+    /// <summary>True if all digits can be found without guessing.</summary>
     public bool Solve()
     {
         for (var before = int.MaxValue; Left < before; rounds++)
@@ -43,7 +43,7 @@ internal sealed class SumReader
         return marks.All(int.IsPow2);
     }
 
-    /// <summary>The digits of one line, as bits, that give its total.</summary>
+    /// <summary>All sets of three digits, as bits, that give the line's total.</summary>
     private static (int, int, int)[] Ways(SumLine line)
     {
         var found = new List<(int, int, int)>();
@@ -64,7 +64,7 @@ internal sealed class SumReader
         marks[line.Last] &= last;
     }
 
-    /// <summary>A digit that is settled stands nowhere else, and one with a single place left stands there.</summary>
+    /// <summary>A digit whose cell is known is removed from all others, and a digit that fits only one cell is placed there.</summary>
     private void Singles()
     {
         int once = 0, twice = 0, settled = 0;

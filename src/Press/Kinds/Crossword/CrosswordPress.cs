@@ -4,16 +4,16 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Kinds.Crossword;
 
-/// <summary>A crossword of one size. Towards Sunday its clues grow sharper.</summary>
+/// <summary>Prints crosswords of one size. Their clues get harder towards Sunday.</summary>
 public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPattern>
 {
-    /// <summary>A grid of this size has two phrases or names, since they are what one talks about.</summary>
+    /// <summary>Grids of at least this size have to contain two phrases or names, as these make a crossword interesting.</summary>
     private const int LargeSide = 13, Talked = 2;
 
-    /// <summary>An answer of so many letters is seen wherever another one holds it.</summary>
+    /// <summary>An answer of at least this length is noticed inside any longer one.</summary>
     private const int Seen = 4;
 
-    /// <summary>Short words that cross well would come every day: of so many fillings, the freshest is printed.</summary>
+    /// <summary>How many fillings are compared. The one with the least recently used words is printed, as otherwise the same short words would return every day.</summary>
     private const int Fillings = 6;
 
     private static readonly LaidOut<Stocks> stocks = new(() => new());
@@ -32,7 +32,7 @@ public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPat
         foreach (var most in AnswerSeason.Levels(desk.IsPressed))
         {
             var weave = new WordWeave(index, pattern.Runs, pattern.Cells.Length, costs, most);
-            // Where the first one fails, others hardly ever do better.
+            // If the first attempt fails, others hardly ever succeed.
             var best = Enumerable.Range(0, Fillings).Select(_ => weave.Fill(desk.Random)).TakeWhile(static cards => cards is not null)
                 .OrderBy(cards => cards!.Sum(card => costs[card] * costs[card]))
                 .FirstOrDefault(cards => IsFine(size, [.. cards!.Select(card => (answers[card], season.ClueOf(answers[card])))]) && !pattern.ShowsRude(pattern.Fill(cards!.Select(card => index.Words[card]))));
@@ -44,7 +44,7 @@ public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPat
         return null;
     }
 
-    /// <summary>Whether the answers are fit to stand together, and no clue names another one.</summary>
+    /// <summary>Whether the answers can appear together: no two share a word stem, and no clue or answer contains another answer.</summary>
     private static bool IsFine(PrintedSize size, (ClueAnswer Answer, int Clue)[] entries)
     {
         var stems = new HashSet<string>();
@@ -54,7 +54,7 @@ public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPat
         return !entries.Any(entry => WordStem.RootsIn(entry.Answer.Clues[entry.Clue]).Any(root => named[root].Any(answer => answer != entry.Answer)) || entries.Any(other => IsSeenIn(entry.Answer.Letters, other.Answer.Letters)));
     }
 
-    /// <summary>Whether an answer is a part of another one that an eye meets: WORD in PASSWORD, or ARM in ARMREST, where another word is left.</summary>
+    /// <summary>Whether an answer is noticeable inside another one: WORD in PASSWORD, or ARM in ARMREST, where the rest is a word, too.</summary>
     private static bool IsSeenIn(string answer, string other) => answer.Length < other.Length && (answer.Length >= Seen ? other.Contains(answer, StringComparison.Ordinal)
         : other.StartsWith(answer, StringComparison.Ordinal) && Lexicon.Contains(other.AsSpan(answer.Length), WordRank.Common) || other.EndsWith(answer, StringComparison.Ordinal) && Lexicon.Contains(other.AsSpan(0, other.Length - answer.Length), WordRank.Common));
 
@@ -87,7 +87,7 @@ public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPat
     {
         public WordIndex Index { get; } = new(WordStock.Answers.Select(answer => answer.Letters));
 
-        /// <summary>By their width. The smallest stand on their corner.</summary>
+        /// <summary>The grids by width. The smallest are diamond-shaped.</summary>
         public Dictionary<int, Deck<GridPattern>> Patterns { get; } = WordStock.Patterns.Where(pattern => pattern.HasShape == pattern.Width < 11).GroupBy(pattern => pattern.Width)
             .ToDictionary(patterns => patterns.Key, patterns => new Deck<GridPattern>($"crosswords {patterns.Key}", patterns, pattern => pattern.Cells, patterns.Count() / 4));
     }

@@ -3,10 +3,10 @@ using Gridwise.Rules.Futoshiki;
 
 namespace Gridwise.Press.Kinds.Futoshiki;
 
-/// <summary>Futoshiki of four sizes. Each is solved without guessing, and a demanding one shows no sign and no digit that could be left out, and has a long way to go.</summary>
+/// <summary>Futoshiki in four sizes, each solvable without guessing. Hard boards take longer, and none of their signs and digits can be left out.</summary>
 public sealed class PrintedFutoshiki : PrintedKind
 {
-    /// <summary>How many boards are drawn at most in search of one that fits the day.</summary>
+    /// <summary>How many boards are generated at most to find one with the wanted effort.</summary>
     private const int MostDraws = 4;
 
     public override PuzzleType Type => PuzzleType.Futoshiki;
@@ -33,7 +33,7 @@ public sealed class PrintedFutoshiki : PrintedKind
         };
     }
 
-    /// <summary>Changes a board until its way fits the day, and draws another only where that fails.</summary>
+    /// <summary>Generates a board and adjusts it until its effort is close to the wanted one. If that fails, it tries another board.</summary>
     private static SignBoard Draw(int side, SignCounts counts, int wanted, double effort, SeededRandom random)
     {
         SignBoard? best = null;
@@ -49,7 +49,7 @@ public sealed class PrintedFutoshiki : PrintedKind
         return best;
     }
 
-    /// <summary>How each cell compares with its neighbour on one side; a dot where no sign tells.</summary>
+    /// <summary>How each cell compares with its neighbour on one side; a dot if there is no sign.</summary>
     private static string Signs(byte[] grid, Symbol less, Symbol greater) => string.Concat(grid.Select(cell =>
         FutoshikiContent.Signs(cell) is var signs && (signs & less) != 0 ? '<' : (signs & greater) != 0 ? '>' : '.'));
 }

@@ -4,15 +4,15 @@ using Gridwise.Rules.Futoshiki;
 
 namespace Gridwise.Press.Kinds.Futoshiki;
 
-/// <summary>A filled square that hides its digits, and the signs and printed digits that tell what they are.</summary>
+/// <summary>A solved grid and its clues: the signs between cells, and the given digits.</summary>
 internal sealed class SignBoard
 {
     private static readonly Symbol[] oneByOne = [Symbol.LessThan_Right, Symbol.LessThan_Below, Symbol.GreaterThan_Right, Symbol.GreaterThan_Below];
 
-    /// <summary>How often a board is changed in search of one without anything needless.</summary>
+    /// <summary>How often the clues are changed to get a board without needless ones.</summary>
     private const int MostRepairs = 30;
 
-    /// <summary>How often signs are exchanged to bring a board closer to what is wanted, and how close is close enough.</summary>
+    /// <summary>How often clues are exchanged to bring the effort closer to the wanted one, and how close is close enough.</summary>
     private const int MostExchanges = 200;
     private const double Near = 0.05;
 
@@ -23,7 +23,7 @@ internal sealed class SignBoard
     private Clue[] clues;
     private FutoshikiSigns shown;
 
-    /// <summary>Begins with every sign, and with at least so many digits: without any, signs often leave several solutions.</summary>
+    /// <summary>Starts with all signs and at least this many digits, as signs alone often leave several solutions.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public SignBoard(int side, int digits, SeededRandom random)
     {
@@ -66,25 +66,25 @@ internal sealed class SignBoard
         Clues = clues.Length;
     }
 
-    /// <summary>How many digits it had to begin with.</summary>
+    /// <summary>How many digits were given at the start.</summary>
     public int Digits { get; }
 
-    /// <summary>How many signs and digits there are.</summary>
+    /// <summary>The current number of clues.</summary>
     public int Clues { get; private set; }
 
-    /// <summary>How much a reader looks at until the board is solved.</summary>
+    /// <summary>How much a player has to look at to solve the board.</summary>
     public double Effort { get; private set; }
 
     public bool IsNear(double effort) => Math.Abs(Effort - effort) <= Near * effort;
 
-    /// <summary>Leaves out what a reader can do without, until only so many signs and digits are left, or none more can go.</summary>
+    /// <summary>Removes clues that the solver doesn't need, until this many are left or no more can be removed.</summary>
     public void Thin(int wanted)
     {
         random.Mix(clues.AsSpan());
         ThinInOrder(wanted);
     }
 
-    /// <summary>Exchanges signs and digits for others until the way is about as long as wanted.</summary>
+    /// <summary>Exchanges random clues until the effort is close to the wanted one.</summary>
     public void Adjust(double wanted)
     {
         for (var tries = 0; tries < MostExchanges && !IsNear(wanted); tries++)
@@ -98,14 +98,14 @@ internal sealed class SignBoard
         }
     }
 
-    /// <summary>Puts others in the place of signs and digits that only spare a guess, until every one is needed; false when that takes too long.</summary>
+    /// <summary>Replaces clues that only save a guess, until the solution wouldn't be unique without any of them; false if that takes too long.</summary>
     public bool Bare()
     {
         for (var tries = 0; tries < MostRepairs; tries++)
         {
             var needless = Needless();
             if (needless < 0) return true;
-            // It is the first to go now. Those that had to stay so far are the last.
+            // Try to remove it first now, and the clues that had to stay so far last.
             clues = [clues[needless], .. clues.Where((clue, at) => at != needless && !Has(clue)), .. clues.Where((clue, at) => at != needless && Has(clue))];
             Turn(Array.FindAll(clues, clue => !Has(clue)));
             Clues = clues.Length;
@@ -120,8 +120,8 @@ internal sealed class SignBoard
         Effort = new FutoshikiMarks(side, shown, given).Effort();
     }
 
-    /// <summary>Goes on with some of them. What the others tell is worked out once for all.</summary>
-    /// <param name="known">What follows from all that is left of the others.</param>
+    /// <summary>Removes needless clues from a part of them. Splits the part in halves, so that the conclusions from all other clues are only drawn once.</summary>
+    /// <param name="known">What follows from the remaining clues outside this part.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Thin(ReadOnlySpan<Clue> tried, in FutoshikiMarks known, int wanted)
     {
@@ -140,7 +140,7 @@ internal sealed class SignBoard
         if (Clues > wanted) Thin(second, Tell(known, first), wanted);
     }
 
-    /// <summary>What follows when these clues are seen, too, as far as they are left.</summary>
+    /// <summary>Adds the conclusions from those of these clues that are still there.</summary>
     private FutoshikiMarks Tell(FutoshikiMarks marks, ReadOnlySpan<Clue> clues)
     {
         var seen = new FutoshikiSigns();
@@ -156,7 +156,7 @@ internal sealed class SignBoard
         return marks;
     }
 
-    /// <summary>The first sign or digit without which there is still one solution, though only a guess might find it, or -1.</summary>
+    /// <summary>The index of the first clue without which the solution is still unique, even if it takes a guess to find; -1 if there is none.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private int Needless()
     {
@@ -193,7 +193,7 @@ internal sealed class SignBoard
 
     private bool Has(Clue clue) => clue.Sign == Symbol.NoSymbol ? given[clue.Cell] != 0 : (signs[clue.Cell] & clue.Sign) != 0;
 
-    /// <summary>Leaves clues out, or takes them in again.</summary>
+    /// <summary>Removes clues, or puts them back.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Turn(ReadOnlySpan<Clue> turned)
     {
@@ -205,6 +205,6 @@ internal sealed class SignBoard
         }
     }
 
-    /// <param name="Sign">One sign of the cell; none stands for its printed digit.</param>
+    /// <param name="Sign">One of the cell's signs, or none for its given digit.</param>
     private readonly record struct Clue(int Cell, Symbol Sign);
 }

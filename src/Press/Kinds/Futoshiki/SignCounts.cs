@@ -1,14 +1,14 @@
 namespace Gridwise.Press.Kinds.Futoshiki;
 
-/// <summary>How many signs and digits boards of one size show, and how much effort they are.</summary>
-/// <param name="Digits">The most digits that are printed.</param>
-/// <param name="Gentle">Signs and digits of a gentle board.</param>
-/// <param name="Fewest">About the fewest a board can do with.</param>
-/// <param name="Least">The effort that a gentle board takes.</param>
-/// <param name="Most">The effort that a demanding one takes.</param>
+/// <summary>How many clues the boards of one size have, and how much effort they take.</summary>
+/// <param name="Digits">The most digits that are given.</param>
+/// <param name="Gentle">The number of clues on an easy board.</param>
+/// <param name="Fewest">About the least number of clues that a board can have.</param>
+/// <param name="Least">The effort for an easy board.</param>
+/// <param name="Most">The effort for a hard board.</param>
 internal sealed record SignCounts(int Digits, int Gentle, int Fewest, int Least, int Most)
 {
-    /// <summary>Up to here a board may show more than it needs.</summary>
+    /// <summary>Boards below this demand may have needless clues.</summary>
     private const double Demanding = 0.67;
 
     public static SignCounts For(int side) => side switch
@@ -19,7 +19,7 @@ internal sealed record SignCounts(int Digits, int Gentle, int Fewest, int Least,
         _ => new(4, 38, 23, 450, 1000),
     };
 
-    /// <summary>How many signs and digits a board has for a demand; 0 for none that could be left out.</summary>
+    /// <summary>The number of clues for a demand; 0 to remove all needless ones.</summary>
     public int Wanted(double demand) => demand >= Demanding ? 0 : Gentle - (int)((Gentle - Fewest) * demand / Demanding);
 
     public double Hardness(double effort, bool isBare) => Math.Clamp((effort - Least) / (Most - Least), 0, isBare ? 1 : Demanding - 0.01);

@@ -3,10 +3,10 @@ using Gridwise.Rules.Kakuro;
 
 namespace Gridwise.Press.Kinds.Kakuro;
 
-/// <summary>Draws the shape of a Kakuro: one piece, the same when turned by half, with short runs and maybe a few long ones.</summary>
+/// <summary>Generates the shape of a Kakuro: connected, unchanged by a half turn, with short runs and perhaps a few long ones.</summary>
 internal sealed class KakuroLayout
 {
-    /// <summary>The share of long runs where a board has room for them.</summary>
+    /// <summary>The most runs that may be long, as a share, on boards that allow them.</summary>
     private const double FewLong = 0.08;
 
     private readonly int side;
@@ -19,8 +19,8 @@ internal sealed class KakuroLayout
         isCell = [.. Enumerable.Range(0, side * side).Select(place => place >= side && place % side > 0)];
     }
 
-    /// <param name="usual">The most cells of nearly all runs.</param>
-    /// <param name="longest">The most cells of the few others.</param>
+    /// <param name="usual">The usual limit for the length of a run.</param>
+    /// <param name="longest">The limit for the few long runs.</param>
     public static KakuroShape Draw(int side, int usual, int longest, SeededRandom random)
     {
         while (true)
@@ -30,7 +30,7 @@ internal sealed class KakuroLayout
         }
     }
 
-    /// <summary>Begins with one large field and puts blocks into its long runs, until hardly any are left; false when that fails.</summary>
+    /// <summary>Starts with one open field and adds blocks to runs that are too long, until few enough are left; false if that fails.</summary>
     private bool Cut(int usual, int longest)
     {
         for (var tries = 0; tries < 40 * side; tries++)
@@ -39,7 +39,7 @@ internal sealed class KakuroLayout
             var most = runs.Max(static run => run.Length);
             var tooLong = Array.FindAll(runs, run => run.Length > usual);
             if (most <= longest && tooLong.Length <= (longest > usual ? FewLong * runs.Length : 0)) return true;
-            // Where none may stay long, the longest go first.
+            // If no long runs are allowed, split the longest first.
             if (most > longest || longest == usual) tooLong = Array.FindAll(runs, run => run.Length == most);
             var (first, length, step) = tooLong[random.Next(tooLong.Length)];
             Block(first + random.Next(length) * step);
@@ -47,7 +47,7 @@ internal sealed class KakuroLayout
         return false;
     }
 
-    /// <summary>All runs across, then all down, with the step that leads from cell to cell.</summary>
+    /// <summary>All runs across, then all runs down, with the step from one cell to the next.</summary>
     private IEnumerable<(int First, int Length, int Step)> Runs()
     {
         foreach (var step in new[] { 1, side })
@@ -69,7 +69,7 @@ internal sealed class KakuroLayout
         }
     }
 
-    /// <summary>Puts a block there and on the place opposite, unless that leaves a cell alone in its row or column.</summary>
+    /// <summary>Blocks a cell and the one opposite, unless that would leave another cell without neighbours in its row or column.</summary>
     private void Block(int place)
     {
         var opposite = side * (side + 1) - place;

@@ -3,7 +3,7 @@ using Gridwise.Rules.Kakuro;
 
 namespace Gridwise.Press.Kinds.Kakuro;
 
-/// <summary>Kakuro from 6 to 15 places wide, each solved without guessing.</summary>
+/// <summary>Kakuro from 6 to 15 cells wide, each solvable without guessing.</summary>
 public sealed class PrintedKakuro : PrintedKind
 {
     public override PuzzleType Type => PuzzleType.Kakuro;
@@ -14,7 +14,7 @@ public sealed class PrintedKakuro : PrintedKind
 
     public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
     {
-        // The smallest board has no room for long runs, and large ones have some that are longer yet.
+        // The smallest board has no room for long runs; the largest may have some very long ones.
         var (usual, longest) = size.Side switch { 6 => (4, 4), 8 or 10 => (5, 5), 12 => (5, 7), _ => (5, KakuroShape.LongestRun) };
         KakuroShape shape;
         SumFiller filler;

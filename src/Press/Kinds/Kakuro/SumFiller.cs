@@ -3,16 +3,16 @@ using Gridwise.Rules.Kakuro;
 
 namespace Gridwise.Press.Kinds.Kakuro;
 
-/// <summary>Fills a Kakuro with digits whose sums lead back to them. A filling at random never does: so it is changed, a digit or two at a time, wherever a reader gets stuck.</summary>
+/// <summary>Fills a Kakuro so that its sums have a unique solution. A random filling hardly ever has one, so digits are changed one or two at a time where the solver gets stuck.</summary>
 internal sealed class SumFiller
 {
-    /// <summary>After so many changes that brought it no further, another shape is worth more.</summary>
+    /// <summary>After this many changes without progress, another shape is tried.</summary>
     private const int Patience = 250;
 
     /// <summary>How close to the wanted hardness is close enough.</summary>
     private const double Near = 0.03;
 
-    /// <summary>What a reader has to do for each run of the gentlest and of the hardest boards.</summary>
+    /// <summary>The solver's effort per run on the easiest and on the hardest boards.</summary>
     private const double LeastEffort = 7.4, MostEffort = 9.6;
 
     private readonly KakuroShape shape;
@@ -33,10 +33,10 @@ internal sealed class SumFiller
 
     public byte[] Digits { get; }
 
-    /// <summary>0 (gentle) to 1 (demanding), once the sums have been read.</summary>
+    /// <summary>From 0 (easy) to 1 (hard). Valid after the solver has run.</summary>
     public double Hardness => Math.Clamp((reader.Effort - LeastEffort) / (MostEffort - LeastEffort), 0, 1);
 
-    /// <summary>Looks for digits that can be found again without guessing; false when it takes too long.</summary>
+    /// <summary>Searches for digits that can be found without guessing; false if it takes too long.</summary>
     public bool Fill()
     {
         while (!Begin()) { }
@@ -51,7 +51,7 @@ internal sealed class SumFiller
             Change(cell);
             if (random.Next(2) == 0) Change(Beside(cell));
             var now = reader.Solve(Digits);
-            // A small step back can lead around an obstacle.
+            // Accept a slightly worse result now and then, to get out of a local minimum.
             if (now <= left + random.Next(2))
             {
                 left = now;
@@ -63,7 +63,7 @@ internal sealed class SumFiller
         return left == 0;
     }
 
-    /// <summary>Makes a board that can be solved as hard as a page wants it, as far as its shape allows.</summary>
+    /// <summary>Changes a solvable board until it is as hard as the page demands, as far as its shape allows.</summary>
     public void Tune(double demand)
     {
         reader.Solve(Digits);
@@ -72,7 +72,7 @@ internal sealed class SumFiller
         {
             changes.Clear();
             Change(cells[random.Next(cells.Length)]);
-            // Beyond this it would be further off.
+            // The solver can stop at this effort, as the board would be further from the demand than now.
             var most = demand + off < 1 ? double.Lerp(LeastEffort, MostEffort, demand + off) : double.MaxValue;
             if (reader.Solve(Digits, most) == 0 && Math.Abs(Hardness - demand) <= off) off = Math.Abs(Hardness - demand);
             else TakeBack();
@@ -80,7 +80,7 @@ internal sealed class SumFiller
         reader.Solve(Digits);
     }
 
-    /// <summary>Different digits in every run; false when chance leads to a dead end.</summary>
+    /// <summary>Fills all cells at random, without repeating a digit in a run; false at a dead end.</summary>
     private bool Begin()
     {
         Array.Clear(used);
@@ -95,7 +95,7 @@ internal sealed class SumFiller
             if (!int.IsPow2(reader.Marks[cell])) open.Add(cell);
     }
 
-    /// <summary>A cell of one of the two runs through this one.</summary>
+    /// <summary>A random cell of the two runs through this one.</summary>
     private int Beside(int cell)
     {
         var (across, down) = shape.RunsOf[cell];
@@ -103,7 +103,7 @@ internal sealed class SumFiller
         return run[random.Next(run.Length)];
     }
 
-    /// <summary>Gives a cell another digit that its runs don't hold; false when there is none.</summary>
+    /// <summary>Gives a cell a random digit that its runs don't have yet; false if there is none.</summary>
     private bool Change(int cell)
     {
         var (across, down) = shape.RunsOf[cell];
@@ -123,7 +123,7 @@ internal sealed class SumFiller
     private void Put(int cell, byte digit)
     {
         var (across, down) = shape.RunsOf[cell];
-        // Digit 0 has no bit.
+        // Digit 0 stands for an empty cell, and has no bit.
         var change = 1 << Digits[cell] >> 1 ^ 1 << digit >> 1;
         used[across] ^= change;
         used[down] ^= change;

@@ -6,15 +6,15 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Press.Kinds.KillerSudoku;
 
-/// <summary>Cuts a solved grid into cages at random, and cuts again wherever the sums do not lead back to the digits. So a layout it leaves can be solved without guessing, and has one solution.</summary>
+/// <summary>Divides a solved grid into random cages, and changes those in which the solver gets stuck. The result can be solved without guessing, and so has a unique solution.</summary>
 public sealed class CageCutter
 {
     private const byte Uncut = 255;
 
-    /// <summary>A cage may always grow to this size to take in a single cell.</summary>
+    /// <summary>Any cage may grow to this size to absorb a single cell.</summary>
     private const int SmallestWithRoom = 3;
 
-    /// <summary>After so many sizes that lead nowhere, single cells stay alone.</summary>
+    /// <summary>Once the size limit has dropped this far, single cells may stay on their own.</summary>
     private const int GivenUp = -1;
 
     private readonly SudokuShape shape;
@@ -39,16 +39,16 @@ public sealed class CageCutter
 
     public byte[] Solution => solution;
 
-    /// <summary>Cuts the whole grid anew.</summary>
-    /// <param name="largest">The most cells of a cage.</param>
-    /// <param name="patience">How often cages of one size are tried before smaller ones.</param>
-    /// <param name="limit">The most reasoning that may be needed.</param>
+    /// <summary>Divides the whole grid again.</summary>
+    /// <param name="largest">The most cells in a cage.</param>
+    /// <param name="patience">How many attempts are made before the size limit drops by one.</param>
+    /// <param name="limit">The hardest kind of reasoning allowed.</param>
     public CageCut Cut(int largest, int patience, Reasoning limit)
     {
         Array.Fill(cages, Uncut);
         for (var mends = 0; ; mends++)
         {
-            // Down to single cells, so that it always ends.
+            // The limit can drop to single cells, so this always ends.
             CutRest(largest - mends / patience);
             var needed = reader.Solve(cages, solution, limit);
             if (needed != Reasoning.Guessing) return Proved(needed);
@@ -56,8 +56,8 @@ public sealed class CageCutter
         }
     }
 
-    /// <summary>Joins neighbouring cages, or parts large ones, as long as that brings the way through them closer to what is wanted.</summary>
-    /// <param name="largest">The most cells of a joined cage.</param>
+    /// <summary>Joins or splits random cages as long as that brings the effort closer to the wanted one.</summary>
+    /// <param name="largest">The most cells in a joined cage.</param>
     public CageCut Adjust(CageCut cut, double wanted, int largest, int tries, Reasoning limit)
     {
         for (; tries > 0 && !cut.IsNear(wanted); tries--)
@@ -70,7 +70,7 @@ public sealed class CageCutter
         return cut;
     }
 
-    /// <summary>Parts cages until the way through them is as short as wanted, or none helps.</summary>
+    /// <summary>Splits random cages until the effort is low enough, or there are no tries left.</summary>
     public CageCut Ease(CageCut cut, double wanted, int tries)
     {
         for (; tries > 0 && cut.Effort > wanted; tries--)
@@ -107,13 +107,13 @@ public sealed class CageCutter
         return true;
     }
 
-    /// <summary>Parts a cage into two. Only in small grids, which have few large ones, a part may be a single cell.</summary>
+    /// <summary>Splits a random cage. Only in small grids, which have few large cages, may a single cell be split off.</summary>
     private bool Part()
     {
         var cage = cages[random.Next(cages.Length)];
         int[] members = [.. Enumerable.Range(0, cages.Length).Where(cell => cages[cell] == cage)];
         if (members.Length < (shape.Side < 9 ? 3 : 4)) return false;
-        // One cell or two neighbours leave, if the others still hang together.
+        // Split off one cell, or two neighbours, if the rest stays connected.
         var first = members[random.Next(members.Length)];
         var second = members.Length > 3 ? Beside(first, random.Next(4)) : first;
         if (second < 0 || cages[second] != cage || first == cage || second == cage) return false;
@@ -125,7 +125,7 @@ public sealed class CageCutter
         return true;
     }
 
-    /// <summary>Dissolves the cages in which the reader was stuck, and some of those around them, so that the next cut can differ.</summary>
+    /// <summary>Dissolves the cages in which the solver was stuck and some of their neighbours, so that the next division differs.</summary>
     private void Dissolve()
     {
         for (var cell = 0; cell < cages.Length; cell++)
@@ -150,7 +150,7 @@ public sealed class CageCutter
         }
 
         if (largest <= GivenUp) return;
-        // A cage of one cell gives its digit away: it joins a neighbour that has room for it.
+        // A single cell gives away its digit, so it joins a neighbouring cage that has room.
         foreach (var cell in order)
         {
             if (sizes[cages[cell]] != 1) continue;
@@ -164,7 +164,7 @@ public sealed class CageCutter
         }
     }
 
-    /// <summary>Starts a cage and adds cells that border on it, up to a size or until none fits.</summary>
+    /// <summary>Starts a cage and adds random neighbouring cells, until it has the given size or none fits.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Grow(byte first, int size)
     {
@@ -194,7 +194,7 @@ public sealed class CageCutter
         digits[cage] |= 1 << solution[cell];
     }
 
-    /// <summary>The cell above, right, below or left; -1 beyond the edge.</summary>
+    /// <summary>The neighbour above, to the right, below or to the left; -1 outside the grid.</summary>
     private int Beside(int cell, int direction)
     {
         var side = shape.Side;

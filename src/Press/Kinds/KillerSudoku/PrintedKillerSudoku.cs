@@ -6,16 +6,16 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Press.Kinds.KillerSudoku;
 
-/// <summary>Killer Sudoku of three sizes, each cut into cages anew for every difficulty. The sums of each layout alone have one solution.</summary>
+/// <summary>Killer Sudoku in three sizes, with different cages for each difficulty. The sums of each one have a unique solution.</summary>
 public sealed class PrintedKillerSudoku : PrintedKind
 {
-    /// <summary>The effort at the easier levels, as a share of that at Hard.</summary>
+    /// <summary>The effort at Easy and Medium, as a share of that at Hard.</summary>
     private const double AtEasy = 0.5, AtMedium = 0.7;
 
-    /// <summary>Two levels closer than this are the same to a player.</summary>
+    /// <summary>If Medium takes more than this share of Hard's effort, players won't notice the difference.</summary>
     private const double TooClose = 0.9;
 
-    /// <summary>Most cells of a cage at Medium where it has a layout of its own, and how many are tried.</summary>
+    /// <summary>The size limit for cages that are generated for Medium only, and how many attempts are made.</summary>
     private const int SmallerCages = 3, OtherCuts = 4;
 
     public override PuzzleType Type => PuzzleType.KillerSudoku;
@@ -29,7 +29,7 @@ public sealed class PrintedKillerSudoku : PrintedKind
         var cutter = new CageCutter(SudokuShape.For(size.Side), desk.Random);
         var sizes = CageSizes.For(size.Side);
 
-        // Medium parts the cages of Hard, and so does Easy in small grids. Large ones have room for cages of two cells alone.
+        // Medium splits the cages of Hard. In small grids Easy splits them further; large ones get separate cages of two cells.
         var wanted = sizes.Wanted(desk.Demand);
         CageCut? best = null;
         foreach (var cut in Draw(sizes.AtHard, Reasoning.Pairs).Select(cut => cutter.Adjust(cut, wanted, sizes.AtHard, sizes.Changes, Reasoning.Pairs)))
@@ -39,11 +39,11 @@ public sealed class PrintedKillerSudoku : PrintedKind
         }
         var hard = best!;
         var medium = cutter.Ease(hard, AtMedium * hard.Effort, sizes.Changes);
-        // Where no cage of Hard can be parted any more, others are cut.
+        // If splitting the cages of Hard isn't enough, generate others.
         for (var tries = 0; tries < OtherCuts && medium.Effort > TooClose * hard.Effort; tries++)
             if (cutter.Cut(SmallerCages, sizes.Patience, Reasoning.Pairs) is var other && other.Effort < medium.Effort) medium = cutter.Adjust(other, AtMedium * hard.Effort, SmallerCages, sizes.Changes, Reasoning.Pairs);
         var easy = size.Side < 9 ? cutter.Ease(medium, AtEasy * hard.Effort, sizes.Changes) : Draw(sizes.AtEasy, Reasoning.Singles).MinBy(static cut => cut.Misses(0))!;
-        // However they were made, none is more work than the next.
+        // Sort them by effort, however they were made.
         byte[][] layouts = [.. new[] { easy, medium, hard }.OrderBy(static cut => cut.Effort).Select(cut => CageLayout.Write(cut.Cages, cutter.Solution))];
         var hardness = sizes.Hardness(Math.Max(hard.Effort, medium.Effort));
 

@@ -5,31 +5,31 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Kinds.LinkWords;
 
-/// <summary>Linked words of one theme. Some of their letters are printed; the others wait below, and fit in one way alone.</summary>
+/// <summary>Crossing words on one theme. Some of their letters are given; the others are listed below the grid, and fit in only one way.</summary>
 public sealed class PrintedLinkWords : CardKind<Theme>
 {
     private const int Width = 9, Height = 8;
 
-    /// <summary>Shorter words would be given away whole by an easier start.</summary>
+    /// <summary>Shorter words would be revealed completely by the easier difficulties.</summary>
     private const int ShortestWord = 4;
 
     private const int Ending = 3, LongWord = 8;
 
     private const int FewestWords = 6, MostWords = 12, Candidates = 14;
 
-    /// <summary>So often a theme's words are laid out before another one comes.</summary>
+    /// <summary>How often a theme's words are laid out before another theme is used.</summary>
     private const int Layouts = 40;
 
-    /// <summary>How many letters wait on the gentlest page; the most demanding one has all that there is room for.</summary>
+    /// <summary>How many letters the player has to place on the easiest page. The hardest page has as many as fit.</summary>
     private const int FewestLetters = 17;
 
-    /// <summary>A page may have so many fewer, where more could be placed in several ways.</summary>
+    /// <summary>A puzzle may have this many fewer letters to place if more of them would fit in several ways.</summary>
     private const int Spared = 3;
 
-    /// <summary>What takes longer to prove would be too hard for a player as well.</summary>
+    /// <summary>If the proof takes more steps than this, the puzzle is too hard for players, too.</summary>
     private const int MostTries = 40;
 
-    /// <summary>An easy start leaves at least one in so many of them.</summary>
+    /// <summary>The easy difficulty has to leave at least one in this many letters to the player.</summary>
     private const int LeftShare = 3;
 
     public override PuzzleType Type => PuzzleType.LinkWords;
@@ -40,7 +40,7 @@ public sealed class PrintedLinkWords : CardKind<Theme>
 
     protected override Deck<Theme> DeckOf(PrintedSize size) => WordStock.ThemeDeck;
 
-    /// <summary>Long words leave no room for others, and where all end alike, as in BIOLOGY, their letters fit in many ways.</summary>
+    /// <summary>Rejects themes that have only long words, which leave no room for others, and those whose words all end alike, as in BIOLOGY, so that letters fit in many ways.</summary>
     protected override bool Suits(Theme theme, PrintedSize size, double demand) =>
         Suited(theme).Count() >= Candidates && Suited(theme).Count(static word => word.Length < LongWord) > 1 && Suited(theme).DistinctBy(static word => word[^Ending..]).Skip(1).Any();
 
@@ -69,13 +69,13 @@ public sealed class PrintedLinkWords : CardKind<Theme>
         {
             for (var place = 0; place < word.Word.Length; place++) letters[(word.Y + (word.Across ? 0 : place)) * Width + word.X + (word.Across ? place : 0)] = word.Word[place];
         }
-        // Rows and columns that stay empty are left out.
+        // Remove empty rows and columns.
         var (width, height) = (laid.Max(static word => word.Right) + 1, laid.Max(static word => word.Bottom) + 1);
         string[] rows = [.. letters.Chunk(Width).Take(height).Select(row => new string(row, 0, width))];
         return (new([.. rows.Select(static row => string.Concat(row.Select(static letter => letter == '#' ? '#' : '.')))]), string.Concat(rows));
     }
 
-    /// <summary>Prints letters until the others can be placed in one way alone: those as small letters. Null when an easier start would leave too few.</summary>
+    /// <summary>Reveals letters, as lowercase, until the others fit in only one way. Null if the easy difficulty would leave too few.</summary>
     private static string? PrintLetters(GridPattern grid, string letters, int most, SeededRandom random)
     {
         var isOpen = letters.Select(char.IsAsciiLetterUpper).ToArray();
@@ -88,7 +88,7 @@ public sealed class PrintedLinkWords : CardKind<Theme>
         {
             var ways = proof.FindTwo(cell => isOpen[cell] ? WordWeave.AnyLetter : 1u << letters[cell] - 'A', supply, MostTries);
             if (ways?.Count == 1) break;
-            // A letter that tells the two ways apart, or some that leave fewer ways.
+            // Reveal a letter that differs between the two solutions; if the search was given up, reveal two others.
             if (ways is not null) PrintOne([.. Enumerable.Range(0, letters.Length).Where(cell => isOpen[cell] && ways[0][cell] != ways[1][cell])]);
             else for (var more = 0; more < 2; more++) PrintOne(NextWord().Cells);
             if (open < FewestLetters - Spared) return null;
@@ -96,7 +96,7 @@ public sealed class PrintedLinkWords : CardKind<Theme>
         var left = isOpen.Index().Count(cell => cell.Item && !LinkWordsReveal.IsGiven(PuzzleDifficulty.Easy, cell.Index, [.. grid.Runs.Where(run => run.Cells.Contains(cell.Index))]));
         return left * LeftShare < open ? null : string.Concat(letters.Select((letter, cell) => letter == '#' ? LinkWordsContent.NoSquare : isOpen[cell] ? letter : char.ToLowerInvariant(letter)));
 
-        // The one with the fewest printed letters, or nearly so.
+        // The word with the fewest revealed letters, with some randomness.
         WordRun NextWord() => grid.Runs.Where(run => run.Cells.Any(cell => isOpen[cell])).MinBy(run => run.Cells.Count(cell => !isOpen[cell]) * 8.0 / run.Cells.Count + random.Next(4))!;
 
         void PrintOne(IReadOnlyList<int> cells)

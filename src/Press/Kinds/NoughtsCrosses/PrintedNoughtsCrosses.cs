@@ -4,10 +4,10 @@ using Gridwise.Rules.NoughtsCrosses;
 
 namespace Gridwise.Press.Kinds.NoughtsCrosses;
 
-/// <summary>Noughts and crosses of three sizes, each solved by one step of logic alone: two equal symbols force the third of their line.</summary>
+/// <summary>Noughts and crosses in three sizes, solved by a single rule: two equal symbols force the third in their line.</summary>
 public sealed class PrintedNoughtsCrosses : PrintedKind
 {
-    // The shares of symbols that a gentle, a middling and a demanding board give away.
+    // The share of symbols that are given on an easy, a medium and a hard board.
     private static readonly double[] shares = [0.38, 0.3, 0.22];
 
     private const double MostGiven = 0.4;
@@ -49,7 +49,7 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
     private static double Hardness(double givenShare, double roundsPerSide) =>
         (Math.Clamp((MostGiven - givenShare) / 0.2, 0, 1) + Math.Clamp(roundsPerSide - 0.5, 0, 1)) / 2;
 
-    /// <summary>Opens cells whose symbols can still be found, until only so many are given; tells how many are.</summary>
+    /// <summary>Hides symbols that can still be deduced, until only this many are given. Returns how many are.</summary>
     private static int Thin(byte[] cells, int side, int wanted, SeededRandom random)
     {
         var order = Enumerable.Range(0, cells.Length).Where(cell => NoughtsContent.IsGiven(cells[cell])).ToArray();
@@ -69,7 +69,7 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
         return given;
     }
 
-    /// <summary>Whether logic leads to a cell's symbol, maybe by way of other open ones.</summary>
+    /// <summary>Whether a cell's symbol can be deduced, perhaps after those of other hidden cells.</summary>
     private static bool Finds(int cell, byte[] shown, Span<int> open, int[][] pairsOf)
     {
         while (NoughtsDeduction.Forced(shown, pairsOf[cell]) == PlayerSymbol.Blank)
@@ -86,7 +86,7 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
         return true;
     }
 
-    /// <summary>In how many rounds, each placing all that is forced, a solver fills the board.</summary>
+    /// <summary>How many rounds a solver needs to fill the board if it places everything that is forced in each round.</summary>
     private static int Rounds(byte[] cells, int side)
     {
         var player = PlayerSymbol.Start(cells);

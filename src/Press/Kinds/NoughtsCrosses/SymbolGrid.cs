@@ -3,10 +3,10 @@ using Gridwise.Rules.NoughtsCrosses;
 
 namespace Gridwise.Press.Kinds.NoughtsCrosses;
 
-/// <summary>Fills a grid with noughts and crosses at random, never three equal in a line. Without holes only eight grids of a size obey that, all of one pattern; so holes, the same on all four sides, break it up.</summary>
+/// <summary>Fills a grid with random noughts and crosses, never three equal in a line. Without holes only eight such grids exist for each size, all with the same pattern; symmetrical holes break it up.</summary>
 public sealed class SymbolGrid
 {
-    // The two cells before a cell in each of the four directions, as steps across and up.
+    // The steps to the two cells before a cell, in each of the four directions of a line.
     private static readonly (int X, int Y)[] directions = [(-1, 0), (0, -1), (-1, -1), (1, -1)];
 
     private readonly int side;
@@ -25,7 +25,7 @@ public sealed class SymbolGrid
         cells = new byte[side * side];
     }
 
-    /// <summary>The cells, as stored without givens.</summary>
+    /// <summary>Generates the cells in the stored format, with no symbols given.</summary>
     public static byte[] Make(int side, SeededRandom random)
     {
         var grid = new SymbolGrid(side, random);
@@ -53,7 +53,7 @@ public sealed class SymbolGrid
         }
     }
 
-    /// <summary>Fills the cells from this one on. Gives up when it takes long, since a new start is faster than a bad one.</summary>
+    /// <summary>Fills the cells from this one on by backtracking. Gives up after many steps, as starting over is faster.</summary>
     private bool Fill(int cell)
     {
         while (cell < cells.Length && cells[cell] == NoughtsContent.Hole) cell++;
@@ -70,7 +70,7 @@ public sealed class SymbolGrid
         return false;
     }
 
-    /// <summary>How much of the grid follows the one pattern that all grids without holes have: two and two along one way, by turns along the other.</summary>
+    /// <summary>The share of the grid that follows the pattern of all grids without holes: pairs in one direction, alternating in the other.</summary>
     private double PatternShare()
     {
         Span<int> same = stackalloc int[8];

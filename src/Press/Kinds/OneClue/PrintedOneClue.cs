@@ -4,20 +4,20 @@ using Gridwise.Rules.OneClue;
 
 namespace Gridwise.Press.Kinds.OneClue;
 
-/// <summary>A small crossword whose only clue is a picture. When a picture returns, other answers are asked for.</summary>
+/// <summary>A small crossword whose only clue is a picture. When a picture is used again, other answers are preferred.</summary>
 public sealed class PrintedOneClue : CardKind<PictureScene>
 {
     private const int Width = 11, Height = 8;
 
-    /// <summary>How many answers the gentlest page asks for, and the most demanding one.</summary>
+    /// <summary>The number of answers on the easiest and on the hardest page.</summary>
     private const int Fewest = 5, Most = 9;
 
     private const int PerMonth = 12;
 
-    /// <summary>So often the answers are laid anew before another scene comes.</summary>
+    /// <summary>How often the answers are laid out before another scene is used.</summary>
     private const int Tries = 200;
 
-    /// <summary>What can be seen is preferred to so many others.</summary>
+    /// <summary>Answers are listed by how noticeable they are in the picture, and chance moves them back by up to this many places.</summary>
     private const int Chance = 6;
 
     private static readonly LaidOut<Deck<PictureScene>> scenes = new(() => new("scenes", WordStock.Scenes, static scene => scene.Title, PerMonth));
@@ -42,7 +42,7 @@ public sealed class PrintedOneClue : CardKind<PictureScene>
 
     private static PlacedAnswer[]? Lay(PictureScene scene, int wanted, PrintDesk desk)
     {
-        // When a scene comes again, every other answer takes its turn.
+        // When a scene is used again, prefer the other half of the answers.
         var round = desk.Round;
         var texts = scene.Answers.Index()
             .OrderBy(answer => answer.Index + desk.Random.Next(Chance) + ((answer.Index + round) % 2 == 0 ? 0 : Chance))
@@ -51,12 +51,12 @@ public sealed class PrintedOneClue : CardKind<PictureScene>
             .ToDictionary(static text => text.Replace(" ", "", StringComparison.Ordinal));
         var laid = WordLayout.Lay([.. texts.Keys], Width, Height, desk.Random, 20);
         if (laid.Count < Math.Max(Fewest, wanted - 1)) return null;
-        // Those across stand first, so that they are chosen first where two cross.
+        // Put the answers across first, so that they are selected first where two answers cross.
         PlacedAnswer[] answers = [.. laid.OrderBy(static word => !word.Across).ThenBy(static word => word.Y).ThenBy(static word => word.X).Select(word => new PlacedAnswer(word.X, word.Y, word.Across, texts[word.Word]))];
         return IsFine(answers) ? answers : null;
     }
 
-    /// <summary>Every answer has a letter that no easier start gives away: none begins there, and none crosses.</summary>
+    /// <summary>Whether every answer has a letter that no difficulty reveals: one that is neither its first nor in a crossing.</summary>
     private static bool IsFine(PlacedAnswer[] answers)
     {
         if (OneClueContent.Grid(answers) is null) return false;

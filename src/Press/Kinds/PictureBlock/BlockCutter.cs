@@ -4,22 +4,22 @@ using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Press.Kinds.PictureBlock;
 
-/// <summary>Cuts a picture into rectangles of one color each, and mends them until their numbers have one solution.</summary>
+/// <summary>Divides a picture into rectangles of one color, and changes them until their numbers have a unique solution.</summary>
 public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom random)
 {
-    /// <summary>Numbers are set anew so often before a block is cut in two.</summary>
+    /// <summary>How often a block's number is moved before the block is split.</summary>
     private const int Patience = 3;
 
-    /// <summary>Blocks up to this size tell their place nearly by themselves.</summary>
+    /// <summary>Blocks up to this size are almost obvious.</summary>
     private const int Small = 2;
 
-    /// <summary>How often small areas are cut anew, for each square along a side.</summary>
+    /// <summary>How often small areas are combined with their neighbours and divided again, per cell along a side.</summary>
     private const int JoinsPerSide = 3;
 
     private readonly int side = picture.GetLength(0);
     private readonly List<BlockArea> areas = [];
 
-    /// <summary>The share of small blocks that the picture falls into.</summary>
+    /// <summary>The share of small blocks when the picture is divided.</summary>
     public double SmallShare()
     {
         Join();
@@ -27,7 +27,7 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
         return (double)areas.Count(static area => area.Size <= Small) / areas.Count;
     }
 
-    /// <summary>Each further cut has fewer small blocks, or as few.</summary>
+    /// <summary>Divides the picture. Each further call gives no more small blocks than the one before.</summary>
     public (List<NumberedBlock> Blocks, BlockProof Proof) Cut()
     {
         Join();
@@ -45,7 +45,7 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
 
     private NumberedBlock Number(BlockArea area) => new(area, area.Left + random.Next(area.Width), area.Top + random.Next(area.Height), picture[area.Top, area.Left]);
 
-    /// <summary>Cuts small areas anew together with those around them, as long as that leaves fewer small ones.</summary>
+    /// <summary>Combines small areas with their neighbours and divides them again, if that leaves fewer small ones.</summary>
     private void Join()
     {
         if (areas.Count == 0) Fill(areas, new bool[side, side], new(0, 0, side - 1, side - 1));
@@ -77,7 +77,7 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
             one.Left <= other.Right + 1 && other.Left <= one.Right + 1 && one.Top <= other.Bottom + 1 && other.Top <= one.Bottom + 1
             && (one.Left <= other.Right && other.Left <= one.Right || one.Top <= other.Bottom && other.Top <= one.Bottom);
 
-        // Single squares tell the most and ask the least.
+        // Small blocks are the most obvious ones, so they cost the most.
         static int Cost(List<BlockArea> areas)
         {
             var cost = 0;
@@ -86,7 +86,7 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
         }
     }
 
-    /// <summary>From the top left on, each square that is left over begins a block: mostly a large one, and none that leaves single squares beside it where that can be helped.</summary>
+    /// <summary>Covers the remaining cells with blocks, starting at the top left. It prefers large ones, and avoids leaving single cells next to them.</summary>
     private void Fill(List<BlockArea> into, bool[,] taken, BlockArea box)
     {
         for (var y = box.Top; y <= box.Bottom; y++)
@@ -113,7 +113,7 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
         var width = side - x;
         for (var bottom = y; bottom < side && bottom - y < largest; bottom++)
         {
-            // Each further row can only be as wide as those above it.
+            // A lower row can't be wider than the rows above it.
             var free = 0;
             while (free < width && free < largest && IsAlike(taken, x, y, x + free, bottom)) free++;
             if (free == 0) break;
@@ -129,7 +129,7 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
         return best.Area;
     }
 
-    /// <summary>How many squares to the right of an area, and below it, it would leave alone.</summary>
+    /// <summary>How many cells to the right of an area and below it would be left on their own.</summary>
     private int Leftovers(bool[,] taken, BlockArea area)
     {
         var alone = 0;
@@ -149,7 +149,7 @@ public sealed class BlockCutter(byte[,] picture, int largest, SeededRandom rando
 
     private bool IsAlike(bool[,] taken, int x, int y, int otherX, int otherY) => !taken[otherY, otherX] && picture[otherY, otherX] == picture[y, x];
 
-    /// <summary>Cuts a block across its longer side.</summary>
+    /// <summary>Splits a block across its longer side.</summary>
     private void Halve(List<NumberedBlock> blocks, int block)
     {
         var area = blocks[block].Area;

@@ -3,16 +3,16 @@ using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Press.Kinds.PictureBlock;
 
-/// <summary>Finds the blocks from their numbers alone, as a player does: a square that only one number can reach belongs to it, and where all places of a block meet, no other can lie.</summary>
+/// <summary>Solves a board from its numbers as a player would: a cell that only one number can reach belongs to that block, and the cells that all possible places of a block share can't belong to another.</summary>
 public sealed class BlockProof
 {
     private readonly int side;
 
-    // Each block has its part of these.
+    // The possible places of all blocks. Each block has its own section of the list.
     private readonly List<BlockArea> places;
     private readonly int[] first, count;
 
-    // The squares a block can reach and those it is sure to cover, as bits of a number for each row of the board.
+    // The cells that each block can reach, and those that it certainly covers: one bit mask for each row.
     private readonly int[] reach, sure;
 
     public BlockProof(int side, IReadOnlyList<NumberedBlock> blocks)
@@ -43,13 +43,13 @@ public sealed class BlockProof
     /// <summary>How often a player has to go over the whole board.</summary>
     public int Rounds { get; private set; } = 1;
 
-    /// <summary>In how many places a block can lie at the start, on average.</summary>
+    /// <summary>The average number of possible places of a block at the start.</summary>
     public double Choice { get; }
 
-    /// <summary>Blocks with more than one place left. None means that the solution is the only one.</summary>
+    /// <summary>Blocks with more than one possible place left. If there are none, the solution is unique.</summary>
     public IEnumerable<int> Open => Enumerable.Range(0, count.Length).Where(block => count[block] > 1);
 
-    /// <summary>Goes over the whole board once; true when it found something.</summary>
+    /// <summary>Goes over the whole board once; true if it has found something.</summary>
     private bool Sweep()
     {
         Span<int> reached = stackalloc int[side], shared = stackalloc int[side], taken = stackalloc int[side];
@@ -77,7 +77,7 @@ public sealed class BlockProof
         return found;
     }
 
-    /// <summary>Notes what a block reaches from its places. Where they all meet, it lies for sure.</summary>
+    /// <summary>Updates the cells that a block can reach. Those that all of its places share are certain.</summary>
     private void Look(int block)
     {
         Span<int> own = Rows(reach, block), covered = Rows(sure, block);
@@ -91,7 +91,7 @@ public sealed class BlockProof
         for (var y = common.Top; y <= common.Bottom; y++) covered[y] |= Columns(common);
     }
 
-    /// <summary>Keeps the places that hold all squares a block is sure to cover, and none of the others that are taken; true when any had to go.</summary>
+    /// <summary>Keeps the places that contain all cells certain for this block, and none taken by others; true if any were removed.</summary>
     private bool Keep(int block, ReadOnlySpan<int> taken)
     {
         var before = Places(block);

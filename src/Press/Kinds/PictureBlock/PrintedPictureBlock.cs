@@ -5,18 +5,18 @@ using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Press.Kinds.PictureBlock;
 
-/// <summary>Colored pictures that are cut into blocks, each with its size as a number.</summary>
+/// <summary>Colored pictures divided into blocks. Each block shows its size as a number.</summary>
 public sealed class PrintedPictureBlock : CardKind<StockPicture>
 {
     private const int LargestBlock = 12;
 
-    /// <summary>A picture is cut so often; the cut that comes nearest to what is wanted, with few single squares, is printed.</summary>
+    /// <summary>How many divisions are compared, for small and for large pictures. The best one is as hard as demanded and has few single cells.</summary>
     private const int FewCuts = 2, ManyCuts = 4;
 
-    /// <summary>Pictures that fall into more small blocks than this are for other kinds.</summary>
+    /// <summary>Pictures with a larger share of small blocks are left to other kinds of puzzle.</summary>
     private const double MostSmall = 0.4;
 
-    /// <summary>The share of small blocks in pictures that were looked at.</summary>
+    /// <summary>Caches the share of small blocks for each picture.</summary>
     private static readonly ConcurrentDictionary<byte[,], double> smallShares = new();
 
     public override PuzzleType Type => PuzzleType.PictureBlock;

@@ -2,7 +2,7 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Press.Kinds.PictureCross;
 
-/// <summary>Plays a board from blank with the very hints that the game gives, and notes how hard it was.</summary>
+/// <summary>Solves a board with the same hints that the game gives, and measures how hard it is.</summary>
 public sealed class BoardPlay
 {
     private readonly int height;
@@ -13,7 +13,7 @@ public sealed class BoardPlay
     private int deductions;
     private int demandingDeductions;
 
-    /// <param name="board">By row and column: 0 is empty, other numbers are colours.</param>
+    /// <param name="board">The cells by row and column: 0 for empty, other numbers for colours.</param>
     public BoardPlay(byte[,] board, bool colorPuzzle)
     {
         height = board.GetLength(0);
@@ -31,7 +31,7 @@ public sealed class BoardPlay
         OpenCells = [.. AllCells().Where(cell => pixels[cell.Row, cell.Column].Blank)];
     }
 
-    /// <summary>Cells that the hints never reached.</summary>
+    /// <summary>The cells that the hints couldn't solve.</summary>
     public IReadOnlyList<(int Row, int Column)> OpenCells { get; }
 
     public bool IsSolved => OpenCells.Count == 0;
@@ -39,7 +39,7 @@ public sealed class BoardPlay
     /// <summary>How often a player has to go over the whole board.</summary>
     public int Rounds { get; private set; }
 
-    /// <summary>The share of deductions that need a closer look.</summary>
+    /// <summary>The share of deductions that are harder to see.</summary>
     public double DemandingShare => deductions == 0 ? 0 : (double)demandingDeductions / deductions;
 
     private void Play(bool colorPuzzle)
@@ -72,7 +72,7 @@ public sealed class BoardPlay
 
     private IEnumerable<(int Row, int Column)> AllCells() => Enumerable.Range(0, height * width).Select(cell => (cell / width, cell % width));
 
-    /// <summary>All rows, then all columns.</summary>
+    /// <summary>All rows, followed by all columns.</summary>
     private List<List<T>> Lines<T>(Func<int, int, T> cell) =>
     [
         .. Enumerable.Range(0, height).Select(row => Enumerable.Range(0, width).Select(column => cell(row, column)).ToList()),

@@ -3,16 +3,16 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Press.Kinds.PictureCross;
 
-/// <summary>Proves from the clues alone that a board has one solution: line after line it rules out what no arrangement of the clues allows, until each cell has one colour left.</summary>
+/// <summary>Proves from the clues that a board has a unique solution: for one line after the other, it removes the colours that no arrangement of the clues allows, until each cell has one left.</summary>
 public sealed class BoardProof
 {
     private readonly (int Length, int Color)[][] rows;
     private readonly (int Length, int Color)[][] columns;
 
-    /// <summary>For every cell a bit for each colour it can still have; bit 0 is empty.</summary>
+    /// <summary>The possible colours of each cell, as bits. Bit 0 stands for empty.</summary>
     private readonly uint[,] open;
 
-    /// <param name="board">By row and column: 0 is empty, other numbers are colours.</param>
+    /// <param name="board">The cells by row and column: 0 for empty, other numbers for colours.</param>
     public BoardProof(byte[,] board)
     {
         int height = board.GetLength(0), width = board.GetLength(1);
@@ -28,7 +28,7 @@ public sealed class BoardProof
         Rule();
     }
 
-    /// <summary>The cells that stay open, as row and column. None means that the solution is the only one.</summary>
+    /// <summary>The cells that aren't decided, by row and column. If there are none, the solution is unique.</summary>
     public IEnumerable<(int Row, int Column)> OpenCells()
     {
         for (var row = 0; row < rows.Length; row++)
@@ -75,13 +75,13 @@ public sealed class BoardProof
         }
     }
 
-    /// <summary>Keeps the colours that some arrangement of the clues gives each cell.</summary>
+    /// <summary>Removes the colours that no arrangement of the clues allows.</summary>
     private static void Narrow(Span<uint> cells, (int Length, int Color)[] clues)
     {
         var open = false;
         foreach (var cell in cells) open |= !BitOperations.IsPow2(cell);
         if (!open) return;
-        // Bit p of before[k]: the first k clues fit before cell p, their gap included. Bit p of after[k]: the others fit from cell p on.
+        // Dynamic programming. Bit p of before[k]: the first k clues, with their gaps, fit before cell p. Bit p of after[k]: the remaining clues fit from cell p on.
         Span<uint> before = stackalloc uint[clues.Length + 1], after = stackalloc uint[clues.Length + 1];
         before.Clear();
         after.Clear();

@@ -6,15 +6,15 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Press.Kinds.PictureCross;
 
-/// <summary>Picture-cross boards from the stock of pictures, in one colour (regular and large) and in several.</summary>
+/// <summary>Picture-cross boards, in one colour (regular and large) and in several.</summary>
 public sealed class PrintedPictureCross : CardKind<StockPicture>
 {
     private const int Regular = 1, Large = 2, Colored = 3;
 
-    /// <summary>There is room for so many clues beside a line.</summary>
+    /// <summary>The most clues that fit beside a line.</summary>
     private const int MostClues = 6;
 
-    /// <summary>Which pictures have room for their clues, among those that were looked at.</summary>
+    /// <summary>Caches for each picture whether its clues fit.</summary>
     private static readonly ConcurrentDictionary<(byte[,] Cells, bool IsColored), bool> fits = new();
 
     public override PuzzleType Type => PuzzleType.PictureCross;
@@ -31,10 +31,10 @@ public sealed class PrintedPictureCross : CardKind<StockPicture>
 
     protected override bool Suits(StockPicture picture, PrintedSize size, double demand) => fits.GetOrAdd((picture.Cells, size.Class == Colored), static (asked, picture) => Fits(picture, asked.IsColored), picture);
 
-    /// <summary>Some pictures look to the left, and then to the right when they come again.</summary>
+    /// <summary>Half of the pictures are mirrored, so that they can look different when they are used again.</summary>
     protected override PrintedPuzzle? Print(StockPicture picture, PrintedSize size, PrintDesk desk) => (desk.Random.Next(2) == 0 ? null : Print(picture.Mirrored(), size)) ?? Print(picture, size);
 
-    /// <summary>The puzzle, or null when it isn't proved to have one solution that the game's own hints lead to.</summary>
+    /// <summary>Makes the puzzle; null unless its solution is unique and can be found with the game's own hints.</summary>
     private static PrintedPuzzle? Print(StockPicture picture, PrintedSize size)
     {
         var isColored = size.Class == Colored;

@@ -3,10 +3,10 @@ using Gridwise.Rules.PicturePath;
 
 namespace Gridwise.Press.Kinds.PicturePath;
 
-/// <summary>Cuts a picture into paths of one color each, and lays those anew that can be mistaken, until the numbers at their ends have one solution.</summary>
+/// <summary>Divides a picture into paths of one color, and changes those that are ambiguous, until the numbers at their ends have a unique solution.</summary>
 public sealed class PathCutter
 {
-    /// <summary>After so many fruitless changes paths may be cut shorter.</summary>
+    /// <summary>After this many changes without progress, paths may be shorter.</summary>
     private const int Patience = 12;
 
     private static readonly List<int[]> none = [];
@@ -17,20 +17,20 @@ public sealed class PathCutter
     private readonly SeededRandom random;
     private readonly PathWalker walker;
 
-    /// <summary>The cells beside each cell.</summary>
+    /// <summary>The neighbours of each cell.</summary>
     private readonly int[][] around;
 
-    /// <summary>The path of each cell, or -1 while it has none.</summary>
+    /// <summary>The index of each cell's path, or -1 if it has none yet.</summary>
     private readonly int[] owner;
     private readonly List<int[]> paths = [];
 
-    /// <summary>The lengths at the ends of paths when they were last looked at, and all ways that could lead from each; null where something has changed since.</summary>
+    /// <summary>The number on each cell when it was last checked, and the possible paths that start there. Null if these have to be searched again because of a change.</summary>
     private readonly int[] numbers;
     private readonly List<int[]>?[] ways;
 
-    /// <param name="colors">By cell.</param>
-    /// <param name="alike">The same with colors that a player could mix up as one.</param>
-    /// <param name="shortest">Paths are as long as this, where there is room.</param>
+    /// <param name="colors">The color of each cell.</param>
+    /// <param name="alike">The same, but with one color for all those that players could confuse.</param>
+    /// <param name="shortest">The least length of a path, if there is room for it.</param>
     public PathCutter(int side, int[] colors, int[] alike, int shortest, int longest, SeededRandom random)
     {
         (this.side, this.colors, this.alike, this.shortest, this.longest, this.random) = (side, colors, alike, shortest, longest, random);
@@ -41,10 +41,10 @@ public sealed class PathCutter
         Mend();
     }
 
-    /// <summary>Cell by cell from one end to the other.</summary>
+    /// <summary>The paths, each as a list of its cells from one end to the other.</summary>
     public IReadOnlyList<int[]> Paths => paths;
 
-    /// <summary>The effort that is left to a player to whom all paths up to a length are given.</summary>
+    /// <summary>The effort for a player if all paths up to this length are revealed.</summary>
     public double Effort(int given) => Prove(given).Effort;
 
     private void Mend()
@@ -52,7 +52,7 @@ public sealed class PathCutter
         var open = Open();
         for (var fruitless = 0; open.Length > 0;)
         {
-            // One path that is in doubt, and those beside it of the same color.
+            // Replace an ambiguous path, together with neighbouring ones of the same color.
             var first = owner[open[random.Next(open.Length)]];
             var changed = paths[first].SelectMany(cell => around[cell]).Where(cell => colors[cell] == colors[paths[first][0]]).Select(cell => owner[cell]).Append(first).Distinct().Order().ToArray();
             if (changed.Length > 3) changed = [first, .. changed.Where(path => path != first).OrderBy(_ => random.Next()).Take(2)];
@@ -74,10 +74,10 @@ public sealed class PathCutter
         }
     }
 
-    /// <summary>Squares that more than one way can still reach.</summary>
+    /// <summary>The cells that more than one path can still reach.</summary>
     private int[] Open() => [.. Prove(0).Open];
 
-    /// <param name="given">Paths up to this length are joined already.</param>
+    /// <param name="given">Paths up to this length count as revealed.</param>
     private PathProof Prove(int given)
     {
         var now = new int[numbers.Length];
@@ -90,7 +90,7 @@ public sealed class PathCutter
         return new(numbers.Length, given == 0 ? open : open.Where(way => !Array.Exists(way, cell => paths[owner[cell]].Length <= given)));
     }
 
-    /// <summary>A change here may open or close all ways that begin near enough.</summary>
+    /// <summary>Clears the possible paths of all cells that are close enough to be affected by a change.</summary>
     private void Forget(int cell)
     {
         var (column, row) = (cell % side, cell / side);
@@ -102,7 +102,7 @@ public sealed class PathCutter
         }
     }
 
-    /// <summary>Each way is found from its lower end.</summary>
+    /// <summary>Finds all possible paths from a cell. Each is only found from the end with the lower index.</summary>
     private List<int[]> Ways(int from)
     {
         var number = numbers[from];
@@ -132,7 +132,7 @@ public sealed class PathCutter
             foreach (var cell in paths[path]) owner[cell] = path;
     }
 
-    /// <summary>Covers free cells with paths. Each begins where it is narrowest, and goes on there.</summary>
+    /// <summary>Covers free cells with paths. Each one starts at the cell with the fewest free neighbours, and continues in the same way.</summary>
     private void Lay(int[] cells, bool shorter = false)
     {
         var from = paths.Count;
@@ -162,7 +162,7 @@ public sealed class PathCutter
         }
     }
 
-    /// <summary>A single square joins the end of a path beside it, or takes a part of one.</summary>
+    /// <summary>Attaches a single cell to the end of a path next to it, or else to a part of one.</summary>
     private void Join(int single)
     {
         var cell = paths[single][0];
@@ -179,7 +179,7 @@ public sealed class PathCutter
                 Remove([single]);
                 return;
             }
-            // The longer rest stays a path of its own.
+            // Split the path: its longer part gets the cell, and the rest becomes a path of its own.
             if (at + 1 < path.Length - at) Array.Reverse(path);
             at = Array.IndexOf(path, near);
             if (path.Length - at - 1 < 2) continue;

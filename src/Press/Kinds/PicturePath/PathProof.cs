@@ -3,28 +3,28 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Kinds.PicturePath;
 
-/// <summary>Joins the numbers as a player does who sees them and their colors alone. Every square belongs to a path, so one that a single way still reaches settles that way, and ends all that cross it.</summary>
+/// <summary>Connects the numbers as a player would, who only sees them and their colors. Every cell belongs to a path: if only one possible path is left for a cell, it is certain, and all those that cross it are impossible.</summary>
 public sealed class PathProof
 {
     private readonly int cells;
 
-    // All ways that could join two numbers, one after the other, and where each begins.
+    // The cells of all possible paths, one path after the other, and the index at which each begins.
     private readonly List<int> squares = [];
     private readonly List<int> starts = [];
 
-    // For each square, the ways over it.
+    // For each cell, the possible paths through it.
     private readonly List<int>[] over;
     private readonly int[] left;
     private readonly bool[] gone, settled;
     private readonly Queue<int> toLookAt = [];
 
-    /// <summary>Squares that no settled way covers.</summary>
+    /// <summary>The number of cells that no certain path covers.</summary>
     private int uncovered;
 
-    /// <summary>The square to look at next when one alone tells nothing.</summary>
+    /// <summary>The cell to compare with others next, when single cells lead no further.</summary>
     private int next;
 
-    /// <param name="ways">All that could join two numbers of one length and color.</param>
+    /// <param name="ways">All possible paths between two numbers of the same length and color.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public PathProof(int cells, IEnumerable<int[]> ways)
     {
@@ -48,16 +48,16 @@ public sealed class PathProof
         Settle();
         while (FindNeeded())
         {
-            // Every square was looked at in vain, and once more together with others.
+            // Single cells lead no further, so the player has to compare them with others.
             Effort += 2 * uncovered;
             Settle();
         }
     }
 
-    /// <summary>How many squares a player looks at until all are joined.</summary>
+    /// <summary>How many cells a player looks at until all numbers are connected.</summary>
     public double Effort { get; private set; }
 
-    /// <summary>Squares that more than one way can still reach. None means that the solution is the only one.</summary>
+    /// <summary>The cells that more than one path can still reach. If there are none, the solution is unique.</summary>
     public IEnumerable<int> Open => Enumerable.Range(0, cells).Where(cell => left[cell] > 1);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -91,7 +91,7 @@ public sealed class PathProof
             if (--left[squares[i]] == 1) toLookAt.Enqueue(squares[i]);
     }
 
-    /// <summary>Where all ways of a square lead over another, no way can use that one and leave the first.</summary>
+    /// <summary>If all possible paths of a cell also go through another one, every other path through that other cell is impossible.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool FindNeeded()
     {

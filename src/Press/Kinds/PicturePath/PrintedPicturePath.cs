@@ -4,10 +4,10 @@ using Gridwise.Rules.PicturePath;
 
 namespace Gridwise.Press.Kinds.PicturePath;
 
-/// <summary>Colored pictures that are cut into paths, each with its length at both ends. A puzzle has its own paths for each difficulty.</summary>
+/// <summary>Colored pictures divided into paths. Each path shows its length at both ends. Each difficulty has its own paths.</summary>
 public sealed class PrintedPicturePath : CardKind<StockPicture>
 {
-    /// <summary>Colors that differ less, all parts together, look like one.</summary>
+    /// <summary>Colors look the same if their components differ by less than this in total.</summary>
     private const int Alike = 60;
 
     public override PuzzleType Type => PuzzleType.PicturePath;

@@ -5,19 +5,19 @@ using Gridwise.Rules.PictureSweep;
 
 namespace Gridwise.Press.Kinds.PictureSweep;
 
-/// <summary>Inked pictures behind numbers that count the filled squares around them.</summary>
+/// <summary>Black-and-white pictures hidden behind numbers that count the filled cells around them.</summary>
 public sealed class PrintedPictureSweep : CardKind<StockPicture>
 {
-    /// <summary>The effort for each square of the picture on the gentlest days, and on the most demanding ones.</summary>
+    /// <summary>The effort per cell on the easiest and on the hardest boards.</summary>
     private const double Gentle = 0.55, Demanding = 2;
 
-    /// <summary>How far the choice of numbers can lean to clear ones, or to those that wait for others.</summary>
+    /// <summary>The largest value, in both directions, for the clarity in <see cref="SweepBoard.Thin(double, int, SeededRandom)"/>.</summary>
     private const double MostClarity = 5;
 
-    /// <summary>Pictures whose numbers hide more squares than one in so many a side are for other kinds.</summary>
+    /// <summary>A picture may need one revealed cell for this many cells along its side. Those that need more are left to other kinds of puzzle.</summary>
     private const int SidePerGiven = 3;
 
-    /// <summary>How many squares of a picture have to be given, for those that were looked at.</summary>
+    /// <summary>Caches how many cells have to be revealed in each picture.</summary>
     private static readonly ConcurrentDictionary<bool[,], int> given = new();
 
     public override PuzzleType Type => PuzzleType.PictureSweep;
@@ -60,7 +60,7 @@ public sealed class PrintedPictureSweep : CardKind<StockPicture>
         };
     }
 
-    /// <summary>Of several boards, the one whose way to the picture fits the day.</summary>
+    /// <summary>Generates several boards, and returns the one whose effort is closest to the demand.</summary>
     private static SweepBoard Draw(bool[,] ink, PrintDesk desk)
     {
         var wanted = double.Lerp(Gentle, Demanding, desk.Demand) * ink.Length;

@@ -5,12 +5,12 @@ using Gridwise.Rules.PictureSweep;
 
 namespace Gridwise.Press.Kinds.PictureSweep;
 
-/// <summary>A picture in numbers, solved as a player does it: one number at a time tells that its open squares are all filled or all empty.</summary>
+/// <summary>A picture hidden behind numbers. It is solved as a player would: a single number can tell that its open cells are all filled or all empty.</summary>
 public sealed class SweepBoard
 {
     private const int Around = 9;
 
-    /// <summary>What a square tells those around it when it is empty; a filled one tells 1.</summary>
+    /// <summary>What a known empty cell adds to the sums of its neighbours; a filled one adds 1.</summary>
     private const byte Empty = 16;
 
     private static readonly ConcurrentDictionary<int, Lattice> lattices = new();
@@ -22,17 +22,17 @@ public sealed class SweepBoard
     private readonly byte[] numbers, printed;
     private readonly int toFill;
 
-    /// <summary>How many squares some number could touch; the others lie too far from the picture.</summary>
+    /// <summary>How many cells the numbers could determine. The others are too far from the picture.</summary>
     private readonly int toKnow;
 
-    // What a player knows, and the sum of what it tells each square.
+    // The cells that a player knows, and for each cell the sum of what its known neighbours add.
     private readonly bool[] known, knownAtFirst;
     private readonly byte[] told, toldAtFirst;
 
-    /// <summary>The numbers to look at, in the order in which something became known around them.</summary>
+    /// <summary>The cells whose numbers have to be checked, in the order in which something near them became known.</summary>
     private readonly int[] queue;
 
-    /// <summary>How many more of the numbers that tell all of their squares at once can go.</summary>
+    /// <summary>How many more of the obvious starting numbers can be removed.</summary>
     private int beginningsLeft;
 
     public SweepBoard(bool[,] ink)
@@ -60,14 +60,14 @@ public sealed class SweepBoard
         Effort = Solve();
     }
 
-    /// <summary>How many squares are filled from the start.</summary>
+    /// <summary>How many cells are revealed from the start.</summary>
     public int Given { get; private set; }
 
-    /// <summary>How many numbers a player looks at until the picture is found.</summary>
+    /// <summary>How many numbers a player looks at until the picture is complete.</summary>
     public double Effort { get; private set; }
 
-    /// <summary>Takes away every number that a player can do without. Some that tell all of their squares at once stay, to begin with.</summary>
-    /// <param name="clarity">Above 0, those stay that nearly fill or nearly empty their squares, and soon tell something; below 0, those that wait for others.</param>
+    /// <summary>Removes all numbers that a player doesn't need. Some of the obvious ones are kept as a start.</summary>
+    /// <param name="clarity">If positive, it keeps numbers whose cells are nearly all filled or nearly all empty, which are easy to use; if negative, the others.</param>
     public void Thin(double clarity, int beginnings, SeededRandom random)
     {
         int[] order = [.. cells.Where(cell => printed[cell] > 0).OrderBy(cell => random.NextDouble() + clarity * Math.Abs(2 * numbers[cell] - room[cell]) / room[cell])];
@@ -77,7 +77,7 @@ public sealed class SweepBoard
         Effort = Solve();
     }
 
-    /// <summary>Decides on some of the numbers, which are all hidden. What the others tell is worked out once for all.</summary>
+    /// <summary>Decides which numbers of a part to keep; at first all of them are hidden. Splits the part in halves, so that the conclusions from all other numbers are only drawn once.</summary>
     private void Thin(ReadOnlySpan<int> tried, Sight seen)
     {
         if (seen.Left == 0)
@@ -103,7 +103,7 @@ public sealed class SweepBoard
         Thin(second, Look(seen, first));
     }
 
-    /// <summary>What can be seen once these numbers are there, too.</summary>
+    /// <summary>What a player knows once these numbers are visible, too.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Sight Look(Sight before, ReadOnlySpan<int> more)
     {
@@ -131,18 +131,18 @@ public sealed class SweepBoard
         return new(known, told, left);
     }
 
-    /// <summary>Whether a number says that all that is open around it is filled, or that all is empty.</summary>
+    /// <summary>Whether a number tells that the open cells around it are all filled or all empty.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static bool Tells(uint told, uint number) => number > 0 && (told % Empty == number || Around - told / Empty == number);
 
-    /// <summary>The board as it is stored.</summary>
+    /// <summary>The board in the stored format.</summary>
     public byte[] Write() =>
         [.. cells.Select(cell => (byte)(printed[cell] | (picture[cell] ? SweepCell.Filled : 0) | (given[cell] ? SweepCell.Given : 0)))];
 
-    /// <summary>The number says that every square around it is filled.</summary>
+    /// <summary>Whether the number is an obvious start: all cells around it are filled.</summary>
     private bool IsBeginning(int cell) => numbers[cell] == room[cell];
 
-    /// <summary>Not even all numbers together tell every picture: what they leave open is given, square by square, where it tells the most. Then all that can be known is known.</summary>
+    /// <summary>Reveals cells until the numbers are enough, as some pictures can't be solved from all their numbers. Prefers cells that tell the most. Returns how many cells can then be known.</summary>
     private int GiveWhatNumbersHide()
     {
         while (true)
@@ -162,7 +162,7 @@ public sealed class SweepBoard
         }
     }
 
-    /// <summary>The effort it takes, or 0 when the numbers don't lead to all that can be known.</summary>
+    /// <summary>Solves the board and returns the effort; 0 if the numbers aren't enough.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private double Solve()
     {
@@ -177,7 +177,7 @@ public sealed class SweepBoard
         var open = end;
         for (var next = 0; next < end;)
         {
-            // All that tell something now, one after the other.
+            // One round: all numbers that tell something now.
             var (telling, looked) = (0, open);
             for (var last = end; next < last; next++)
             {
@@ -210,13 +210,13 @@ public sealed class SweepBoard
         }
     }
 
-    /// <summary>What a player knows at one moment, and how many squares he doesn't.</summary>
+    /// <summary>What a player knows at one moment, and how many cells are still unknown.</summary>
     private readonly record struct Sight(bool[] Known, byte[] Told, int Left);
 
-    /// <summary>Where the squares of a board lie. A rim of empty ones spares all looks beyond the edge.</summary>
-    /// <param name="Cells">The squares of the picture.</param>
-    /// <param name="Around">The steps to a square's neighbours and itself.</param>
-    /// <param name="Room">How many squares of the picture lie there; 0 for the rim.</param>
+    /// <summary>The layout of a board. A border of empty cells makes bounds checks unnecessary.</summary>
+    /// <param name="Cells">The indexes of the picture's cells.</param>
+    /// <param name="Around">The offsets to a cell's neighbours and to itself.</param>
+    /// <param name="Room">How many of these cells belong to the picture; 0 on the border.</param>
     private sealed record Lattice(int RowLength, int[] Cells, int[] Around, byte[] Room)
     {
         public static Lattice Of(int side)

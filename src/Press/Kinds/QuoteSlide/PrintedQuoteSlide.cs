@@ -6,18 +6,18 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Kinds.QuoteSlide;
 
-/// <summary>Sayings whose letters wait above their columns. The longer one is, the deeper its columns.</summary>
+/// <summary>Quotes whose letters are listed above their columns. The longer the quote, the harder it is.</summary>
 public sealed class PrintedQuoteSlide : CardKind<Saying>
 {
-    /// <summary>Sayings of so many letters are gentle, and demanding.</summary>
+    /// <summary>The number of letters in an easy and in a hard quote.</summary>
     private const int Short = 26, Long = 46;
 
-    /// <summary>How far a saying's hardness may be from what the page wants.</summary>
+    /// <summary>How close a quote's hardness has to be to the page's demand.</summary>
     private const double Near = 0.25;
 
     private const int PerMonth = 25;
 
-    /// <summary>A saying is laid out so often before another one comes.</summary>
+    /// <summary>How often a quote is laid out before another one is used.</summary>
     private const int Layouts = 200;
 
     private static readonly LaidOut<Deck<Saying>> sayings = new(() => new("sayings", WordStock.Sayings, static saying => Saying.LettersOf(saying.Text), PerMonth));
@@ -55,11 +55,11 @@ public sealed class PrintedQuoteSlide : CardKind<Saying>
         };
     }
 
-    /// <summary>Whether a rude word can be read in the letters that wait, along a row or a column.</summary>
+    /// <summary>Whether a rude word appears in the listed letters, along a row or a column.</summary>
     private static bool ShowsRude(string grid, int rows)
     {
         const int Columns = QuoteSlideContent.Columns;
-        // All rows, then all columns, with a gap between two.
+        // All rows, followed by all columns, separated by spaces.
         var waiting = grid.AsSpan(grid.IndexOf('\n') + 1, rows * (Columns + 1));
         Span<char> lines = stackalloc char[waiting.Length + Columns * (rows + 1)];
         lines.Fill(' ');

@@ -4,33 +4,33 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Kinds.QuoteSlide;
 
-/// <summary>Breaks a saying into the rows of its grid, so that no two letters of a column can change places and leave words.</summary>
+/// <summary>Divides a quote into the rows of its grid, so that no two letters of a column can be swapped and still form words.</summary>
 public static class QuoteLayout
 {
     private const int Columns = QuoteSlideContent.Columns;
 
-    /// <summary>So many times the rows are pushed about before a saying is given up.</summary>
+    /// <summary>How often the rows are shifted before the quote is given up.</summary>
     private const int Tries = 60;
 
-    /// <summary>What can stand alone, or behind an apostrophe.</summary>
+    /// <summary>Letters that are words on their own, and endings that follow an apostrophe.</summary>
     private const string Alone = "AIO";
     private static readonly string[] endings = ["S", "T", "D", "M", "RE", "VE", "LL"];
 
-    /// <summary>The rows in capitals, with blanks around the words; null when no layout is fair.</summary>
+    /// <summary>Returns the rows in capitals, with spaces between the words; null if all layouts are ambiguous.</summary>
     public static string[]? Lay(string saying, SeededRandom random)
     {
         var lines = Break(saying.ToUpperInvariant().Split(' '));
         if (lines.Count > QuoteSlideContent.MostRows) return null;
         for (var attempt = 0; attempt < Tries; attempt++)
         {
-            // In the middle at first, and further from it with each try.
+            // Start with centered rows, and shift them further with each attempt.
             string[] rows = [.. lines.Select(line => Place(line, random.Next(-attempt / 8, attempt / 8 + 2)))];
             if (IsFair(rows)) return rows;
         }
         return null;
     }
 
-    /// <summary>As few lines as hold the words, as even as they can be.</summary>
+    /// <summary>Breaks the text into as few lines as possible, of similar lengths.</summary>
     private static List<string> Break(string[] words)
     {
         var fewest = LinesOf(words, Columns);
@@ -85,7 +85,7 @@ public static class QuoteLayout
         return true;
     }
 
-    /// <summary>Whether a row still reads with another letter in a column.</summary>
+    /// <summary>Whether a row still consists of words if it has another letter in this column.</summary>
     private static bool Reads(string row, int column, char letter)
     {
         var (start, end) = (column, column + 1);

@@ -3,7 +3,7 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Press.Kinds.Sudoku;
 
-/// <summary>A solved grid whose digits are taken away, in pairs opposite each other, as long as reasoning still leads back to them. So a board it leaves can be solved without guessing, and has one solution.</summary>
+/// <summary>A solved grid from which digits are removed, in pairs opposite each other, as long as the solver can still find them. The board can then be solved without guessing, and so has a unique solution.</summary>
 public sealed class ClueBoard
 {
     private readonly byte[] solution;
@@ -24,18 +24,18 @@ public sealed class ClueBoard
 
     public ReadOnlySpan<byte> Solution => solution;
 
-    /// <summary>The digits the player sees; 0 for an open cell.</summary>
+    /// <summary>The given digits; 0 for an open cell.</summary>
     public byte[] Given { get; }
 
     public int Clues { get; private set; }
 
-    /// <summary>Takes digits away until only this many are left, or none more can go.</summary>
+    /// <summary>Removes digits until only this many are left, or none more can go.</summary>
     public void Thin(int clues, Reasoning limit)
     {
         random.Mix(order.AsSpan());
-        // The first ones can nearly always go: that is proved for all of them at once.
+        // The first ones can nearly always go, so many are removed and checked at once.
         for (var count = solution.Length / 5; count > 0 && Clues == solution.Length; count /= 2) TakeFirst(count, clues);
-        // What had to stay once has to stay later, too.
+        // A digit that had to stay once has to stay later, too.
         Span<bool> stays = stackalloc bool[solution.Length];
         stays.Clear();
         foreach (var cell in order)
@@ -58,7 +58,7 @@ public sealed class ClueBoard
         }
     }
 
-    /// <summary>Takes this many pairs away if singles alone lead back to them all.</summary>
+    /// <summary>Removes this many pairs, if the board can still be solved with singles alone. Otherwise nothing changes.</summary>
     private void TakeFirst(int count, int clues)
     {
         for (var place = 0; count > 0 && Clues > clues; place++)
@@ -76,7 +76,7 @@ public sealed class ClueBoard
         Clues = solution.Length;
     }
 
-    /// <summary>Gives digits back until there are this many, and singles alone solve the board.</summary>
+    /// <summary>Adds digits until there are this many, and the board can be solved with singles alone.</summary>
     public void Ease(int clues)
     {
         random.Mix(order.AsSpan());
@@ -103,13 +103,13 @@ public sealed class ClueBoard
         Given[opposite] = solution[opposite];
     }
 
-    /// <summary>How much reasoning the board needs, up to a limit.</summary>
+    /// <summary>The kind of reasoning that the board requires, up to a limit.</summary>
     public Reasoning Grade(Reasoning limit)
     {
         reader.Start(Given);
         return reader.Solve(limit);
     }
 
-    /// <summary>How often a reader had to look through the whole board when it was last graded.</summary>
+    /// <summary>How many passes over the whole board the last grading took.</summary>
     public int Rounds => reader.Rounds;
 }

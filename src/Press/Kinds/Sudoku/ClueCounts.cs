@@ -2,13 +2,13 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Press.Kinds.Sudoku;
 
-/// <summary>How many digits boards of one size show, and how that makes them harder.</summary>
-/// <param name="Gentle">Digits of a gentle board.</param>
-/// <param name="Bare">Digits of one that grows demanding.</param>
-/// <param name="Step">How many more each easier difficulty shows at least.</param>
-/// <param name="Fewest">About the fewest digits a board can do with.</param>
-/// <param name="MostRounds">About the most rounds of singles a board takes.</param>
-/// <param name="DemandingTries">How many boards to draw in search of one that needs as much reasoning as is asked for.</param>
+/// <summary>How many digits are given on boards of one size, and how that affects their hardness.</summary>
+/// <param name="Gentle">The number of digits on an easy board.</param>
+/// <param name="Bare">The number of digits on the hardest board for singles alone.</param>
+/// <param name="Step">How many more digits each easier difficulty gives, at least.</param>
+/// <param name="Fewest">About the least number of digits that a board can have.</param>
+/// <param name="MostRounds">About the most rounds of singles that a board takes.</param>
+/// <param name="DemandingTries">How many boards are generated to find one that needs the required reasoning.</param>
 internal sealed record ClueCounts(int Gentle, int Bare, int Step, int Fewest, int MostRounds, int DemandingTries)
 {
     private const double MorePairs = 0.67, MoreWings = 0.9;
@@ -17,7 +17,7 @@ internal sealed record ClueCounts(int Gentle, int Bare, int Step, int Fewest, in
 
     public static ClueCounts For(int side) => side switch { 4 => small, 6 => middle, _ => large };
 
-    /// <summary>The weekend takes more than singles, and its end all there is.</summary>
+    /// <summary>Weekend pages require more than singles, and the hardest of them the most advanced reasoning.</summary>
     public static Reasoning Wanted(double demand) => demand switch { < 0.7 => Reasoning.Singles, < 0.95 => Reasoning.Pairs, _ => Reasoning.Wings };
 
     public double Hardness(int clues, int rounds, Reasoning needed)

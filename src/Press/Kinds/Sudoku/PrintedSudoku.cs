@@ -3,10 +3,10 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Press.Kinds.Sudoku;
 
-/// <summary>Sudoku of three sizes. The printed digits alone have one solution; the easier difficulties add more digits.</summary>
+/// <summary>Sudoku in three sizes. The given digits have a unique solution; the easier difficulties add more digits.</summary>
 public sealed class PrintedSudoku : PrintedKind
 {
-    /// <summary>From this demand on, Thursday's, boards show as few digits as singles can do with.</summary>
+    /// <summary>From this demand on (Thursday's), boards have as few digits as singles allow.</summary>
     private const double BareFrom = 0.45;
 
     public override PuzzleType Type => PuzzleType.Sudoku;
@@ -43,7 +43,7 @@ public sealed class PrintedSudoku : PrintedKind
         };
     }
 
-    /// <summary>The more demanding a page, the fewer digits; at last the board that takes most reasoning out of several.</summary>
+    /// <summary>The harder the page, the fewer digits are given. For the hardest pages, it generates several boards and returns the one that needs the most advanced reasoning.</summary>
     private static (ClueBoard Board, Reasoning Needed) Draw(SudokuShape shape, ClueCounts clues, PrintDesk desk)
     {
         var wanted = ClueCounts.Wanted(desk.Demand);

@@ -4,7 +4,7 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Press.Kinds.Sudoku;
 
-/// <summary>Fills a whole grid with digits at random, each once in every row, column and block.</summary>
+/// <summary>Fills a grid with random digits, each once in every row, column and block.</summary>
 public ref struct SolvedGrid
 {
     private readonly SudokuShape shape;
@@ -12,7 +12,7 @@ public ref struct SolvedGrid
     private readonly byte[] digits, blockOf;
     private readonly Span<ushort> rows, columns, blocks;
 
-    /// <summary>The columns still open in each row.</summary>
+    /// <summary>For each row, the columns that are still empty, as bits.</summary>
     private readonly Span<ushort> open;
 
     private SolvedGrid(SudokuShape shape, SeededRandom random, Span<ushort> used)
@@ -37,7 +37,7 @@ public ref struct SolvedGrid
         return grid.digits;
     }
 
-    /// <summary>Fills the open cell with the fewest choices, then the rest; false when there is no way on.</summary>
+    /// <summary>Backtracking: fills the empty cell with the fewest choices, and then the rest; false at a dead end.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private readonly bool Fill()
     {

@@ -4,12 +4,12 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Kinds.WordGuess;
 
-/// <summary>A hidden word that everybody knows, from the answers of the crosswords. Special issues have a part of them for themselves.</summary>
+/// <summary>A common word to guess, taken from the crosswords' answers. Special issues use a separate part of them.</summary>
 public sealed class PrintedWordGuess : CardKind<ClueAnswer>
 {
     private const int PerMonth = 5;
 
-    /// <summary>How hard the words of the most demanding page are, and how far one may be from what its page wants.</summary>
+    /// <summary>The hardness of words on the hardest pages, and how close a word's hardness has to be to its page's.</summary>
     private const double Hardest = 0.6, Near = 0.25;
 
     private const string Common = "ETAOINSRLDHCU", Odd = "JQXZVKWY";
@@ -40,11 +40,11 @@ public sealed class PrintedWordGuess : CardKind<ClueAnswer>
         };
     }
 
-    /// <summary>An everyday word, but no plural and no form of a verb: nobody tries those first.</summary>
+    /// <summary>An everyday word, but no plural and no verb form, as players don't try those first.</summary>
     private static bool IsGuessable(string word) =>
         Lexicon.Contains(word, WordRank.Everyday) && !(word.EndsWith('S') && !word.EndsWith("SS")) && !word.EndsWith("ED") && !word.EndsWith("ING") && !word.EndsWith("ER");
 
-    /// <summary>Odd letters, and those that come twice, are found last.</summary>
+    /// <summary>Rare letters and repeated ones are the hardest to find.</summary>
     private static double Hardness(string word)
     {
         var (odd, common, letters) = (0, 0, 0);

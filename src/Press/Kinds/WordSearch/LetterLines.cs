@@ -3,12 +3,12 @@ using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
-/// <summary>Reads a square of letters as an eye does that searches it: along all rows, columns and diagonals, both ways.</summary>
+/// <summary>Reads a square of letters along all rows, columns and diagonals, in both directions.</summary>
 public sealed class LetterLines
 {
     private const int Break = -1;
 
-    /// <summary>The cells of all lines, one after the other, with a break behind each; and for each of these places the number of its line.</summary>
+    /// <summary>The cells of all lines, one after another and separated by breaks; and the line's number for each entry.</summary>
     private readonly int[] cells, lineOf;
 
     public LetterLines(int side)
@@ -18,7 +18,7 @@ public sealed class LetterLines
         {
             for (var start = 0; start < side * side; start++)
             {
-                // Where a step back stays on the square, another line has this cell.
+                // If there is a cell before this one, the line doesn't start here.
                 if (IsIn(start % side - x, start / side - y)) continue;
                 var line = new List<int>();
                 for (var (column, row) = (start % side, start / side); IsIn(column, row); column += x, row += y) line.Add(row * side + column);
@@ -31,10 +31,10 @@ public sealed class LetterLines
         bool IsIn(int column, int row) => column >= 0 && row >= 0 && column < side && row < side;
     }
 
-    /// <summary>All places where one of some words can be read, line by line, with their cells in reading order.</summary>
+    /// <summary>Finds all places where any of the words can be read, line by line, with their cells in reading order.</summary>
     public IEnumerable<(string Word, ArraySegment<int> Cells)> Find(char[] letters, IReadOnlyList<string> words) => Find(Read(letters), words);
 
-    /// <summary>Rude words that no word of the list holds. GRASS may be there, and nobody will mind.</summary>
+    /// <summary>Finds rude words, except for those that are part of a word on the list, as in GRASS.</summary>
     public IEnumerable<ArraySegment<int>> FindRude(char[] letters, IReadOnlyList<HiddenWord> words)
     {
         var text = Read(letters);

@@ -5,27 +5,27 @@ using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
-/// <summary>Words of a theme, hidden in a square of letters along all eight ways.</summary>
+/// <summary>Words of one theme, hidden in a square of letters in all eight directions.</summary>
 public sealed class PrintedWordSearch : CardKind<Theme>
 {
     private const int ShortestWord = 3;
 
-    /// <summary>Longer entries, blanks included, would leave the columns of the list.</summary>
+    /// <summary>Longer entries, including spaces, don't fit into the list's columns.</summary>
     private const int LongestEntry = 12;
 
-    /// <summary>The share of the square that words take, so that enough is left to search through.</summary>
+    /// <summary>The most of the square that the words may cover, so that enough is left to search through.</summary>
     private const double Room = 0.62;
 
-    /// <summary>Words that cover less than one square in so many would be lost in a large one.</summary>
+    /// <summary>The words have to cover at least one in this many cells, or they would get lost in a large square.</summary>
     private const int LeastRoom = 3;
 
-    /// <summary>Room for so many letters is kept for each word to come.</summary>
+    /// <summary>The number of cells reserved for each word still to be chosen.</summary>
     private const int UsualWord = 4;
 
-    /// <summary>Some words can't stand beside others.</summary>
+    /// <summary>How many additional words a theme needs, as some can't be combined.</summary>
     private const int Spare = 1;
 
-    /// <summary>So often a theme's words are chosen anew before another theme comes.</summary>
+    /// <summary>How often a theme's words are chosen again before another theme is used.</summary>
     private const int Tries = 30;
 
     public override PuzzleType Type => PuzzleType.Wordsearch;
@@ -36,7 +36,7 @@ public sealed class PrintedWordSearch : CardKind<Theme>
 
     protected override Deck<Theme> DeckOf(PrintedSize size) => WordStock.ThemeDeck;
 
-    /// <summary>It has words enough that are short enough, and some to spare.</summary>
+    /// <summary>Whether the theme has enough words that fit, with some to spare.</summary>
     protected override bool Suits(Theme theme, PrintedSize size, double demand)
     {
         int[] lengths = [.. theme.Searchable.Where(word => Fits(word, size.Side)).Select(static word => HiddenWord.LettersOf(word).Length).Order()];
@@ -52,16 +52,16 @@ public sealed class PrintedWordSearch : CardKind<Theme>
         return null;
     }
 
-    /// <summary>How many words it has at most.</summary>
+    /// <summary>The most words in a square of this size.</summary>
     private static int CountOf(PrintedSize size) => size.Side switch { 8 => 8, 9 => 9, 11 => 13, 13 => 18, _ => 22 };
 
-    /// <summary>Where a theme has long words, fewer fill the square.</summary>
+    /// <summary>The least number of words. Themes with long words need fewer to fill the square.</summary>
     private static int FewestOf(PrintedSize size) => Math.Max(8, CountOf(size) * 3 / 4);
 
     private static bool Fits(string word, int side) =>
         HiddenWord.LettersOf(word) is { Length: >= ShortestWord } text && word.Length <= LongestEntry && text.Length <= side && text != Reversed(text);
 
-    /// <summary>Words none of which can be read in another; null when the theme has too few.</summary>
+    /// <summary>Chooses words of which none contains another, in either direction; null if the theme has too few.</summary>
     private static List<string>? Choose(Theme theme, PrintedSize size, SeededRandom random)
     {
         var (most, fewest) = (CountOf(size), FewestOf(size));

@@ -6,20 +6,20 @@ using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
-/// <summary>Words of a theme, one after another on a path that winds over the whole board. Each can be traced over its own cells alone.</summary>
+/// <summary>Words of one theme, one after another along a path that winds over the whole board. Each word can only be traced over its own cells.</summary>
 public sealed class PrintedWordSnake : CardKind<Theme>
 {
-    /// <summary>Shorter words turn up by chance, and longer ones leave no room for others.</summary>
+    /// <summary>Shorter words occur by chance, and longer ones leave no room for others.</summary>
     public const int ShortestWord = 4;
 
     private const int LongestWord = 11;
 
-    /// <summary>So many paths a theme is tried on before another one comes, and on each so many words.</summary>
+    /// <summary>How many paths are tried before another theme is used, and how many words on each path.</summary>
     private const int Paths = 60, Tries = 100;
 
     private const double Spare = 1.05;
 
-    /// <summary>What each theme's words can cover, by its title.</summary>
+    /// <summary>Caches which board sizes each theme's words can fill, by title.</summary>
     private static readonly LaidOut<Dictionary<string, Cover>> covers = new(static () => WordStock.Themes.ToDictionary(static theme => theme.Title, static theme => new Cover([.. theme.Searchable.Where(Fits).Select(HiddenWord.LettersOf)])));
 
     public override PuzzleType Type => PuzzleType.WordSearch_Snake;
@@ -30,7 +30,7 @@ public sealed class PrintedWordSnake : CardKind<Theme>
 
     protected override Deck<Theme> DeckOf(PrintedSize size) => WordStock.ThemeDeck;
 
-    /// <summary>Some of its words cover the board, to the last cell, and others are to spare.</summary>
+    /// <summary>Whether some of the theme's words fill the board exactly, with others to spare.</summary>
     protected override bool Suits(Theme theme, PrintedSize size, double demand) => covers.Value[theme.Title].Fills(SnakePath.CellsOf(size.Side), Spare);
 
     protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintDesk desk)
@@ -50,7 +50,7 @@ public sealed class PrintedWordSnake : CardKind<Theme>
 
     private PrintedPuzzle Set(Theme theme, PrintedSize size, HiddenWord[] words, char[] letters, double bends)
     {
-        // Straight stretches are read at once, corners must be felt for.
+        // Straight parts are easy to read, bends are hard.
         var (grid, hardness) = (new string(letters), Math.Clamp((bends - 0.45) / 0.25, 0, 1));
         return new(
         [
@@ -72,10 +72,10 @@ public sealed class PrintedWordSnake : CardKind<Theme>
         };
     }
 
-    /// <summary>How many cells some words of a theme can fill together: where all are of even length, never an odd number.</summary>
+    /// <summary>Which numbers of cells can be filled exactly with some of a theme's words. If all words have an even length, an odd number can't.</summary>
     private sealed class Cover
     {
-        /// <summary>Words of fewer different letters, such as all notes, could be traced everywhere.</summary>
+        /// <summary>Words with fewer different letters, such as the names of notes, could be traced everywhere.</summary>
         private const int FewestSigns = 9;
 
         private readonly int letters, signs;

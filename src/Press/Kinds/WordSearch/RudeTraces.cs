@@ -3,7 +3,7 @@ using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
-/// <summary>Looks for rude words in a snake as a player's eye does: across and down with all bends, and along the diagonals.</summary>
+/// <summary>Looks for rude words that a player may notice in a word snake: across and down with any bends, and along the diagonals.</summary>
 public sealed class RudeTraces(char[] letters, int side)
 {
     private static readonly (int X, int Y)[] diagonals = [(1, 1), (1, -1), (-1, 1), (-1, -1)];
@@ -14,7 +14,7 @@ public sealed class RudeTraces(char[] letters, int side)
     private readonly int[] way = new int[2 * RudeWords.All[^1].Length + 1];
     private int first, last;
 
-    /// <summary>Whether any can be read over one of these cells that no word of the list holds.</summary>
+    /// <summary>Whether a rude word passes through one of these cells, except for those that are part of a word on the list.</summary>
     public bool AreAt(int[] cells, IReadOnlyList<HiddenWord> words)
     {
         foreach (var cell in cells)
@@ -61,11 +61,11 @@ public sealed class RudeTraces(char[] letters, int side)
         node.IsWord || node.HasBack && Step(from, -x, -y) is >= 0 and var before && node.Back(letters[before]) is { } longer && IsOnDiagonal(longer, before, to, x, y)
         || node.HasOn && Step(to, x, y) is >= 0 and var behind && node.On(letters[behind]) is { } next && IsOnDiagonal(next, from, behind, x, y);
 
-    /// <summary>The cell that lies so far away; -1 beyond the edge.</summary>
+    /// <summary>The cell at this offset, or -1 if it is outside the board.</summary>
     private int Step(int cell, int x, int y) =>
         cell % side + x is var column && column >= 0 && column < side && cell / side + y is var row && row >= 0 && row < side ? row * side + column : -1;
 
-    /// <summary>Each word can be met at any of its letters. From there one goes back to its first, and then on to its last.</summary>
+    /// <summary>Builds a search tree with an entry for each letter of each word: from there the search goes back to the first letter, and then on to the last.</summary>
     private static Node Lay()
     {
         var root = new Node();
@@ -82,7 +82,7 @@ public sealed class RudeTraces(char[] letters, int side)
         return root;
     }
 
-    /// <summary>What the letters so far can go on to.</summary>
+    /// <summary>A node of the search tree, with the letters that can come next in both directions.</summary>
     private sealed class Node
     {
         private Node?[]? back, on;

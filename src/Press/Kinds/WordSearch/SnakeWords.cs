@@ -2,8 +2,8 @@ using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
-/// <summary>Lays words of a theme along a path until they fill it, and takes one back as soon as any could be traced in a second way, or a rude one shows.</summary>
-/// <param name="pool">All words of the theme. Whoever traces one that isn't part of the snake would be told that it is wrong.</param>
+/// <summary>Places words along a path until they fill it. A word is removed again if any of them could then be traced in a second way, or if a rude word appears.</summary>
+/// <param name="pool">All words of the theme. They are all checked, as a player who finds another one by chance would be told that it is wrong.</param>
 public sealed class SnakeWords(string[] pool, int[] path, int side)
 {
     private readonly string[] texts = [.. pool.Select(HiddenWord.LettersOf)];
@@ -14,14 +14,14 @@ public sealed class SnakeWords(string[] pool, int[] path, int side)
 
     public char[] Letters { get; } = Enumerable.Repeat(WordSnakeContent.Blank, side * side).ToArray();
 
-    /// <summary>The words in their order along the path, or null when so many tries didn't fill it.</summary>
+    /// <summary>Returns the words in their order along the path; null if it wasn't filled within this many tries.</summary>
     public HiddenWord[]? Fill(int most)
     {
         tries = most;
         return Fill(0, texts.Sum(static text => text.Length)) ? [.. laid] : null;
     }
 
-    /// <param name="left">The letters of all words that aren't laid.</param>
+    /// <param name="left">The total length of the words that aren't placed yet.</param>
     private bool Fill(int step, int left)
     {
         var room = path.Length - step;

@@ -1,12 +1,12 @@
 namespace Gridwise.Press.Kinds.WordSearch;
 
-/// <summary>Traces words through a square of letters as a player could, step by step across or down.</summary>
+/// <summary>Traces words through a square of letters as a player could, by steps across and down.</summary>
 public sealed class TraceSearch(char[] letters, int side)
 {
     private readonly int[][] around = SnakePath.Around(side);
     private readonly bool[] onWay = new bool[letters.Length], own = new bool[letters.Length];
 
-    /// <summary>Whether a word can be traced over any cells but its own.</summary>
+    /// <summary>Whether a word can be traced over any other cells than its own.</summary>
     public bool FindsElsewhere(string word, int[] cells)
     {
         foreach (var cell in cells) own[cell] = true;

@@ -3,15 +3,15 @@ using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Press.Kinds.WordSearch;
 
-/// <summary>Hides words in a square of letters, so that each can be read in one place alone.</summary>
+/// <summary>Hides words in a square of letters, each so that it can be read in only one place.</summary>
 public sealed class WordHide
 {
-    /// <summary>Letters between the words are changed so often before the words move.</summary>
+    /// <summary>How often the letters between the words are changed before the words are placed again.</summary>
     private const int MostRepairs = 60;
 
     private const char Free = '\0';
 
-    /// <summary>How well each way hides a word, from north clockwise: a reader goes to the right, and down.</summary>
+    /// <summary>How hard words are to find in each direction, clockwise from north. The easiest are those to the right, and downwards.</summary>
     private static readonly double[] hides = [0.7, 0.5, 0, 0.3, 0.2, 0.8, 0.7, 1];
 
     private static readonly LetterLines?[] linesOf = new LetterLines?[WordSearchContent.LargestSide + 1];
@@ -20,7 +20,7 @@ public sealed class WordHide
     private readonly SeededRandom random;
     private readonly char[] letters;
 
-    /// <summary>The ways of the words over each cell, as bits; opposite ones are the same.</summary>
+    /// <summary>The directions of the words through each cell, as bits. Opposite directions count as the same.</summary>
     private readonly byte[] taken;
 
     private readonly List<HiddenWord> words = [];
@@ -32,18 +32,18 @@ public sealed class WordHide
 
     public string Letters => new(letters);
 
-    /// <summary>0 to 1, by the ways the words go.</summary>
+    /// <summary>From 0 to 1, by the directions of the words.</summary>
     public double Hardness { get; private set; }
 
-    /// <param name="demand">0 to 1: more words go backwards, and more beginnings of words lead nowhere.</param>
-    /// <returns>Null when these words don't go together.</returns>
+    /// <param name="demand">From 0 to 1. The higher, the more words go backwards, and the more false beginnings of words there are.</param>
+    /// <returns>Null if these words can't be combined.</returns>
     public static WordHide? Hide(IReadOnlyList<string> words, int side, double demand, SeededRandom random)
     {
         var hide = new WordHide(side, random);
         return words.OrderByDescending(static word => word.Length).All(word => hide.Place(word, demand)) && hide.Fill(demand) ? hide : null;
     }
 
-    /// <summary>Puts a word where it goes a way that few others go, and crosses some of them.</summary>
+    /// <summary>Places a word, preferring rarely used directions and crossings with other words.</summary>
     private bool Place(string word, double demand)
     {
         var text = HiddenWord.LettersOf(word);
@@ -72,7 +72,7 @@ public sealed class WordHide
         return true;
     }
 
-    /// <summary>The letters a word would share with others there; -1 when it doesn't fit, or would lie along another.</summary>
+    /// <summary>How many letters the word would share with others there; -1 if it doesn't fit, or would overlap another along its direction.</summary>
     private int Crossings(string text, int start, int step, int way)
     {
         var crossings = 0;
@@ -85,7 +85,7 @@ public sealed class WordHide
         return crossings;
     }
 
-    /// <summary>Fills up with the words' own letters, so that the eye finds no rest, and changes those that say too much.</summary>
+    /// <summary>Fills the gaps with letters of the words, to make them harder to find, and changes letters that form a word a second time or a rude one.</summary>
     private bool Fill(double demand)
     {
         var lines = linesOf[side] ??= new(side);
@@ -108,7 +108,7 @@ public sealed class WordHide
         return false;
     }
 
-    /// <summary>The beginning of a word that isn't there, where there is room for it.</summary>
+    /// <summary>Adds a false beginning of a word where there is room.</summary>
     private void Lure(string text)
     {
         var length = Math.Max(2, text.Length / 2);

@@ -5,15 +5,15 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Kinds.WordSlide;
 
-/// <summary>Crossing words whose letters wait at the ends of rows and columns. Many of them can be read in several ways, and all together in just one.</summary>
+/// <summary>Crossing words whose letters wait at the ends of rows and columns. Many words can be read in several ways, but the whole grid in only one.</summary>
 public sealed class PrintedWordSlide : PrintedKind
 {
     private const int Side = WordSlideContent.Side;
 
-    /// <summary>So many ways to send the letters out are tried before other words are sought.</summary>
+    /// <summary>How many ways to distribute the letters are tried before other words are used.</summary>
     private const int Tries = 5;
 
-    /// <summary>So many grids are tried with the words that this month is best for, and as many with those of each next step.</summary>
+    /// <summary>How many grids are tried with the words that fit this month best, before the next best words are allowed, and so on.</summary>
     private const int Patience = 60;
 
     private static readonly LaidOut<ClueAnswer[]> answers = new(static () => [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= Side)]);
@@ -49,7 +49,7 @@ public sealed class PrintedWordSlide : PrintedKind
         }
     }
 
-    /// <summary>Gives each letter a place at an end of its row or column; null when there are too few, or a word can be read there that no page may show.</summary>
+    /// <summary>Assigns each letter a place at an end of its row or column; null if there are too few places, or a rude word appears there.</summary>
     private static SlideGrid? SendOut(string solution, SeededRandom random)
     {
         var cells = Enumerable.Range(0, solution.Length).Where(cell => solution[cell] != '#').ToArray();
@@ -68,7 +68,7 @@ public sealed class PrintedWordSlide : PrintedKind
         }
         return letters.Chunk(Side).Any(static edge => RudeWords.AreInEither(string.Concat(edge.Select(static letter => letter.Capital)))) ? null : new(Side, Side, new(squares), letters);
 
-        // Where all places of a letter are taken, another makes room for it if it can.
+        // Bipartite matching: if all places for a letter are taken, another letter moves to make room.
         bool Send(int cell, HashSet<int> asked)
         {
             random.Mix<WordSlideContent.Edge>(edges);
@@ -82,12 +82,12 @@ public sealed class PrintedWordSlide : PrintedKind
         }
     }
 
-    /// <summary>How hard it is to tell a word without those that cross it: 0 when each fits alone.</summary>
+    /// <summary>How ambiguous the words are without their crossings; 0 if each has a single reading.</summary>
     private static double HardnessOf(SlideGrid grid, IReadOnlyList<WordRun> runs) => Math.Clamp(runs.Average(run => Math.Log2(CountReadings(WordStock.KnownWords, grid, [run], 16))) / 1.5, 0, 1);
 
     private static int CountReadings(WordIndex among, SlideGrid grid, IReadOnlyList<WordRun> runs, int limit) => new WordWeave(among, runs, grid.Solution.Length).Count(cell => Choice(grid, cell), limit);
 
-    /// <summary>The letters that can come to a square, as a set.</summary>
+    /// <summary>The letters that can slide to a cell, as bits.</summary>
     private static uint Choice(SlideGrid grid, int cell) =>
         grid.Letters.Index().Where(letter => grid.Leads(letter.Index, cell)).Aggregate(0u, static (set, letter) => set | 1u << letter.Item.Capital - 'A');
 
