@@ -4,13 +4,13 @@ using ImGuiNET;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>When the player first started the game, how often, and on which days: on all of his computers.</summary>
+/// <summary>When the player first started the game, how often, and on which days, counted over all of the player's computers.</summary>
 public sealed class AppHistory : Singleton<AppHistory>
 {
     private const string Key = "AppHistory";
     private const int MaxNumDays = 10;
 
-    /// <summary>Another computer's player began before this one's, and all that was decided at the first start is as it is there.</summary>
+    /// <summary>Another computer has an earlier first start, so everything decided at the first start is taken over from there.</summary>
     public static readonly WorldEvent BeganElsewhere = new();
 
     private GameSaveData data = new();
@@ -21,10 +21,10 @@ public sealed class AppHistory : Singleton<AppHistory>
 
     public int GetLaunchCount() => data.launchCount;
 
-    /// <summary>How many different days the game was opened on.</summary>
+    /// <summary>The number of different days on which the game was opened.</summary>
     public int GetDay() => data.day;
 
-    /// <summary>The history as it reads in the player's account.</summary>
+    /// <summary>Converts the saved record to JSON for the player's account.</summary>
     internal static JsonObject GetFSData(string saved)
     {
         var known = GameSave_Cloud.Read<GameSaveData>(saved);
@@ -43,7 +43,7 @@ public sealed class AppHistory : Singleton<AppHistory>
     protected override void OnCreated()
     {
         base.OnCreated();
-        // Other computers' news may come before the first frame.
+        // Values from other computers may arrive before the first frame.
         data = GameSave_Cloud.PrepareObject<GameSaveData>(Key);
         GameSaveManager.NewsRead.Listen(this, Unite);
     }
@@ -82,7 +82,7 @@ public sealed class AppHistory : Singleton<AppHistory>
             BeganElsewhere.Tell();
         }
         data.launchCount = Math.Max(data.launchCount, theirs.launchCount);
-        // Only the latest days are listed. Add none from before the longer count's list begins: that count may include them.
+        // Only the latest days are listed. Don't add days from before the start of the longer count's list, as that count may already include them.
         var (longer, shorter) = theirs.day - theirs.days.Count > data.day - data.days.Count ? (theirs, data) : (data, theirs);
         var since = longer.day > longer.days.Count ? longer.days[^1].Date : DateTime.MinValue;
         List<DateTime> all = [.. longer.days.Concat(shorter.days.Where(day => day.Date >= since)).DistinctBy(static day => day.Date).OrderDescending()];

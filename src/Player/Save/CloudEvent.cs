@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Save;
 
-/// <summary>The player's progress in one timed event. Times are ticks: the start since 1 January 2020, the end since the start.</summary>
+/// <summary>The player's progress in one timed event. Times are in ticks: the start counts from 1 January 2020, the end from the start.</summary>
 public sealed class CloudEvent
 {
     private static readonly DateTime FirstDay = new(2020, 1, 1);

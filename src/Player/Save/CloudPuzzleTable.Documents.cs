@@ -5,20 +5,20 @@ using System.Text.Json.Nodes;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>The puzzles of a kind as they read in the player's account: when each was rewarded, and the boards under way.</summary>
+/// <summary>Converts the save records of one kind of puzzle to JSON for the player's account: when each puzzle was rewarded, and the unfinished boards.</summary>
 public sealed partial class CloudPuzzleTable
 {
     private const string DateForm = "yyyy-MM-dd'T'HH:mm:ss.FFFFFFFK";
 
-    /// <summary>Ends a record whose board is told among those under way.</summary>
+    /// <summary>Ends a record whose board is stored separately, with the unfinished ones.</summary>
     private const char ToldThere = '+';
 
     private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <param name="stored">The table as the save has it.</param>
+    /// <param name="stored">The table as stored in the save.</param>
     public static JsonObject GetFSSaveData(string stored)
     {
-        // How puzzles were solved, how long it took and what was paid for stands beside what the two texts can tell.
+        // Keep the records, too, as the readable parts don't include the difficulty, the time played and what was paid for.
         JsonObject awarded = [], inProgress = [], records = [], notes = [];
         foreach (var (number, record) in JsonSerializer.Deserialize<Dictionary<int, string>>(stored)!)
         {

@@ -4,7 +4,7 @@ using System.Globalization;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>The save records of one kind of puzzle, each a short text: how far, rewarded or not, when, how long, and the board while it is unfinished.</summary>
+/// <summary>The save records of one kind of puzzle. Each is a short text with the progress, whether the reward was paid, the time of the change, the time played, and the board while it is unfinished.</summary>
 public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
 {
     private const int HeaderLength = 26;
@@ -18,10 +18,10 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
 
     public IReadOnlyDictionary<int, string> Records => table;
 
-    /// <summary>Where the table of this name stands in the save.</summary>
+    /// <summary>The key of a table in the save.</summary>
     public static string KeyOf(string tableName) => "qvxl." + tableName;
 
-    /// <param name="notes">What is to be kept behind the board; see <see cref="GetNotes"/>.</param>
+    /// <param name="notes">Data to store after the board; see <see cref="GetNotes"/>.</param>
     public void Store(int id, bool awarded, int completed, int seconds, byte[]? save, byte[]? notes = null) => Altered(id, Write(Next(id), awarded, completed, seconds, save, notes ?? []));
 
     public void Altered(int id, string record)
@@ -43,20 +43,20 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
         dirty = emptied = false;
     }
 
-    /// <summary>Forgets the progress, and keeps that the reward was given.</summary>
+    /// <summary>Deletes the progress, but remembers that the reward was paid.</summary>
     public void Delete(int id)
     {
         if (Decode(id, out var awarded, out _, out _, out _)) Store(id, awarded, 0, 0, null);
     }
 
-    /// <summary>Takes over a whole table as it was stored.</summary>
+    /// <summary>Replaces the whole table with a stored one.</summary>
     public void Load(Dictionary<int, string> records)
     {
         table = records;
         dirty = false;
     }
 
-    /// <summary>Unites the table with another computer's: of a puzzle's two records the one that got further holds (solved, begun, only opened), then the newer. Gives the puzzles that are different now.</summary>
+    /// <summary>Merges another computer's table. If both have a record of a puzzle, the one with more progress wins (solved, begun, opened), then the newer. Returns the puzzles that have changed here.</summary>
     public List<int> Merge(Dictionary<int, string> theirs)
     {
         var changed = new List<int>();
@@ -71,15 +71,15 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
             table[id] = record;
             changed.Add(id);
         }
-        // Write the other computer's records here too, in case its copy is lost one day.
+        // Store the other computer's records here, too, in case its own copy is lost.
         dirty |= changed.Count > 0 || (theirs.Count > 0 && table.Count > theirs.Count);
         return changed;
 
-        // Progress counts before time: a solved puzzle stays solved when another computer begins it later.
+        // Progress counts before time: a solved puzzle stays solved if another computer restarts it later.
         static (int Progress, long Time) Rank(string record) => (ProgressOf(record), GetSaveTime(record));
     }
 
-    /// <summary>Adds the puzzles of an earlier save, where they had got further there.</summary>
+    /// <summary>Adds the puzzles of an older save, if they have more progress there.</summary>
     public void Add(CloudPuzzleTable earlier)
     {
         foreach (var (id, record) in earlier.table)
@@ -117,10 +117,10 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
         return Open(record, out save, out _);
     }
 
-    /// <summary>The notes that are stored after an unfinished puzzle's board. Zeros may follow them.</summary>
+    /// <summary>The notes stored after an unfinished puzzle's board. They may be padded with zeros.</summary>
     public byte[] GetNotes(int id) => table.TryGetValue(id, out var record) && record.Length > HeaderLength && Open(record, out _, out var notes) ? notes : [];
 
-    /// <summary>The puzzles under way, without opening their boards.</summary>
+    /// <summary>Finds the unfinished puzzles without decoding their boards.</summary>
     public List<int> GetPuzzlesInProgress(bool ignoreAwarded)
     {
         var found = new List<int>();
@@ -135,7 +135,7 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
 
     public int TotalCompleted() => table.Values.Count(record => record.Length >= 2 && IsAwarded(record));
 
-    /// <summary>Writes what has changed. A table whose last record was removed is written empty, or the record would come back.</summary>
+    /// <summary>Saves the table if it has changed. After its last record was removed, it is saved empty, as otherwise the old record would return.</summary>
     public void Save(string tableName)
     {
         if (dirty && (table.Count > 0 || emptied)) CloudSaveManager.Set(KeyOf(tableName), table);
@@ -151,7 +151,7 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
         return true;
     }
 
-    /// <summary>Later than the record that it replaces, also where another computer's clock is ahead of this one's: of two records the later holds.</summary>
+    /// <summary>The time for a new record, always later than the one it replaces. Otherwise the old record could win, if it was written by a computer whose clock is ahead.</summary>
     private long Next(int id) => Math.Max(DateTime.UtcNow.ToFileTimeUtc(), table.TryGetValue(id, out var replaced) ? GetSaveTime(replaced) + 1 : 0);
 
     private static string Write(long time, bool awarded, int completed, int seconds, byte[]? save, byte[] notes)
@@ -172,7 +172,7 @@ public sealed partial class CloudPuzzleTable(PuzzleType puzzleType)
 
     private static int ProgressOf(string record) => GetSaveTime(record) == -1 ? 0 : record[1] == '1' ? 3 : ReadCode(record[0]) > 0 ? 2 : record.Length > HeaderLength ? 1 : 0;
 
-    /// <summary>A solved puzzle is a rewarded one, also where the game ended before it had noted that.</summary>
+    /// <summary>A solved puzzle counts as rewarded, even if the game was closed before that was saved.</summary>
     private static bool IsAwarded(string record) => record[1] == '1' || ReadCode(record[0]) > 0;
 
     private static int ReadCode(char code) => "CBA0123".IndexOf(code) is var at and >= 0 ? at - 3 : 0;

@@ -3,12 +3,12 @@ using System.Text.Json;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Single values of the save: this computer's, and what another one has written.</summary>
+/// <summary>Reads and writes single values of the save: this computer's own, or those of another computer.</summary>
 public sealed partial class CloudSaveManager
 {
     public static string makeKey(string keyName) => $"{Place}.{keyName}";
 
-    /// <summary>This computer's value, or else what the <see cref="Other"/> one has. Empty if there is none.</summary>
+    /// <summary>This computer's value, or that of the <see cref="Other"/> one if "local" is false. Empty if there is none.</summary>
     public static string GetString(string keyName, bool local) => local ? Mirror.GetString(makeKey(keyName)) : Other?.Get(keyName) ?? "";
 
     public static int GetInt(string keyName, bool local) => (int)GetLong(keyName, local);
@@ -61,7 +61,7 @@ public sealed partial class CloudSaveManager
 
     private static T? Read<T>(string keyName, bool local) where T : class => Parse<T>(keyName, GetString(keyName, local));
 
-    /// <summary>Null for a value that can't be read; it is logged, and kept beside the save.</summary>
+    /// <summary>Parses a stored value. If it is invalid, it is logged, backed up beside the save, and null is returned.</summary>
     internal static T? Parse<T>(string keyName, string text) where T : class
     {
         if (text.Length == 0) return null;

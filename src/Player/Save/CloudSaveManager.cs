@@ -4,7 +4,7 @@ using Gridwise.Platform.Folder;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>The player's save by key: always on this computer, and beside it in a store that several computers can share.</summary>
+/// <summary>Stores the player's save as keys and values: always on this computer, and in a place that several computers can share.</summary>
 public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 {
     public enum STATUS
@@ -25,12 +25,12 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private const string FolderKey = "SharedSaveFolder", ComputerKey = "SharedSaveComputer", BooksKey = "SharedSaveSeen", LeftKey = "LeftSave", BesideKey = "BesideSave", PlaceBesideKey = "PlaceBesideSave";
 
-    /// <summary>Which save the shared folder belongs to, and the last one that could be reached.</summary>
+    /// <summary>The save that the shared folder belongs to, and the last folder that could be reached.</summary>
     private const string FolderSaveKey = "SharedSaveOwner", ReachedFolderKey = "SharedSaveReached";
 
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
-    /// <summary>The game goes on with the save of this name from the next start on. Listeners that keep something beside the old save have to move it.</summary>
+    /// <summary>The save gets this new name at the next start. Listeners that store something beside the old save have to move it.</summary>
     public static readonly WorldEvent<string> MovedTo = new();
 
     private static readonly WorldLocal<State> Shared = new(() => new State());
@@ -40,31 +40,31 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     public static STATUS Status { get => Now.Status; private set => Now.Status = value; }
 
-    /// <summary>The mirror was written since the last full save.</summary>
+    /// <summary>Whether values were written here since the last complete save.</summary>
     public static bool LocalDirty { get => Now.LocalDirty; set => Now.LocalDirty = value; }
 
-    /// <summary>The name of the open save, with which all its keys begin. Setting it only counts from the next start on, so that the closing game still writes into its own save.</summary>
+    /// <summary>The name of the open save, which is the prefix of all its keys. A new value applies from the next start on, so that the closing game still writes into its own save.</summary>
     public static string currentPlayerIdentifier
     {
         get => Now.Player ??= Owners.Open;
         set => Owners.Open = value;
     }
 
-    /// <summary>Where the open save lies: under its own name, or in a place beside it if a later version of the game has written the save. That version finds its save unchanged when it comes back, and takes in what was played beside it.</summary>
+    /// <summary>The prefix under which the open save is stored. Usually that is its name. If a later version of the game has written that save, this version starts a separate one beside it; the later version then finds its own unchanged, and merges the other.</summary>
     private static string Place => Now.Place ??= PlacesOf(currentPlayerIdentifier).First(static place => !IsLater(place));
 
-    /// <summary>The player's save was written by a later version of the game, and he begins anew beside it.</summary>
+    /// <summary>Whether the player's save was written by a later version of the game, so that this version starts a new one beside it.</summary>
     public static bool BeginsBesideLater => Now.BeginsBeside;
 
-    /// <summary>Which of the saves on this computer is whose.</summary>
+    /// <summary>Which save on this computer belongs to which account.</summary>
     public static SaveOwners Owners => new(Mirror, Firebase_Auth.CanSignIn);
 
-    /// <summary>Shares the save through this folder from now on, or with "" through none. False for a folder that can't be written to.</summary>
+    /// <summary>Shares the save through this folder from now on, or through none if it is empty. False if the folder isn't writable.</summary>
     public static async Task<bool> ShareThrough(string folder)
     {
         var log = World.Log;
         if (folder.Length > 0 && !await new Errands().Do(() => CanWriteTo(folder, log), false, World.Outside)) return false;
-        // Save first: Initialize reads all values again, and they have to hold what was played until now.
+        // Save first: Initialize reads all values again, and they have to include the latest progress.
         GameSaveManager.instance?.performSaveSettings();
         SharedFolder = folder;
         Mirror.SetString(FolderSaveKey, currentPlayerIdentifier);
@@ -72,38 +72,38 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         return true;
     }
 
-    /// <summary>The folder this computer shares its own save through, or empty, also once that save has moved into an account. What is set here holds from the next start on.</summary>
+    /// <summary>The folder through which this computer shares its own save, or empty; also empty if that save has moved to an account. A new value applies from the next start on.</summary>
     public static string SharedFolder
     {
         get => Mirror.GetString(FolderSaveKey, SaveOwners.First) == (Firebase_Auth.Player is null ? currentPlayerIdentifier : Owners.OfComputer) ? Mirror.GetString(FolderKey) : "";
         set
         {
-            // The same folder named at each start still belongs to the save that it was chosen for.
+            // If the same folder is set at each start, it still belongs to the save that it was chosen for.
             if (value == Mirror.GetString(FolderKey)) return;
             Mirror.SetString(FolderKey, value);
             Mirror.SetString(FolderSaveKey, Owners.OfComputer);
         }
     }
 
-    /// <summary>Where the player's computers meet now: the account of whoever has signed in, or the folder while nobody has; empty for nowhere.</summary>
+    /// <summary>Where the player's computers share the save: the account if somebody is signed in, otherwise the folder; empty for nowhere.</summary>
     public static string SharedPlace => Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_FireStoreV2.Player!.Id : Firebase_Auth.Player is null ? SharedFolder : "";
 
-    /// <summary>The files that the player's computers share, or null when they can't be had.</summary>
+    /// <summary>The files that the player's computers share, or null if they aren't available.</summary>
     public static ISharedFiles? SharedFiles => !IsInUse() ? null : Firebase_FireStoreV2.IsLoadingEnabled ? Firebase_Storage.Issues : Now.Files;
 
-    /// <summary>The open save is the player's own, and is shared where it should be.</summary>
+    /// <summary>Whether the right save is open, and is shared in the right place.</summary>
     public static bool FollowsPlayer => Status == STATUS.Unititialized || Now.Follows == ToFollow && !IsOfAnother;
 
-    /// <summary>The open save isn't that of whoever has signed in.</summary>
+    /// <summary>Whether the open save belongs to another account than the one signed in.</summary>
     public static bool IsOfAnother => currentPlayerIdentifier != Owners.Of(Firebase_Auth.Player);
 
-    /// <summary>Tells this computer from the player's others for as long as its data folder lasts. A copy of that gets another.</summary>
+    /// <summary>This computer's unique name, stored in the data folder. A copy of the folder gets a new name.</summary>
     public static string ComputerName => Now.Values.Name;
 
-    /// <summary>The first exchange with the other computers. The start needn't wait for it: what it finds is taken in during play.</summary>
+    /// <summary>The first exchange with the other computers. The start doesn't wait for it; late values are merged during play.</summary>
     public static Task<bool> FirstAnswer => Now.FirstAnswer;
 
-    /// <summary>Opens the player's values, and asks the other computers for theirs.</summary>
+    /// <summary>Opens the player's values, and starts to fetch those of the other computers.</summary>
     public static void Initialize(bool force)
     {
         if (Status != STATUS.Unititialized && !force) return;
@@ -128,10 +128,10 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         Now.FirstAnswer = Now.Values.Exchange(Task.CompletedTask, World.Outside);
     }
 
-    /// <summary>The save is shared, and as far as is known the place can be reached.</summary>
+    /// <summary>Whether the save is shared and the shared place could be reached the last time.</summary>
     public static bool IsInUse() => Status is STATUS.Initializing or STATUS.Available;
 
-    /// <summary>Hands on what was saved. Only a game that closes waits for that, and for two seconds at most.</summary>
+    /// <summary>Sends the latest changes. Only called on closing, which waits for that for two seconds at most.</summary>
     public static void Sync()
     {
         if (Now.HasSaidFarewell || !IsShared && Now.Copy is null) return;
@@ -142,7 +142,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         if (IsShared) Report(inTime && sending.Result);
     }
 
-    /// <summary>Hands on what was saved before the player signs out. Closing the game doesn't wait for it again.</summary>
+    /// <summary>Sends the latest changes before the player signs out. Closing the game then doesn't send them again.</summary>
     public static Task SayFarewell()
     {
         GameSaveManager.instance?.performSaveSettings();
@@ -150,8 +150,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         return Task.WhenAll(Exchange(), LeaveCopy());
     }
 
-    /// <summary>Hands on what was saved, and reads what the others have written, for a game that goes on.</summary>
-    /// <returns>False when somebody couldn't be reached.</returns>
+    /// <summary>Sends the latest changes and reads those of the other computers, while the game keeps running.</summary>
+    /// <returns>False if the shared place can't be reached.</returns>
     public static async Task<bool> Exchange()
     {
         if (!IsShared) return true;
@@ -165,35 +165,35 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         return reached;
     }
 
-    /// <summary>Leaves a copy of the save in the account that only has that.</summary>
+    /// <summary>Updates the backup in the account, if there is one.</summary>
     public static Task<bool> LeaveCopy() => LeaveCopy(Task.Run(Mirror.Finish));
 
     public static Task<bool> RemoveCopy() => Now.Copy?.Remove(World.Outside) ?? Task.FromResult(false);
 
-    /// <summary>Finds the save in the account that this computer could go on with: the latest of another computer, or else its own safety copy. Null when the server can't be reached.</summary>
+    /// <summary>Finds the save in the account that this computer can continue from: the latest one of another computer, or else its own backup. Null if the server can't be reached.</summary>
     public static async Task<IReadOnlyList<IOtherComputer>?> FindCopy()
     {
-        // Leave out saves of a later version, which this one can't read.
+        // Skip saves from a later version, which this one can't read.
         return await LookInto(Firebase_FireStoreV2.Visit(new SaveForm(World.Current.Log.WarnOnce) { NeedsAll = true })) is { } look ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
     }
 
-    /// <summary>Reads what lies in a place, and writes nothing there. Null when it can't be read.</summary>
+    /// <summary>Reads a shared place without writing to it. Null if it can't be read.</summary>
     internal static async Task<SharedValues?> LookInto(IKeyValueStore? place)
     {
         var look = new SharedValues("", [], new Dictionary<string, long>(), place);
         return await look.Exchange(Task.CompletedTask, World.Outside) ? look : null;
     }
 
-    /// <summary>Replaces the open save with another one from the next start on. Until then the closing game still writes into the old one.</summary>
-    /// <param name="replaced">The computers whose saves are given up for it. They go on with it too, and nothing that they hold comes back.</param>
-    /// <param name="records">What the save is to remember of it.</param>
-    /// <param name="beside">Other computers' values that the save lacks, and takes in first.</param>
+    /// <summary>Replaces the open save with another one at the next start. Until then, the closing game still writes into the old one.</summary>
+    /// <param name="replaced">The computers whose saves are replaced. They switch to the new one, too, and their old values are ignored.</param>
+    /// <param name="records">Values for the save's list of recorded actions, or null.</param>
+    /// <param name="beside">Values of other computers that the save doesn't include yet. They are merged first.</param>
     internal static void GoOnWith(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records, IReadOnlyList<ComputerValues> beside)
     {
         var next = SharedValues.GoOnWith(save, replaced);
         if (records is not null) next.Set(SaveKeys.Actions, JsonSerializer.Serialize(records));
         var (left, books) = (currentPlayerIdentifier, JsonSerializer.Serialize(next.Keep()));
-        // If the open save lies beside one of a later version, only the former is replaced.
+        // If the open save lies beside that of a later version, only the open one is replaced.
         var before = PlacesOf(left).TakeWhile(static place => place != Place).LastOrDefault();
         var into = before is null ? Owners.Renew(left) : $"beside.{Guid.NewGuid():N}";
         foreach (var (key, value) in next.Kept!.Values)
@@ -212,16 +212,16 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         currentPlayerIdentifier = into;
     }
 
-    /// <summary>Another save has taken the place of the one that was played until the last start.</summary>
+    /// <summary>Whether the save was replaced at the last restart.</summary>
     public static bool HasChangedSave => Now.HasChangedSave;
 
-    /// <summary>The other computers that have written since they were last read, the latest writer first.</summary>
+    /// <summary>The other computers that have written values since they were last read, latest first.</summary>
     public static IReadOnlyList<IOtherComputer> News => Now.Values.News;
 
-    /// <summary>The computer whose news is read when no local value is asked for.</summary>
+    /// <summary>The computer that is being read, when no local value is asked for.</summary>
     public static IOtherComputer? Other => Now.Other;
 
-    /// <summary>Reads something with another computer as <see cref="Other"/>.</summary>
+    /// <summary>Runs a function with another computer as <see cref="Other"/>.</summary>
     public static T ReadFrom<T>(IOtherComputer computer, Func<T> read)
     {
         Now.Other = computer;
@@ -235,7 +235,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         }
     }
 
-    /// <summary>Whether the other computer has written something under any of these names since it was last read.</summary>
+    /// <summary>Whether the other computer has changed any of these values since it was last read.</summary>
     public static bool HasNews(params ReadOnlySpan<string> keyNames)
     {
         foreach (var key in keyNames)
@@ -243,17 +243,17 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         return false;
     }
 
-    /// <summary>As <see cref="HasNews"/>, and nobody has written it later. So of values that can't be united the last one holds.</summary>
+    /// <summary>Whether the other computer has changed this value, and nobody has changed it later. Used for values that can't be merged: last write wins.</summary>
     public static bool IsLatest(string keyName) => HasNews(keyName) && Other!.IsLatest(keyName);
 
-    /// <summary>Notes that a computer's values were read.</summary>
-    /// <param name="taken">They are in this computer's save now. Otherwise the player didn't want them.</param>
+    /// <summary>Records that a computer's values were read.</summary>
+    /// <param name="taken">Whether they were merged into this save. False if the player has rejected them.</param>
     public static void NoteSeen(IOtherComputer computer, bool taken = true) => Now.Values.NoteSeen(computer, taken);
 
-    /// <summary>This computer's values, with what it knows of the others.</summary>
+    /// <summary>This computer's values, and what is known of the others.</summary>
     public static SharedValues Values => Now.Values;
 
-    /// <summary>Saves when each value was written, and what was read of the others. Call it last, when all other values are written.</summary>
+    /// <summary>Saves when each value was written, and what was read from the others. Call it last, after all other values have been written.</summary>
     public static void SaveBooks()
     {
         if (Status == STATUS.Unititialized) return;
@@ -267,19 +267,19 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static (string, string?, bool) ToFollow => (SharedPlace, Firebase_FireStoreV2.Account?.Id, LeavesCopy);
 
-    /// <summary>Whether to leave a safety copy. A game that belongs to a player's account never goes into the computer's own, where others could find it.</summary>
+    /// <summary>Whether to store a backup. A save that belongs to a player's account is never stored in the anonymous account, where others could find it.</summary>
     private static bool LeavesCopy => Firebase_Auth.Player is not null || Firebase_FireStoreV2.KeepsCopy && !Owners.OpenIsOfAccount;
 
     private static Task<bool> LeaveCopy(Task saved) => Now.Copy is { } copy && Now.Values.Kept is { } kept ? copy.Leave(kept, saved, World.Outside) : Task.FromResult(true);
 
     private static bool IsShared => IsInUse() || Status == STATUS.Error;
 
-    /// <summary>Each save has books of its own, for its values were written at other times, and the name under which others know it.</summary>
+    /// <summary>Adds the save's name to a key. Each save keeps its own write times, and its own computer name.</summary>
     private static string OfThisSave(string key) => Of(Place, key);
 
     private static string Of(string save, string key) => save == SaveOwners.First ? key : $"{key}.{save}";
 
-    /// <summary>Deletes the save that another has replaced: by now that one is on the disk.</summary>
+    /// <summary>Deletes the save that was replaced, now that the new one is safely on disk.</summary>
     private static void DropLeft()
     {
         if (Mirror.GetString(LeftKey) is not { Length: > 0 } left) return;
@@ -293,7 +293,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         foreach (var key in Mirror.Keys.Where(key => key.StartsWith(save + ".", StringComparison.Ordinal)).Concat([Of(save, BooksKey), Of(save, ComputerKey), Of(save, BesideKey)]).ToList()) Mirror.Delete(key);
     }
 
-    /// <summary>A save, and the places beside it. Each is used when a later version has written the one before.</summary>
+    /// <summary>The prefixes of a save: its own, and those beside it. Each is used if a later version has written the one before.</summary>
     private static IEnumerable<string> PlacesOf(string save)
     {
         for (; ; save = Mirror.GetString(Of(save, PlaceBesideKey), $"beside.{save}")) yield return save;
@@ -303,7 +303,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static SharedValues Open(string save, IKeyValueStore? store)
     {
-        // All saves here used to share the computer's name. Those that meet need different ones, so only the open save keeps it.
+        // All saves here used to have the computer's name. Saves that are shared need different ones, so only the open save keeps it.
         var name = Mirror.GetString(Of(save, ComputerKey), save == currentPlayerIdentifier ? Mirror.GetString(ComputerKey) : "");
         return new(string.Concat(name.Where(char.IsLetterOrDigit)), OwnValues(save), ReadBooks(save), store);
     }
@@ -339,7 +339,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         if (reached && SharedPlace == SharedFolder) Mirror.SetString(ReachedFolderKey, SharedFolder);
     }
 
-    /// <summary>The names of all that the open save holds.</summary>
+    /// <summary>The keys of all values in the open save.</summary>
     public static IEnumerable<string> AllKeys => OwnValues(Place).Select(static value => value.Key);
 
     private static IEnumerable<KeyValuePair<string, string>> OwnValues(string save)
@@ -352,9 +352,9 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     {
         try
         {
-            // Earlier versions called a computer by its file.
+            // Earlier versions used the file name as the computer's name.
             return (JsonSerializer.Deserialize<Dictionary<string, long>>(Mirror.GetString(Of(save, BooksKey), "{}")) ?? []).GroupBy(static entry => entry.Key.Replace(".save.json", "", StringComparison.Ordinal))
-                // After a return to an earlier version both names are there, and the later time holds.
+                // If the player has gone back to an earlier version, both names exist, and the later time counts.
                 .ToDictionary(static entries => entries.Key, static entries => entries.Max(static entry => entry.Value));
         }
         catch (JsonException)

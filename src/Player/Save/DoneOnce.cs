@@ -5,7 +5,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>What has happened once, by name. Another computer's counts here too.</summary>
+/// <summary>The names of actions that happen only once. If one has happened on any of the player's computers, it counts on all.</summary>
 public sealed class DoneOnce() : SavedRecords<List<string>>(SaveKeys.Actions)
 {
     internal const string SnippetTag = "SNIPPET_";

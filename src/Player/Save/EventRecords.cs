@@ -5,15 +5,15 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>How far the player is in each timed event.</summary>
+/// <summary>The player's progress in all timed events.</summary>
 public sealed class EventRecords() : SavedRecords<Dictionary<int, CloudEvent>>(SaveKeys.Events)
 {
     private readonly WorldLocal<List<CloudEvent>> news = new(static () => []);
 
-    /// <summary>Records that have come from other computers, until the events take them in.</summary>
+    /// <summary>Records from other computers that the events haven't processed yet.</summary>
     public List<CloudEvent> News => news.Value;
 
-    /// <summary>For the document in the account, which lists completed events by their numbers alone.</summary>
+    /// <summary>Converts the records to JSON for the player's account, which lists completed events by id only.</summary>
     internal static (JsonObject Events, JsonArray Completed) GetFSSaveData_Events(string stored)
     {
         var records = JsonSerializer.Deserialize<List<string>>(stored)!.ConvertAll(static record => JsonSerializer.Deserialize<CloudEvent>(GameSaveManager.Decrypt(record))!);
@@ -34,14 +34,14 @@ public sealed class EventRecords() : SavedRecords<Dictionary<int, CloudEvent>>(S
         {
             if (GameSaveManager.DecryptOrNothing(stored ?? "", Key) is not { Length: > 0 } text || CloudSaveManager.Parse<CloudEvent>(Key, text) is not { } record) continue;
             if (from is not null) News.Add(record);
-            // An event that was completed on any computer is completed.
+            // An event completed on any computer is completed on all.
             if (!Entries.TryGetValue(record.ID, out var known) || record.Completed && !known.Completed) Entries[record.ID] = record;
         }
         return Entries.Count > before;
     }
 }
 
-/// <summary>What a publisher has changed of events.</summary>
+/// <summary>The publisher's changes to events.</summary>
 public sealed class EventAdjustments() : SavedRecords<Dictionary<int, string>>(SaveKeys.EventAdjustments)
 {
     protected override string Text() => JsonSerializer.Serialize(Entries);
@@ -50,7 +50,7 @@ public sealed class EventAdjustments() : SavedRecords<Dictionary<int, string>>(S
     {
         foreach (var (id, adjustment) in CloudSaveManager.Parse<Dictionary<int, string?>>(Key, saved) ?? [])
             if (adjustment is not null) Entries.TryAdd(id, adjustment);
-        // Events tell of it themselves.
+        // The events report their own changes.
         return false;
     }
 }

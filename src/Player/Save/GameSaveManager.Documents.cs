@@ -3,20 +3,20 @@ using System.Text.Json.Nodes;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Purse, options and small records as they read in the player's account. These work on stored values alone, on any thread.</summary>
+/// <summary>Converts balances, options and small records to JSON for the player's account. Only works on stored values, so it is thread-safe.</summary>
 public sealed partial class GameSaveManager
 {
     internal static JsonObject GetFSSaveData_Wallet(string balances)
     {
         var (coins, tokens) = (0, 0);
         ReadBalances(Decrypt(balances), ref tokens, ref coins);
-        // Readers of old expect a third number.
+        // Older readers expect a third number.
         return new JsonObject { ["Coins"] = coins, ["Tokens"] = tokens, ["Reserved"] = 0 };
     }
 
     internal static string GotFSSaveData_Wallet(JsonNode data) => buildCurrencyString((int)data["Tokens"]!, (int)data["Coins"]!);
 
-    /// <summary>As the record of that answer has it.</summary>
+    /// <summary>The value for consent in the stored answer.</summary>
     private const int ConsentGiven = 300;
 
     internal static JsonObject GetFSSaveData_Settings(string ink, string effects, string music, string? adsThatSuit) => new()

@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Save;
 
-/// <summary>How far the player is in each timed event, and what a publisher has changed of it.</summary>
+/// <summary>The player's progress in timed events, and the publisher's changes to them.</summary>
 public sealed partial class GameSaveManager
 {
     public static void SaveEventProgress(int id, bool completed, DateTime start, DateTime end, byte[]? progress)
@@ -15,7 +15,7 @@ public sealed partial class GameSaveManager
         if (SaveParts.Events.Entries.Remove(id)) SaveParts.Events.Changed();
     }
 
-    /// <summary>Books an event as finished, for a command from outside.</summary>
+    /// <summary>Marks an event as completed, for a developer command.</summary>
     public static void Debug_CompleteEvent(int id)
     {
         var now = TimeNow();
@@ -44,7 +44,7 @@ public sealed partial class GameSaveManager
         SaveParts.EventAdjustments.Changed();
     }
 
-    /// <summary>Hands the events what other computers have done on them. At the start that waits until they are there.</summary>
+    /// <summary>Passes progress from other computers on to the events, once they are loaded.</summary>
     public static void MergeEventNews()
     {
         foreach (var record in SaveParts.Events.News) EventProgressed.Tell(record);

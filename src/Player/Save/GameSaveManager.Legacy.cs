@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Takes over the save of earlier versions, which was a database of its own. That file is only read, and only once. If there is a newer save by then, it keeps its settings and purse, and the earlier puzzles are added.</summary>
+/// <summary>Converts the save of earlier versions, a separate database. That file is only read, and only once. If there is a newer save by then, that keeps its settings and balances, and only the old puzzles are added.</summary>
 public sealed partial class GameSaveManager
 {
     private const string ConvertedKey = "qvxl.db.converted";
@@ -51,7 +51,7 @@ public sealed partial class GameSaveManager
         }
         legacy = null;
         Now.ReadOnce = true;
-        // The mark comes last: a start that ends in between converts again.
+        // Mark it last, so that an interrupted start converts it again.
         if (CloudPerformSave())
         {
             World.Preferences.SetInt(ConvertedKey, Converted);

@@ -10,7 +10,7 @@ public sealed partial class GameSaveManager
         CloudSavingReady = CloudSaveManager.IsInUse();
     }
 
-    /// <summary>Reads what this computer holds. Only after it may anything be written.</summary>
+    /// <summary>Reads this computer's save. Nothing may be written before that.</summary>
     public void DoInitialLocalLoad()
     {
         var loaded = LoadLocal();
@@ -20,7 +20,7 @@ public sealed partial class GameSaveManager
         Done_LocalLoad = true;
     }
 
-    /// <summary>False when there is no save.</summary>
+    /// <summary>False if there is no save.</summary>
     private static bool LoadLocal()
     {
         Now.LoadedSettings = Now.LocalCurrencyValid = LoadSettings();
@@ -29,7 +29,7 @@ public sealed partial class GameSaveManager
         return loaded;
     }
 
-    /// <summary>Writes all that has changed: each part by itself, so that a failure in one costs no other.</summary>
+    /// <summary>Writes everything that has changed. If one part fails, the others are still written.</summary>
     public bool CloudPerformSave()
     {
         if (!Now.ReadOnce || SavingDisabled || !Settings.Save_Settings.Value) return false;
@@ -55,12 +55,12 @@ public sealed partial class GameSaveManager
         return true;
     }
 
-    /// <summary>Forgets all that belongs to the player, before another save is read.</summary>
+    /// <summary>Clears all of the player's data in memory, before another save is read.</summary>
     public void Cloud_ClearAllLocalData()
     {
         Now.LocalCurrencyValid = false;
         Now.ReadOnce = false;
-        // This also marks each part as changed, so that the disk loses what the next save doesn't have.
+        // This also marks each part as changed, so that values missing in the next save are deleted from the disk.
         foreach (var part in SaveParts.All) part.Forget();
         Money.ForgetWaiting();
         Startup();

@@ -3,11 +3,11 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Opens a player's save at the start, and has the game begin anew when another takes the place of the open one.</summary>
+/// <summary>Opens the player's save at the start, and restarts the game when another save replaces it.</summary>
 public sealed partial class GameSaveManager
 {
-    /// <summary>Reads the save, joins it with what the player's other computers have, and brings everything in line with it.</summary>
-    /// <param name="screens">Builds the screens at the start, which show the save and ask what it leaves open.</param>
+    /// <summary>Reads the save, merges those of the player's other computers, and updates everything that depends on it.</summary>
+    /// <param name="screens">Builds the screens, which show the save and its open questions.</param>
     public IEnumerator OpenSave(IEnumerator? screens = null)
     {
         InitializeCloudSaves();
@@ -20,17 +20,17 @@ public sealed partial class GameSaveManager
         FollowSave();
     }
 
-    /// <summary>Another save takes the place of the open one, such as another player's. Whatever is open closes and is written as by the window's button, and the game begins anew: so nothing of the one save can get into the other, and a power cut leaves one of the two.</summary>
+    /// <summary>Restarts the game with another save, such as another player's. Everything is closed and saved as usual first, so that no values get from one save into the other, and a power cut leaves one of them intact.</summary>
     public void ReopenSave() => World.BeginAnew();
 
-    /// <summary>Another game on this computer takes the place of the open one, which stays as it is.</summary>
+    /// <summary>Opens another save on this computer. The current one stays as it is.</summary>
     public void OpenOther()
     {
         CloudSaveManager.Owners.Change();
         ReopenSave();
     }
 
-    /// <summary>When that game was played last, and what is in its purse; null where there is none.</summary>
+    /// <summary>The last date and the balances of the other save on this computer; null if there is none.</summary>
     public static (string Date, int Coins, int Tokens)? LookAtOther()
     {
         if (CloudSaveManager.Owners.Other is not { } save) return null;
@@ -39,7 +39,7 @@ public sealed partial class GameSaveManager
         return (World.Preferences.GetString($"{save}.{SaveKeys.LastRun}"), coins, tokens);
     }
 
-    /// <summary>What is in the purse of another save.</summary>
+    /// <summary>The balances of another save.</summary>
     public static (int Coins, int Tokens) PurseOf(IOtherComputer save)
     {
         var (coins, tokens) = (0, 0);
@@ -47,23 +47,23 @@ public sealed partial class GameSaveManager
         return (coins, tokens);
     }
 
-    /// <summary>Goes on with an earlier save that a gift brings back, on all of the player's computers.</summary>
-    /// <returns>False when the disk refuses; then nothing has changed.</returns>
-    /// <param name="recordsOf">What that save is to remember, by the records of the one that goes.</param>
+    /// <summary>Replaces the save with a backup from a gift, on all of the player's computers.</summary>
+    /// <returns>False if the disk can't be written to; then nothing has changed.</returns>
+    /// <param name="recordsOf">Returns the actions that the backup has to record, given those recorded in the current save.</param>
     public async Task<bool> Restore(Firebase_FireStore.Found found, Func<IEnumerable<string>, IEnumerable<string>> recordsOf)
     {
         var preferences = World.Preferences;
         performSaveSettings();
         await preferences.Saving;
         if (preferences.Trouble is not null) return false;
-        // A computer that has come only now is to go back too.
+        // Include computers that have only now joined.
         await CloudSaveManager.Exchange();
         var records = CloudSaveManager.ReadFrom(found.Save!, static () => CloudSaveManager.GetList_S(SaveKeys.Actions, false));
         GoOnWith(found.Save!, [CloudSaveManager.ComputerName, .. CloudSaveManager.Values.Others, .. found.Computers], [.. records, .. recordsOf(RecordedActions).Select(Encrypt)], found.Beside);
         return true;
     }
 
-    /// <summary>The game begins anew with another save in the place of this one.</summary>
+    /// <summary>Restarts the game with another save in place of this one.</summary>
     public void GoOnWith(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records = null, IReadOnlyList<ComputerValues>? beside = null)
     {
         CloudSaveManager.GoOnWith(save, replaced, records, beside ?? []);
@@ -71,7 +71,7 @@ public sealed partial class GameSaveManager
         ReopenSave();
     }
 
-    /// <summary>The game begins anew without these parts of the save, for those who build it.</summary>
+    /// <summary>Restarts the game without these parts of the save, for developers.</summary>
     public void BeginWithout(IEnumerable<string> keys)
     {
         performSaveSettings();
@@ -80,7 +80,7 @@ public sealed partial class GameSaveManager
         ReopenSave();
     }
 
-    /// <summary>Restarts the game with the save that was taken over. Saving stops first, as the features still hold the old save's values in memory.</summary>
+    /// <summary>Restarts the game with the save that was just taken over. Saving is turned off first, as the features still have the old values in memory.</summary>
     private void ReopenTaken()
     {
         performSaveSettings();
@@ -88,7 +88,7 @@ public sealed partial class GameSaveManager
         ReopenSave();
     }
 
-    /// <summary>Statistics, the guided first run and the first page follow from the save.</summary>
+    /// <summary>Updates what depends on the save: statistics, the tutorial and the first page.</summary>
     private void FollowSave()
     {
         CountAnew();
@@ -97,7 +97,7 @@ public sealed partial class GameSaveManager
         GetReady();
     }
 
-    /// <summary>Counts solved puzzles again if the statistics are behind: merging keeps the larger of two computers' counts, not their sum.</summary>
+    /// <summary>Recounts solved puzzles if the statistics are behind. Merging keeps the larger of two computers' counts, not their sum.</summary>
     private void CountAnew()
     {
         if (PuzzleDataManager.instance is not { } content) return;

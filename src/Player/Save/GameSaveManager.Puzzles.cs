@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Save;
 
-/// <summary>What the save knows of each puzzle.</summary>
+/// <summary>The save's data about puzzles.</summary>
 public sealed partial class GameSaveManager
 {
     internal static CloudPuzzleTable? FindTable(PuzzleType type) => Now.PuzzleTables.GetValueOrDefault(PuzzleDataManager.getTableName(type));
@@ -51,7 +51,7 @@ public sealed partial class GameSaveManager
         return PuzzlesAreSaved && FindTable(type)?.Decode(id, out awarded, out completed, out seconds, out save) == true ? save : null;
     }
 
-    /// <summary>What was saved behind the board.</summary>
+    /// <summary>The notes stored after a puzzle's board.</summary>
     public byte[] RetreiveNotes(PuzzleType type, int id) => PuzzlesAreSaved && FindTable(type) is { } table ? table.GetNotes(id) : [];
 
     public List<int> RetreiveSavePuzzleIDs(PuzzleType type) => FindTable(type)?.Records.Keys.ToList() ?? [];

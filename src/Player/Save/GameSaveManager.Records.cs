@@ -3,7 +3,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Small records: what has happened once, when issues were opened, and notices; and the loops over all <see cref="SaveParts"/>.</summary>
+/// <summary>Small records: actions that happen once, when issues were opened, and notices. Also reads and writes all <see cref="SaveParts"/>.</summary>
 public sealed partial class GameSaveManager
 {
     public const string OfferTag = "TAPJOY_";
@@ -41,7 +41,7 @@ public sealed partial class GameSaveManager
 
     public static void UnshownSnippet(int date) => instance?.RemoveShownMessage(SnippetKey(date));
 
-    /// <summary>Whether an offer has come by itself today, on any of the player's computers.</summary>
+    /// <summary>Whether an offer has already opened by itself today, on any of the player's computers.</summary>
     public static bool HasShownTajoy() => HasShownMessage(OfferKey);
 
     public static void ShownTapjoy()
@@ -50,7 +50,7 @@ public sealed partial class GameSaveManager
         instance?.ShownMessage(OfferKey);
     }
 
-    /// <summary>Whether the one free start of a kind at this difficulty was used.</summary>
+    /// <summary>Whether the player has used the one free start of this kind at this difficulty.</summary>
     public static bool HasUsedDifficulty(PuzzleType type, PuzzleDifficulty difficulty) => DifficultyKey(type, difficulty) is { } key && HasShownMessage(key);
 
     public static void UsedDifficulty(PuzzleType type, PuzzleDifficulty difficulty)
@@ -59,11 +59,11 @@ public sealed partial class GameSaveManager
         World.Current.Preferences.SetInt(LastDifficultyKey(type), (int)difficulty);
     }
 
-    /// <summary>The difficulty at which a kind was begun last on this computer, or NotSpecified.</summary>
+    /// <summary>The last difficulty at which this kind was started on this computer, or NotSpecified.</summary>
     public static PuzzleDifficulty LastDifficulty(PuzzleType type) =>
         (PuzzleDifficulty)World.Current.Preferences.GetInt(LastDifficultyKey(type));
 
-    /// <summary>Remembers that the player has opened an issue just now.</summary>
+    /// <summary>Records that the player has opened an issue.</summary>
     public void IssueAccessed(int issueID, bool writeOut)
     {
         SaveParts.IssuesAccessed.Entries[issueID] = TimeNow();
@@ -89,7 +89,7 @@ public sealed partial class GameSaveManager
         SaveParts.Notices.Changed();
     }
 
-    /// <summary>Reads all parts that mean something by themselves; false when there is nothing.</summary>
+    /// <summary>Reads all independent parts of the save; false if there is nothing.</summary>
     private static bool ReadParts()
     {
         var found = false;
@@ -127,7 +127,7 @@ public sealed partial class GameSaveManager
 
     private static string? DifficultyKey(PuzzleType type, PuzzleDifficulty difficulty)
     {
-        // The player may change the language.
+        // Use the English name, as the player may change the language.
         var name = (Kinds.Find(type)?.Name ?? type.ToString()).Replace(' ', '_').ToUpperInvariant();
         return difficulty switch
         {

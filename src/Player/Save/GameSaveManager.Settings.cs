@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>The player's options, and the records that are saved beside them.</summary>
+/// <summary>The player's options, and the records that are saved with them.</summary>
 public sealed partial class GameSaveManager
 {
     [Flags]
@@ -20,7 +20,7 @@ public sealed partial class GameSaveManager
 
     public const float UsualMusicVolume = 0.25f, UsualSfxVolume = 0.75f;
 
-    /// <summary>How the time of the last save is written.</summary>
+    /// <summary>The format for the time of the last save.</summary>
     public const string LastRunForm = "d.M.yyyy.H.m";
 
     private static readonly Color[] Inks =
@@ -34,7 +34,7 @@ public sealed partial class GameSaveManager
 
     public static int InkColor_Index { get => SaveParts.Ink.Value; set => SaveParts.Ink.Value = value; }
 
-    /// <summary>The colour the player writes in.</summary>
+    /// <summary>The color that the player writes in.</summary>
     public static Color InkColor => Inks[InkColor_Index];
 
     public static IReadOnlyList<Color> InkColors => Inks;
@@ -51,7 +51,7 @@ public sealed partial class GameSaveManager
 
     private static void SaveBalances() => CloudSaveManager.Set(SaveKeys.Balances, WriteBalances());
 
-    /// <summary>Rewards that wait to be collected count as collected in the stored balances.</summary>
+    /// <summary>The balances to store. They include rewards that the player hasn't collected yet.</summary>
     private static string WriteBalances() => buildCurrencyString(Tokens + Money.Uncollected.Tokens, Coins + Money.Uncollected.Coins);
 
     private static void SaveTasksAndCards()
@@ -63,7 +63,7 @@ public sealed partial class GameSaveManager
 
     private static void SaveLastRun() => CloudSaveManager.Set(SaveKeys.LastRun, TimeNow(LastRunForm));
 
-    /// <summary>Reads statistics, balances, tasks and cards; false when there is no save.</summary>
+    /// <summary>Reads statistics, balances, suggestions and cards; false if there is no save.</summary>
     private static bool LoadSettings()
     {
         if (CloudSaveManager.GetInt(SaveKeys.Version, true) != SaveSettingsVersion) return false;
@@ -75,7 +75,7 @@ public sealed partial class GameSaveManager
         return true;
     }
 
-    /// <summary>The statistics with the experience points; null when there are none that can be read.</summary>
+    /// <summary>Reads the statistics with the experience points; null if they are missing or invalid.</summary>
     private static Statistics? ReadStatistics(bool local)
     {
         var text = DecryptOrNothing(CloudSaveManager.GetString(SaveKeys.Statistics, local), SaveKeys.Statistics);

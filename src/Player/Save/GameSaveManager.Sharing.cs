@@ -4,33 +4,33 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Unites this computer's save with what the player's other computers have written: at the start, and again and again while the game is open.</summary>
+/// <summary>Merges this computer's save with those of the player's other computers, at the start and regularly while the game is open.</summary>
 public sealed partial class GameSaveManager
 {
-    /// <summary>Seconds from one look at the other computers to the next.</summary>
+    /// <summary>Seconds between exchanges with the other computers.</summary>
     private const float ShareEvery = 30;
 
-    /// <summary>Seconds that the player's hands rest before what was played goes out.</summary>
+    /// <summary>Seconds without input before the latest changes are sent.</summary>
     private const float RestBeforeTelling = 5, RestBeforeCopying = 15;
 
     private IOtherComputer? undecided;
     private Routine? sharing;
 
-    /// <summary>Something was saved that neither the others nor the account have yet.</summary>
+    /// <summary>Whether there are saved changes that haven't been sent yet.</summary>
     private bool untold;
 
     public string local_lastsave_date => CloudSaveManager.GetString(SaveKeys.LastRun, true);
 
     public string cloud_lastsave_date => undecided?.Get(SaveKeys.LastRun) ?? "";
 
-    /// <summary>The two purses can't be brought together: the player has to say which save to keep.</summary>
+    /// <summary>Whether the two balances can't be merged, so that the player has to choose one of the saves.</summary>
     public bool AwaitsChoice => undecided is not null;
 
-    /// <summary>What the other save holds.</summary>
+    /// <summary>The balances of the other save.</summary>
     public (int Coins, int Tokens) SharedPurse => (Now.CloudCoins, Now.CloudTokens);
 
-    /// <summary>Takes in what the other computers have written since they were last read.</summary>
-    /// <returns>What is different now.</returns>
+    /// <summary>Merges everything that other computers have written since they were last read.</summary>
+    /// <returns>What has changed here.</returns>
     public SettingsChanged LoadFromCloud()
     {
         var changed = SettingsChanged.Nothing;
@@ -44,7 +44,7 @@ public sealed partial class GameSaveManager
         return changed;
     }
 
-    /// <summary>The player keeps the save of this computer, or takes the other one. In play the game then begins anew.</summary>
+    /// <summary>Keeps this computer's save or the other one, as chosen by the player. If the other one replaces it during play, the game restarts.</summary>
     public void ChooseSave(bool keepLocal)
     {
         if (undecided is not { } other) return;
@@ -74,7 +74,7 @@ public sealed partial class GameSaveManager
         if (sharing is not { Done: false }) sharing = Run(ShareInPlay());
     }
 
-    /// <summary>Call it when a player has signed in or out. Shares the save through his account or folder, or opens his own save if this one belongs to somebody else.</summary>
+    /// <summary>Call this after a player has signed in or out. Shares the save through the new account or folder, or restarts with another save if this one belongs to somebody else.</summary>
     public void FollowPlayer()
     {
         if (CloudSaveManager.FollowsPlayer) return;
@@ -85,12 +85,12 @@ public sealed partial class GameSaveManager
         }
         performSaveSettings();
         CloudSaveManager.Initialize(true);
-        // The new place gets it all, also if nothing more is played.
+        // Write everything to the new place, even if nothing changes any more.
         performSaveSettings();
         Share();
     }
 
-    /// <summary>Sends what was played to the other computers once the player pauses.</summary>
+    /// <summary>Sends the latest changes once the player pauses.</summary>
     private void TellWhenQuiet()
     {
         if (untold && Moment.Now.Rest >= (Firebase_FireStoreV2.IsLoadingEnabled ? RestBeforeTelling : RestBeforeCopying)) Run(Tell());
@@ -122,7 +122,7 @@ public sealed partial class GameSaveManager
         var purse = (Coins, Tokens);
         var changed = LoadFromCloud();
         MergeEventNews();
-        // Taking in thousands of puzzles is enough for one frame.
+        // Merging thousands of puzzles is enough work for one frame.
         yield return null;
         if (AwaitsChoice) yield return AskForSave.Value?.Invoke(true);
         else ShowChanges(changed, purse != (Coins, Tokens));
@@ -141,7 +141,7 @@ public sealed partial class GameSaveManager
         PurseCame.Tell();
     }
 
-    /// <summary>A later game may write what this one would misunderstand.</summary>
+    /// <summary>Whether the other save has the same format. A later version's could be misunderstood.</summary>
     internal static bool CanRead(IOtherComputer other) => other.Get(SaveKeys.Version) == SaveSettingsVersion.ToString(CultureInfo.InvariantCulture);
 
     private SettingsChanged TakeOver(IOtherComputer other)
@@ -151,7 +151,7 @@ public sealed partial class GameSaveManager
             CloudSaveManager.Values.PassOver(other);
             return SettingsChanged.Nothing;
         }
-        // Balances are only united together with their ledgers.
+        // Balances can only be merged together with their ledgers.
         var ledgers = Transactions.Compare(other);
         if (ReadPurse(other, ledgers) is not { } purse)
         {
@@ -169,13 +169,13 @@ public sealed partial class GameSaveManager
             if (CloudSaveManager.HasNews(key) && TakeOverPuzzles(table, CloudSaveManager.GetDictionary_IS(key, false))) changed |= SettingsChanged.Stats;
         }
         var (cards, followed, toPrize, levels) = (rewards.GetAvailableSaveData(), tasks.GetSaveData(), tasks.tasksRemainingBeforePrize, Stats.AchievementLevels);
-        // The list of cards alone doesn't tell: after a card was used and an equal one won, it is the same.
+        // Comparing the list of cards isn't enough: it is the same again after a card was used and an equal one won.
         var (knowsCards, knowsTasks) = (ledgers.TheyKnowAll && Knows(other, SaveKeys.Cards, cards), ledgers.TheyKnowAll && Knows(other, SaveKeys.Suggestions, followed));
         var strangers = ledgers.AreStrangers;
         Money.Set(new(purse.Coins, purse.Tokens));
         ledgers.Unite();
         Transactions.LetOff(-purse.Coins, -purse.Tokens);
-        // By now the ledger has replayed which cards were won and used, and how many suggestions were followed. Where the other computer knows all that is here, its own lists are simpler, and right.
+        // The ledger has now replayed which cards were won and used, and how many suggestions were followed. If the other computer knows everything from here, its own lists are complete, and simpler to take over.
         if (knowsCards) ReadCards(false);
         else if (strangers) rewards.UniteCards(cards, CloudSaveManager.GetString(SaveKeys.Cards, false), ledgers.SameCards);
         if (knowsTasks || strangers) ReadTasks(false);
@@ -206,18 +206,18 @@ public sealed partial class GameSaveManager
         return changed;
     }
 
-    /// <summary>Reads the other purse, and gives what the two hold together; null when they can't both be right.</summary>
+    /// <summary>Reads the other balances and returns the merged ones; null if the two contradict each other.</summary>
     private static (int Coins, int Tokens)? ReadPurse(IOtherComputer other, Transactions.Comparison ledgers)
     {
-        // Look at the ledger too: the balance can be the same after several changes.
+        // Check the ledger, too, as the balance can be the same after several changes.
         if (!CloudSaveManager.HasNews(SaveKeys.Balances, SaveKeys.Ledger)) return (Coins, Tokens);
         (Now.CloudCoins, Now.CloudTokens) = (Coins, Tokens);
         decodeCurrencyString(CloudSaveManager.GetString(SaveKeys.Balances, false), ref Now.CloudTokens, ref Now.CloudCoins);
-        // If the other one knows all that was earned and spent here, its purse holds both. The balance alone doesn't tell: it can be the same after several changes.
+        // If the other computer knows everything earned and spent here, its balance includes both. Comparing balances isn't enough: they can be the same after several changes.
         return ledgers.TheyKnowAll && Knows(other, SaveKeys.Balances, WriteBalances()) ? (Now.CloudCoins - Money.Uncollected.Coins, Now.CloudTokens - Money.Uncollected.Tokens) : ledgers.Together(Now.CloudCoins, Now.CloudTokens, Coins, Tokens);
     }
 
-    /// <summary>Whether the other computer has read a value as it is here now. Then its own one is the newer.</summary>
+    /// <summary>Whether the other computer has read this value as it is here now. Then its own value is newer.</summary>
     private static bool Knows(IOtherComputer other, string key, string value) => other.Knows(key) && CloudSaveManager.GetString(key, true) == value;
 
     private static bool TakeOverPuzzles(CloudPuzzleTable table, Dictionary<int, string> theirs)
@@ -231,7 +231,7 @@ public sealed partial class GameSaveManager
         return changed.Count > 0;
     }
 
-    /// <summary>Another computer's save, of which everything counts as new.</summary>
+    /// <summary>Wraps another computer's save so that all its values count as new.</summary>
     private sealed class WholeSave(IOtherComputer other) : IOtherComputer
     {
         public string Name => other.Name;

@@ -2,17 +2,17 @@ using System.Globalization;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>The given names of the purse: <see cref="Money"/> has it, and <see cref="Transactions"/> the deeds that move it.</summary>
+/// <summary>Coins and tokens under their established names. <see cref="Money"/> holds the balances, and <see cref="Transactions"/> the ledger that changes them.</summary>
 public sealed partial class GameSaveManager
 {
-    /// <summary>Free tokens that come with time fill the purse up to this number.</summary>
+    /// <summary>Free tokens are added over time up to this number.</summary>
     internal const int FreeTokensUpTo = 5;
 
     public static int Coins => Money.Purse.Coins;
 
     public static int Tokens => Money.Purse.Tokens;
 
-    // For callers that have no line of their own in the ledger.
+    // For callers without an entry type of their own in the ledger.
     public static void add_Coins(int amount, Node? startRT = null) => Give(amount, 0, startRT);
 
     public static void add_Tokens(int amount, Node? startRT = null) => Give(0, amount, startRT);
@@ -25,7 +25,7 @@ public sealed partial class GameSaveManager
 
     public static bool spend_Tokens(int amount) => amount <= 0 || Transactions.Purchased(Transactions.Given, 0, -amount);
 
-    /// <summary>Changes both balances. A floor keeps a balance from falling below it, and never lifts one.</summary>
+    /// <summary>Changes both balances. A minimum keeps a balance from falling below it, but never raises it.</summary>
     public static void adjust_Currency(int c, int t, int mincoins, int mintokens)
     {
         Transactions.Purchased(Transactions.Given, Change(Coins, c, mincoins), Change(Tokens, t, mintokens));
@@ -49,7 +49,7 @@ public sealed partial class GameSaveManager
 
     public void UpdateCoinsTokens(bool save, bool animate) => Update(save, new(true, true, animate));
 
-    /// <summary>How long until the free tokens are full again; false when they are.</summary>
+    /// <summary>The time until the free tokens are full; false if they are full already.</summary>
     public bool TokenRefreshActive(out TimeSpan timeUntilFullRecharge)
     {
         timeUntilFullRecharge = Tokens >= FreeTokensUpTo
@@ -60,7 +60,7 @@ public sealed partial class GameSaveManager
 
     private static string buildCurrencyString(int t, int c) => Encrypt(string.Create(CultureInfo.InvariantCulture, $"#100:{t}#101:{c}"));
 
-    /// <summary>Reads stored balances. What is missing or damaged leaves the balance as it is.</summary>
+    /// <summary>Decodes stored balances. If one is missing or damaged, the current value stays.</summary>
     private static void decodeCurrencyString(string data, ref int t, ref int c) => ReadBalances(DecryptOrNothing(data, SaveKeys.Balances), ref t, ref c);
 
     private static void ReadBalances(string text, ref int t, ref int c)

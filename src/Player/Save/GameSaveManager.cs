@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>The one owner of the player's saved state: what it is, and when it is written.</summary>
+/// <summary>Owns the player's save, and decides when it is written.</summary>
 public sealed partial class GameSaveManager : Component
 {
     public const int SaveSettingsVersion = 101;
@@ -11,7 +11,7 @@ public sealed partial class GameSaveManager : Component
     public const int default_tokens = 100;
     public const int freeTokenDuration = 300;
 
-    /// <summary>No change waits longer to be written, whatever the player does: in seconds.</summary>
+    /// <summary>The longest time in seconds until a change is written.</summary>
     private const int LongestWait = 3;
 
     private static readonly LiveComponent<GameSaveManager> Live = new();
@@ -36,13 +36,13 @@ public sealed partial class GameSaveManager : Component
     public static bool Done_LocalLoad { get => Now.DoneLocalLoad; set => Now.DoneLocalLoad = value; }
     public static bool Done_CloudLoad { get => Now.DoneCloudLoad; set => Now.DoneCloudLoad = value; }
 
-    /// <summary>There are changes to be written.</summary>
+    /// <summary>Whether there are unsaved changes.</summary>
     public bool needsSaving { get; set; }
 
-    /// <summary>Writing is suspended while it is open which of two saves is the player's.</summary>
+    /// <summary>Whether saving is suspended, for example until the player has chosen one of two saves.</summary>
     public bool SavingDisabled { get; set; }
 
-    /// <summary>The date and time that all decisions about days go by.</summary>
+    /// <summary>The date and time used for everything that depends on the day.</summary>
     public static DateTime TimeNow() => World.Clock.Date;
 
     public static string TimeNow(string format) => TimeNow().ToString(format.Length == 0 ? "M/d/yyyy" : format, DateCI);
@@ -67,12 +67,12 @@ public sealed partial class GameSaveManager : Component
         if (focused)
         {
             Share();
-            // Look again a second later: what another computer has just saved may still be on its way.
+            // Check again a second later, as another computer's latest changes may still be on their way.
             StartTimer(Share, 1, ShareEvery);
             return;
         }
         if (performSaveSettings()) Run(Tell());
-        // Save once more: components that hear of the lost focus after this one may still change something.
+        // Save again, as components that are notified after this one may still change something.
         needsSaving = true;
     }
 
@@ -81,13 +81,13 @@ public sealed partial class GameSaveManager : Component
         if (paused && autoSavingEnabled && (needsSaving || CloudSaveManager.LocalDirty)) performSaveSettings();
     }
 
-    /// <summary>Closing the game writes whatever is left, also when it was never ready.</summary>
+    /// <summary>Saves whatever is left on closing, even if the start wasn't completed.</summary>
     protected override void OnQuit()
     {
         if (performSaveSettings()) CloudSaveManager.Sync();
     }
 
-    /// <summary>Makes the places for the save ready; nothing is read or written yet.</summary>
+    /// <summary>Prepares the save's tables. Doesn't read or write the save yet.</summary>
     public void Startup_SaveSystem()
     {
         foreach (var type in Enum.GetValues<PuzzleType>())
@@ -111,13 +111,13 @@ public sealed partial class GameSaveManager : Component
         if (Stats.validatePuzzlesCompleted()) needsSaving = true;
     }
 
-    /// <summary>The start-up is over: from now on the save is written by itself.</summary>
+    /// <summary>Called at the end of the start. From now on, the save is written automatically.</summary>
     public void GameIsReady()
     {
         autoSavingEnabled = true;
-        // The first write takes by far the longest, and nothing moves on the screen yet.
+        // The first write is by far the slowest, so do it while nothing moves on screen.
         performSaveSettings();
-        // From now on other computers' values are merged into this save, and no longer replace it.
+        // From now on, other computers' values are merged into this save instead of replacing it.
         defaultSaveData = false;
         StartTimer(UpdateTime, 0, 1);
         StartTimer(Share, 0, ShareEvery);
@@ -126,14 +126,14 @@ public sealed partial class GameSaveManager : Component
     /// <summary>Writes the save now.</summary>
     public bool performSaveSettings() => CloudPerformSave();
 
-    /// <summary>Asks for the save to be written soon.</summary>
+    /// <summary>Requests that the save is written soon.</summary>
     public bool SaveSettings()
     {
         needsSaving = true;
         return true;
     }
 
-    /// <summary>Writes the save as soon as all that happens now has happened, so that it never holds one half of it: a price paid, and nothing for it.</summary>
+    /// <summary>Writes the save after the current frame's changes, so that it never contains half of them, such as a price paid for nothing.</summary>
     public void ForceSave()
     {
         needsSaving = true;
@@ -148,7 +148,7 @@ public sealed partial class GameSaveManager : Component
 
     public void ClearSaveFlag() => needsSaving = false;
 
-    /// <summary>Each second of play: time, boosts, free tokens, the game on screen, and the save.</summary>
+    /// <summary>Called each second of play. Updates the time played, boosts and free tokens, and writes the save if needed.</summary>
     private void UpdateTime()
     {
         Stats.addTime(1);
@@ -168,7 +168,7 @@ public sealed partial class GameSaveManager : Component
         performSaveSettings();
     }
 
-    /// <summary>Tells the player when nothing can be written, as soon as a second try has failed too, and keeps trying.</summary>
+    /// <summary>Retries after a failed write. Tells the player after the second failure.</summary>
     private void LookAfterDisk()
     {
         if (World.Preferences.Trouble is not { } trouble)
@@ -180,7 +180,7 @@ public sealed partial class GameSaveManager : Component
         if (++failedTries == 2) Message.Tell((DiskTrouble.Title(trouble), StringTable.Get("trouble_play", World.Options.DataFolder)));
     }
 
-    /// <summary>Counts one kind's rewarded puzzles anew and lists them.</summary>
+    /// <summary>Recounts the rewarded puzzles of a kind, and lists them.</summary>
     public bool RecomputePuzzleStats(PuzzleType type, ref List<int> awarded)
     {
         if (FindTable(type) is not { } table) return false;
@@ -195,7 +195,7 @@ public sealed partial class GameSaveManager : Component
         return true;
     }
 
-    /// <summary>The puzzles know of more solved ones than the statistics do.</summary>
+    /// <summary>Whether there are more solved puzzles than the statistics count.</summary>
     public bool StatisticsAreBehind() => Now.PuzzleTables.Values.Sum(table => table.TotalCompleted()) > Stats.PuzzlesCompleted;
 
     public static string Encrypt(string toEncrypt) => ValueEncryption.Encrypt(Encoding.UTF8.GetBytes(toEncrypt));
@@ -204,7 +204,7 @@ public sealed partial class GameSaveManager : Component
 
     public static string Decrypt(string toDecrypt) => Encoding.UTF8.GetString(ValueEncryption.Decrypt(toDecrypt)).Replace("\0", "");
 
-    /// <summary>The bytes with their padding, or null when the text is damaged.</summary>
+    /// <summary>Decrypts to bytes, including their padding; null if the text is damaged.</summary>
     public static byte[]? DecryptArray(string toDecrypt)
     {
         try
@@ -217,7 +217,7 @@ public sealed partial class GameSaveManager : Component
         }
     }
 
-    /// <summary>A deciphered text; a damaged one is logged, kept beside the save, and counts as missing.</summary>
+    /// <summary>Decrypts a text. If it is damaged, it is logged, backed up beside the save, and "" is returned.</summary>
     internal static string DecryptOrNothing(string text, string name)
     {
         if (text.Length == 0) return "";

@@ -1,7 +1,7 @@
 namespace Gridwise.Player.Save;
 
-/// <summary>A small record that a feature keeps in the player's save: a class with public fields, stored under their names.</summary>
+/// <summary>Base class for a small record that a feature stores in the player's save. Its public fields are stored by name.</summary>
 public abstract class GameSaveObject;
 
-/// <summary>A record that can't be merged: the last writer wins on all of the player's computers.</summary>
+/// <summary>Base class for a record that can't be merged: on all of the player's computers, the last write wins.</summary>
 public abstract class SharedSaveObject : GameSaveObject;

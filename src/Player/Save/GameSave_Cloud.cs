@@ -4,7 +4,7 @@ using ImGuiNET;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Loads and saves the records that features keep for themselves.</summary>
+/// <summary>Loads and saves the records that features store for themselves.</summary>
 public static class GameSave_Cloud
 {
     private const int LongestEdited = 1 << 16;
@@ -13,10 +13,10 @@ public static class GameSave_Cloud
     private static readonly WorldLocal<Dictionary<string, Entry>> Registered = new(() => []);
     private static readonly WorldLocal<DateTime?> LastWritten = new(static () => null);
 
-    /// <summary>A new record of a feature, filled from the save if there is one. A key belongs to one record.</summary>
+    /// <summary>Creates a feature's record and fills it from the save, if it is there. Throws if the key is already used.</summary>
     public static T PrepareObject<T>(string key) where T : GameSaveObject, new() => PrepareObject<T>(key, out _);
 
-    /// <param name="known">Whether there was one in the save.</param>
+    /// <param name="known">Whether the save had the record.</param>
     public static T PrepareObject<T>(string key, out bool known) where T : GameSaveObject, new()
     {
         if (Registered.Value.ContainsKey(key)) throw new InvalidOperationException($"The key {key} is taken.");
@@ -27,11 +27,11 @@ public static class GameSave_Cloud
         return record;
     }
 
-    /// <summary>What another computer has written of a record since it was last read; null for nothing.</summary>
+    /// <summary>The record as another computer has changed it since it was last read; null if it hasn't.</summary>
     public static T? ReadNews<T>(string key) where T : GameSaveObject => CloudSaveManager.HasNews(SystemKey(key)) ? Load<T>(key, false) : null;
 
-    /// <summary>Takes over a record as another computer has it, whoever has written it last.</summary>
-    /// <returns>Whether there is one.</returns>
+    /// <summary>Replaces a record with the other computer's, even if that isn't the latest.</summary>
+    /// <returns>Whether the other computer has one.</returns>
     public static bool TakeTheirs(GameSaveObject record)
     {
         var (key, entry) = Registered.Value.First(entry => entry.Value.Record == record);
@@ -40,7 +40,7 @@ public static class GameSave_Cloud
         return entry.Pending = true;
     }
 
-    /// <summary>Takes over the records that another computer has written last, where the latest one holds.</summary>
+    /// <summary>Replaces the records of which the other computer has the latest version (last write wins).</summary>
     public static void TakeLatest()
     {
         foreach (var (key, entry) in Registered.Value)
@@ -51,7 +51,7 @@ public static class GameSave_Cloud
         }
     }
 
-    /// <summary>Gives a feature a fresh record in place of its old one. The save keeps the old one until the fresh one is saved.</summary>
+    /// <summary>Gives a feature a new, empty record. The save keeps the old one until the new one is saved.</summary>
     public static T NewObject<T>(T old) where T : GameSaveObject, new()
     {
         var fresh = new T();
@@ -59,7 +59,7 @@ public static class GameSave_Cloud
         return fresh;
     }
 
-    /// <summary>Takes a record out of the save. The feature keeps it, and the next time it saves it is back.</summary>
+    /// <summary>Deletes a record from the save. The feature keeps it in memory, and saving it brings it back.</summary>
     public static void DeleteKey(GameSaveObject record)
     {
         foreach (var (key, entry) in Registered.Value)
@@ -70,14 +70,14 @@ public static class GameSave_Cloud
         }
     }
 
-    /// <summary>Asks for a record to be written with the next save.</summary>
+    /// <summary>Requests that a record is written with the next save.</summary>
     public static void Save(GameSaveObject record)
     {
         if (Find(record) is { } entry) entry.Pending = true;
         GameSaveManager.instance?.SaveSettings();
     }
 
-    /// <summary>Writes the records that ask for it.</summary>
+    /// <summary>Writes the records for which that was requested.</summary>
     public static void SaveToCloud()
     {
         foreach (var (key, entry) in Registered.Value)
@@ -133,7 +133,7 @@ public static class GameSave_Cloud
         foreach (var field in record.GetType().GetFields()) field.SetValue(record, field.GetValue(from));
     }
 
-    /// <summary>A record as the save keeps it.</summary>
+    /// <summary>Serializes a record as it is stored in the save.</summary>
     internal static string Write(GameSaveObject record) => Write(record, Fields);
 
     internal static T Read<T>(string text) where T : GameSaveObject => JsonSerializer.Deserialize<T>(text, Fields)!;
@@ -166,7 +166,7 @@ public static class GameSave_Cloud
         public required GameSaveObject Record;
         public bool Pending;
 
-        /// <summary>What a developer has written of it, and what is wrong with that.</summary>
+        /// <summary>The text edited by a developer, and its error.</summary>
         public string? Edited;
         public string Fault = "";
     }

@@ -3,13 +3,13 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Puzzles, issues or snippets that a publisher has hidden.</summary>
-/// <param name="hidden">Is told of each that gets hidden.</param>
+/// <summary>The puzzles, issues or snippets that a publisher has hidden.</summary>
+/// <param name="hidden">Raised for each one that gets hidden.</param>
 public sealed class HiddenThings<T>(string key, string document, WorldEvent<T> hidden, Func<T, JsonNode> write, Func<JsonNode?, T?> read) : SavedRecords<List<T>>(key) where T : struct
 {
     internal override string Document => document;
 
-    /// <returns>False when it was so before.</returns>
+    /// <returns>False if nothing has changed.</returns>
     public bool Hide(T thing, bool hide)
     {
         if (hide == Entries.Contains(thing)) return false;
@@ -27,7 +27,7 @@ public sealed class HiddenThings<T>(string key, string document, WorldEvent<T> h
         Changed();
     }
 
-    /// <summary>Another computer that has read our list and now has a different one got that from a third. It is news to us, even if it is what it had before.</summary>
+    /// <summary>If another computer has read our list and now has a different one, the change came from a third computer. It is new to us, even if the other computer had the same list before.</summary>
     internal override bool HasNews(IOtherComputer other) => base.HasNews(other) || other.HasNews(SaveKeys.HiddenTimes) || !IsDirty && other.Knows(Key) && other.Get(Key) is { } theirs && theirs != CloudSaveManager.GetString(Key, true);
 
     protected override string Text() => new JsonArray([.. Entries.Select(write)]).ToJsonString();
@@ -35,7 +35,7 @@ public sealed class HiddenThings<T>(string key, string document, WorldEvent<T> h
     protected override bool Add(string saved, IOtherComputer? from)
     {
         var (before, theirs) = (Entries.Count, (CloudSaveManager.Parse<JsonArray>(Key, saved) ?? []).Select(read).OfType<T>().ToList());
-        // Earlier versions noted no times. If the other computer has read our list, and lacks a thing, it was brought back there.
+        // Earlier versions didn't store times. If the other computer has read our list and lacks an entry, it was shown again there.
         var (times, knows) = (from is null ? [] : HiddenTimes.Parse(from.Get(SaveKeys.HiddenTimes) ?? ""), from is not null && !IsDirty && from.Knows(Key));
         foreach (var thing in theirs.Union(Entries).ToList())
         {

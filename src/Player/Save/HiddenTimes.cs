@@ -3,7 +3,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>When each thing was hidden, or with a minus brought back. Of two computers that differ the later one is right.</summary>
+/// <summary>When each thing was hidden, or shown again (as a negative number). If two computers differ, the later change wins.</summary>
 public sealed class HiddenTimes() : SavedRecords<Dictionary<string, long>>(SaveKeys.HiddenTimes)
 {
     internal static Dictionary<string, long> Parse(string saved) => CloudSaveManager.Parse<Dictionary<string, long>>(SaveKeys.HiddenTimes, saved) ?? [];

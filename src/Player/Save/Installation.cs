@@ -4,12 +4,12 @@ using System.Text.Json.Nodes;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>What a help desk reads of this computer in the player's account: how old its game is, and whether it takes in what the others do.</summary>
+/// <summary>Information about this computer for the help desk, stored in the player's account: when the game was installed, and whether it shares its save.</summary>
 internal static class Installation
 {
     private static readonly WorldLocal<JsonObject> Now = new(Start);
 
-    /// <summary>Goes along with each save.</summary>
+    /// <summary>Adds the information to the save.</summary>
     public static void Save()
     {
         var now = Now.Value;
@@ -18,7 +18,7 @@ internal static class Installation
     }
 
     /// <param name="saved">When the save was written.</param>
-    /// <param name="known">None for a save of an earlier version.</param>
+    /// <param name="known">The stored information; null in a save of an earlier version.</param>
     public static JsonObject Describe(string saved, string? known)
     {
         var data = known is null ? [] : JsonNode.Parse(known)!.AsObject();
@@ -32,7 +32,7 @@ internal static class Installation
         return data;
     }
 
-    /// <summary>The game has been started once more.</summary>
+    /// <summary>Counts this start, and creates the record at the first one.</summary>
     private static JsonObject Start()
     {
         var data = CloudSaveManager.GetString(SaveKeys.Installation, true) is { Length: > 0 } before ? JsonNode.Parse(before)!.AsObject() : [];

@@ -5,7 +5,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>When the player has opened each issue last.</summary>
+/// <summary>When the player last opened each issue.</summary>
 public sealed class IssueTimes() : SavedRecords<Dictionary<int, DateTime>>(SaveKeys.IssuesAccessed)
 {
     private const string Pattern = "yyyyMMddHHmmss";

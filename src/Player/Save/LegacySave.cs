@@ -6,7 +6,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Reads the database in which earlier versions kept the player's save.</summary>
+/// <summary>Reads the database in which earlier versions stored the player's save.</summary>
 internal sealed class LegacySave : IDisposable
 {
     public const string FileName = "gwstorage.data";
@@ -105,7 +105,7 @@ internal sealed class LegacySave : IDisposable
 
     private static int? Number(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
 
-    /// <summary>A table that the old file lacks costs only itself.</summary>
+    /// <summary>Reads a table. If it is missing, only that table is skipped.</summary>
     private void Read(string statement, Action<ContentRow> read)
     {
         try

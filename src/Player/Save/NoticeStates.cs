@@ -5,7 +5,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Which letters the player has had, and what he has done with them.</summary>
+/// <summary>The notices that the player has received, and whether they were read or deleted.</summary>
 public sealed class NoticeStates() : SavedRecords<Dictionary<int, NoticeRecord.Status>>(SaveKeys.Notices)
 {
     internal override string Document => "Notices";
@@ -29,7 +29,7 @@ public sealed class NoticeStates() : SavedRecords<Dictionary<int, NoticeRecord.S
         foreach (var entry in CloudSaveManager.Parse<List<string?>>(Key, saved) ?? [])
         {
             if (entry?.Split("||", 4) is not [var code, var state, var created, var config] || !int.TryParse(code, out var id) || !int.TryParse(state, out var number) || IssueTimes.Time(created) is not { } time) continue;
-            // What was read or deleted anywhere stays so.
+            // A notice that was read or deleted on any computer stays so.
             if (number <= (int)GameSaveManager.GetNoticeState(id)) continue;
             var status = new NoticeRecord.Status { CurrentState = (NoticeRecord.Status.State)number, CreatedTime = time };
             status.SetConfigJson(config);

@@ -4,9 +4,9 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Something that the player has chosen. Of two choices the later one holds, on all of his computers.</summary>
-/// <param name="first">Until he has.</param>
-/// <param name="tells">Who has to hear when it comes from another computer.</param>
+/// <summary>An option that the player can choose. On all of the player's computers, the last choice wins.</summary>
+/// <param name="first">The default value.</param>
+/// <param name="tells">What to report as changed when another computer's value is taken over.</param>
 public sealed class Option<T>(string key, T first, T least, T most, GameSaveManager.SettingsChanged tells) : SavePart(key) where T : INumber<T>
 {
     private readonly WorldLocal<T> chosen = new(() => first);
@@ -17,7 +17,7 @@ public sealed class Option<T>(string key, T first, T least, T most, GameSaveMana
 
     internal override string Write() => Value.ToString(null, CultureInfo.InvariantCulture);
 
-    /// <summary>It may have come by way of a third computer, and long ago: only when it was chosen counts.</summary>
+    /// <summary>The value may have come through a third computer long ago, so only the time of the choice counts.</summary>
     internal override bool HasNews(IOtherComputer other) => other.IsLatest(Key);
 
     internal override GameSaveManager.SettingsChanged Unite(string theirs, IOtherComputer other)

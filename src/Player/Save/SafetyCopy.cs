@@ -3,17 +3,17 @@ using Gridwise.Platform.Server;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>A backup of this computer's save in its account. The game only writes it, and takes in no values from there.</summary>
+/// <summary>The backup of this computer's save in its account. The game only writes it, and never merges values from it.</summary>
 internal sealed class SafetyCopy(DocumentKeyValueStore account, SharedValues values)
 {
     private Task<bool> leaving = Task.FromResult(true);
     private bool isGoing;
 
-    /// <param name="saved">Ends when the values are on this computer's disk.</param>
-    /// <returns>Whether the copy is as new as the save.</returns>
+    /// <param name="saved">Completes when the values are on this computer's disk.</param>
+    /// <returns>Whether the backup is up to date.</returns>
     public Task<bool> Leave(ComputerValues own, Task saved, CancellationToken end) => isGoing ? leaving : leaving = Leave(leaving, own, saved, end);
 
-    /// <summary>Deletes the copy, after the last write has ended. No other is written, unless deleting fails.</summary>
+    /// <summary>Deletes the backup after the last write has ended. Nothing is written afterwards, unless deleting fails.</summary>
     public async Task<bool> Remove(CancellationToken end)
     {
         isGoing = true;
@@ -25,7 +25,7 @@ internal sealed class SafetyCopy(DocumentKeyValueStore account, SharedValues val
     {
         await Task.WhenAll(earlier, saved).WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         if (await account.Read(end).ConfigureAwait(false) is not { } found) return false;
-        // A copied data folder has the same account and the same name. Another exchange may have found that out before.
+        // A copied data folder has the same account and the same computer name, so check that. Another exchange may have noticed it already.
         var left = found.Any(values.GiveWay) || own.Computer != values.Name ? values.Kept : own;
         return left is not null && await account.Write(left, end).ConfigureAwait(false);
     }

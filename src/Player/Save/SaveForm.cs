@@ -5,11 +5,11 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>The save as documents in the player's account. Each part reads as its owner tells it, so that a help desk understands it; what that lacks, and when each value was written, stands beside it.</summary>
-/// <param name="tell">Hears of entries that can't be read.</param>
+/// <summary>Converts the save to documents in the player's account. Each part is readable JSON, so that the help desk understands it. Values that can't be restored exactly from that are stored with it, and so are the write times.</summary>
+/// <param name="tell">Called for entries that can't be read.</param>
 internal sealed class SaveForm(Action<string> tell) : ISaveForm
 {
-    /// <summary>A later game may write what this one would misunderstand.</summary>
+    /// <summary>The format's version. Documents of a later version are ignored, as they could be misunderstood.</summary>
     private const int Latest = 1;
 
     private const string FormName = "Form", TimesName = "Written", KeptName = "Kept", Puzzles = "Puzzles/", Rest = "Installation";
@@ -40,7 +40,7 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
 
     private static readonly Dictionary<string, Part> ByName = Parts.ToDictionary(static part => part.Name), ByKey = Parts.SelectMany(static part => part.Keys.Concat(part.Also).Select(key => (key, part))).ToDictionary();
 
-    /// <summary>For a save that is to take the place of another: a part that can't be read would be missing afterwards.</summary>
+    /// <summary>Whether all parts have to be readable. Set it for a save that replaces another, as an unreadable part would be lost.</summary>
     public bool NeedsAll { get; init; }
 
     public string SectionOf(string key) => ByKey.GetValueOrDefault(key)?.Name ?? Rest;
@@ -60,7 +60,7 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
 
     public IReadOnlyDictionary<string, TimedValue>? Read(string section, string text)
     {
-        // A damaged document is left out, and the others still count.
+        // A damaged document is ignored, and the others still count.
         return Try<IReadOnlyDictionary<string, TimedValue>>(() =>
         {
             if (JsonNode.Parse(text) is not JsonObject data || (int)data[FormName]! > Latest) return null;
@@ -69,14 +69,14 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
         });
     }
 
-    /// <summary>The document as the part's owner describes it. It is empty if he can't, as with a damaged value, which is then stored as it is.</summary>
+    /// <summary>The readable JSON of a section. It is empty if that fails, for example for a damaged value, which is then stored as it is.</summary>
     private static JsonObject Tell(string section, IReadOnlyDictionary<string, TimedValue> values)
     {
         var part = ByName[section];
         return Try(() => part.Get([.. part.Keys.Select(key => values.GetValueOrDefault(key)?.Value!)])) is { } data ? JsonNode.Parse(data.ToJsonString(Plain))!.AsObject() : [];
     }
 
-    /// <summary>The values that the part's owner can restore from its document.</summary>
+    /// <summary>The values that can be restored from the readable JSON.</summary>
     private Dictionary<string, string?> Understand(string section, JsonObject data) =>
         ByName.GetValueOrDefault(section) is { Got: { } read } part && Try(() => read(data, tell)) is { } values ? part.Keys.Zip(values).ToDictionary(static value => value.First, static value => (string?)value.Second) : [];
 
@@ -98,7 +98,7 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
     {
         var statistics = Statistics.FromSaveData(GameSaveManager.Decrypt(values[0]));
         var data = One("Stats", statistics.GetFSSaveData_Stats());
-        // A newcomer has no points yet.
+        // A new player has no points yet.
         if (values[1] is { } points) data["XP"] = statistics.GetFSSaveData_XP(GameSaveManager.Decrypt(points));
         return data;
     }
@@ -112,12 +112,12 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
         return new JsonObject { ["Events"] = events, ["EventsCompleted"] = completed };
     }
 
-    /// <param name="Name">The document's, and in it that of the part.</param>
-    /// <param name="Keys">The values it tells.</param>
-    /// <param name="Got">Gives them back, and tells what it can't read; none for a part that only tells of them.</param>
+    /// <param name="Name">The name of the document, and of the member with the data.</param>
+    /// <param name="Keys">The values that the document describes.</param>
+    /// <param name="Got">Restores the values, and reports entries that it can't read; null if the document can't be converted back.</param>
     private sealed record Part(string Name, string[] Keys, Func<string[], JsonObject> Get, Func<JsonObject, Action<string>, string[]>? Got)
     {
-        /// <summary>Other values that belong with them.</summary>
+        /// <summary>Other values that are stored in the same document.</summary>
         public string[] Also { get; init; } = [];
 
         public static Part Of(string name, string key, Func<string, JsonNode> get, Func<JsonNode, string> got) => new(name, [key], values => One(name, get(values[0])), (data, _) => [got(data[name]!)]);

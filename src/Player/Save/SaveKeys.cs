@@ -1,11 +1,11 @@
 namespace Gridwise.Player.Save;
 
-/// <summary>Where each part of the save stands. A kind of puzzle has its own, see <see cref="CloudPuzzleTable.KeyOf"/>, and so have the records of single features, see <see cref="GameSave_Cloud"/>.</summary>
+/// <summary>The keys of the save's parts. Each kind of puzzle has its own (<see cref="CloudPuzzleTable.KeyOf"/>), and so have the records of single features (<see cref="GameSave_Cloud"/>).</summary>
 public static class SaveKeys
 {
     public const string Version = "qvxl.settings.version", LastRun = "qvxl.settings.lastran", Installation = "qvxl.installation";
 
-    /// <summary>Coins and tokens, and the ledger that led to them. <c>Withdrawn</c> names lines of it that no longer count.</summary>
+    /// <summary>Coins and tokens, and the ledger of all changes to them. <c>Withdrawn</c> lists ledger entries that no longer count.</summary>
     public const string Balances = "qvxl.settings.values", Ledger = "qvxl.transactions", LedgerOrigins = "qvxl.transactions.origins", Withdrawn = "qvxl.deleted.transactions";
 
     public const string Boosts = "qvxl.settings.rewards", Cards = "qvxl.settings.rewarda", Suggestions = "qvxl.settings.tasks";
@@ -14,16 +14,16 @@ public static class SaveKeys
 
     public const string Ink = "qvxl.settings.ink", Effects = "qvxl.settings.sfx", Music = "qvxl.settings.music";
 
-    /// <summary>The record of what the player has said about adverts that suit him.</summary>
+    /// <summary>The player's answer about targeted adverts.</summary>
     public const string AdsThatSuit = "GameSave.Common.Modules.PrivacyFlow.1";
 
-    /// <summary>What has happened once.</summary>
+    /// <summary>Actions that happen only once.</summary>
     public const string Actions = "qvxl.rec.actions";
 
     public const string HiddenPuzzles = "qvxl.hidden.puzzles", HiddenIssues = "qvxl.hidden.issues", HiddenSnippets = "qvxl.hidden.snippets", HiddenTimes = "qvxl.hidden.times";
 
     public const string IssuesAccessed = "qvxl.issues.accessed", Notices = "qvxl.notices";
 
-    /// <summary>The player's progress in timed events, and what a publisher has changed of them.</summary>
+    /// <summary>The player's progress in timed events, and the publisher's changes to them.</summary>
     public const string Events = "qvxl.events", EventAdjustments = "qvxl.eventsRA";
 }

@@ -2,28 +2,28 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Knows to whom each game on this computer belongs, and which one opens: that of the player who has signed in. While nobody has, the last one stays open, even if its account ends, until the player changes that by hand.</summary>
-/// <param name="hasAccounts">Somebody can sign in. While nobody can, no game needs an account.</param>
+/// <summary>Knows which save on this computer belongs to which account, and which one to open: that of the player who is signed in. If nobody is, the last one stays open, even if its account is deleted, until the player switches.</summary>
+/// <param name="hasAccounts">Whether players can sign in. If not, every save can be opened without an account.</param>
 public sealed class SaveOwners(Preferences kept, bool hasAccounts)
 {
-    /// <summary>The first save of each computer.</summary>
+    /// <summary>The name of the first save on each computer.</summary>
     public const string First = "default.";
 
     private const string OpenKey = "LocalPlayerID", FreeKey = "ComputerSaves", PlayerKey = "SaveOf.", JoiningKey = "DeviceJoins";
 
-    /// <summary>Was played last.</summary>
+    /// <summary>The save that was played last.</summary>
     public string Open { get => kept.GetString(OpenKey, First); set => kept.SetString(OpenKey, value); }
 
-    /// <summary>The game that opens when a player signs out, and that becomes the next new player's when he signs in. Of the free games it is the one that was open last.</summary>
+    /// <summary>The save that opens when a player signs out, and that the next new player takes over when signing in. It is the free save that was open last.</summary>
     public string OfComputer => Free[^1];
 
-    /// <summary>Whether the computer's own game was ever played.</summary>
+    /// <summary>Whether that save was ever played.</summary>
     public bool ComputerHasPlayed => HasPlayed(OfComputer);
 
-    /// <summary>The open game belongs to an account that may still have it, whether or not somebody has signed in.</summary>
+    /// <summary>Whether the open save belongs to an account that may still exist, whether or not anybody is signed in.</summary>
     public bool OpenIsOfAccount => hasAccounts && !Free.Contains(Open);
 
-    /// <summary>Another game that whoever sits here may open; null where there is none.</summary>
+    /// <summary>Another save that can be opened without signing in; null if there is none.</summary>
     public string? Other
     {
         get
@@ -35,10 +35,10 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
         }
     }
 
-    /// <summary>All accounts with a game on this computer.</summary>
+    /// <summary>The ids of all accounts with a save on this computer.</summary>
     public IReadOnlyList<string> Accounts => [.. kept.Keys.Where(static key => key.StartsWith(PlayerKey, StringComparison.Ordinal)).Select(static key => key[PlayerKey.Length..])];
 
-    /// <summary>The games that need no account: those played without one, and those whose account is no more. There is always one.</summary>
+    /// <summary>The free saves, which don't need an account: they were played without one, or their account was deleted. There is always at least one.</summary>
     private string[] Free
     {
         get => kept.GetString(FreeKey, First).Split('\n');
@@ -47,7 +47,7 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
 
     public string Of(Account? player) => player is null ? Open : Of(player.Id);
 
-    /// <summary>This player has signed in. Unless he has a game here, the computer's own belongs to his account from now on, and to no other.</summary>
+    /// <summary>Called when a player has signed in. If the account has no save here, it takes over the computer's own one, which is then no longer free.</summary>
     public void Enter(Account player)
     {
         var save = Of(player);
@@ -56,16 +56,16 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
             var former = AccountsOf(save);
             foreach (var account in former) kept.Delete(PlayerKey + account);
             kept.SetString(PlayerKey + player.Id, save);
-            // Letters and gifts that wait for the game's former owner, or for nobody yet, are now this player's.
+            // Letters and gifts waiting for the save's previous owner, or for nobody, now belong to this player.
             if (former.Append("").Contains(kept.GetString(JoiningKey))) kept.SetString(JoiningKey, player.Id);
         }
         Remove(save);
     }
 
-    /// <summary>The player signs out by hand.</summary>
+    /// <summary>Called when the player signs out.</summary>
     public void Leave() => Open = OfComputer;
 
-    /// <summary>Notes whether the server still has an account. If it has ended, its game needs none from now on, and if that is open, the next new player takes it over.</summary>
+    /// <summary>Records whether an account still exists on the server. If it was deleted, its save becomes free; if that save is open, the next new player takes it over.</summary>
     public void Note(string account, bool hasEnded)
     {
         if (!kept.Has(PlayerKey + account)) return;
@@ -74,7 +74,7 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
         else if (!Free.Contains(save)) Free = save == Open ? [.. Free, save] : [save, .. Free];
     }
 
-    /// <summary>Opens the next game from the next start on. Repeating it goes through all of them.</summary>
+    /// <summary>Switches to the next save from the next start on. Repeated calls go through all of them.</summary>
     public void Change()
     {
         if (Other is not { } other) return;
@@ -82,7 +82,7 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
         Open = other;
     }
 
-    /// <summary>Gives whoever has this save a new one, still empty.</summary>
+    /// <summary>Gives the owners of a save a new, empty one, and returns its name.</summary>
     public string Renew(string save)
     {
         var next = NewName();
@@ -91,12 +91,12 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
         return next;
     }
 
-    /// <summary>This player has the computer's save now, and what the server keeps for the computer is still to follow.</summary>
+    /// <summary>Whether this player has taken over the computer's save, while the anonymous account's data on the server still has to follow.</summary>
     public bool DeviceJoins(Account player) => kept.GetString(JoiningKey) == player.Id;
 
     public void DeviceHasJoined() => kept.Delete(JoiningKey);
 
-    /// <summary>Call it while nobody has signed in. Letters and gifts that now reach the computer's own account belong to the open game's account, if it has one.</summary>
+    /// <summary>Called while nobody is signed in. Letters and gifts that now arrive for the anonymous account belong to the open save's account, if it has one.</summary>
     public void PlayAlone() => kept.SetString(JoiningKey, AccountsOf(Open).FirstOrDefault(""));
 
     private string Of(string account) => kept.GetString(PlayerKey + account, OfComputer);

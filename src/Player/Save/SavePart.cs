@@ -3,29 +3,29 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>A part of the player's save that means something by itself: it reads, writes, unites and tells itself. Purse, ledger, cards and statistics only mean something together, and have one routine in <see cref="GameSaveManager"/>.</summary>
-/// <param name="key">Where it stands in the save.</param>
+/// <summary>An independent part of the player's save, which reads, writes and merges itself. Balances, ledger, cards and statistics depend on each other, and are handled together in <see cref="GameSaveManager"/>.</summary>
+/// <param name="key">The part's key in the save.</param>
 public abstract class SavePart(string key)
 {
     public string Key => key;
 
-    /// <summary>The document in the player's account that tells of it, in words that a help desk understands; null for a value that goes along as it is.</summary>
+    /// <summary>The name of the document in the player's account that describes this part in readable form; null if the value is stored as it is.</summary>
     internal virtual string? Document => null;
 
-    /// <summary>Takes what is saved in the place of what is in memory.</summary>
-    /// <param name="saved">"" where there is nothing yet.</param>
+    /// <summary>Replaces the values in memory with the saved ones.</summary>
+    /// <param name="saved">The saved text; "" if there is none yet.</param>
     internal abstract void Read(string saved);
 
-    /// <summary>The text to save, or null if nothing has changed since the last call. The caller has to store it: it isn't given twice.</summary>
+    /// <summary>The text to save, or null if nothing has changed since the last call. The caller has to store it, as it isn't returned again.</summary>
     internal abstract string? Write();
 
-    /// <summary>Whether another computer has something to add.</summary>
+    /// <summary>Whether another computer has anything new for this part.</summary>
     internal virtual bool HasNews(IOtherComputer other) => other.HasNews(key);
 
-    /// <summary>Adds what another computer has written since it was last read.</summary>
+    /// <summary>Merges what another computer has written since it was last read.</summary>
     internal abstract GameSaveManager.SettingsChanged Unite(string theirs, IOtherComputer other);
 
-    /// <summary>Begins anew, and has the save forget it too.</summary>
+    /// <summary>Resets the part, and marks it as changed so that the save is reset, too.</summary>
     internal virtual void Forget() => Read("");
 
     internal virtual JsonNode Tell(string saved) => JsonNode.Parse(saved)!;

@@ -1,11 +1,11 @@
 namespace Gridwise.Player.Save;
 
-/// <summary>All parts of the save that mean something by themselves.</summary>
+/// <summary>Lists all independent parts of the save.</summary>
 public static class SaveParts
 {
     private static readonly List<SavePart> all = [];
 
-    // What the player has chosen. A new option is a line here, and its button.
+    // The player's options. To add one, add a line here and a button for it.
     public static readonly Option<int> Ink = Add(new Option<int>(SaveKeys.Ink, first: 1, least: 0, most: 4, GameSaveManager.SettingsChanged.InkColor));
     public static readonly Option<double> MusicVolume = Add(new Option<double>(SaveKeys.Music, GameSaveManager.UsualMusicVolume, 0, 1, GameSaveManager.SettingsChanged.MusicVolume));
     public static readonly Option<double> EffectsVolume = Add(new Option<double>(SaveKeys.Effects, GameSaveManager.UsualSfxVolume, 0, 1, GameSaveManager.SettingsChanged.SoundFXVolume));
@@ -15,10 +15,10 @@ public static class SaveParts
         static puzzle => $"{(int)puzzle.Type}.{puzzle.ID}", static entry => ((string?)entry)?.Split('.') is [var type, var id] && int.TryParse(type, out var kind) && int.TryParse(id, out var number) ? ((PuzzleType)kind, number) : null));
     public static readonly HiddenThings<int> HiddenIssues = Add(Hidden(SaveKeys.HiddenIssues, "HiddenIssues", GameSaveManager.IssueHidden));
 
-    /// <summary>By their pages' date codes.</summary>
+    /// <summary>By date code.</summary>
     public static readonly HiddenThings<int> HiddenSnippets = Add(Hidden(SaveKeys.HiddenSnippets, "HiddenSnippets", GameSaveManager.SnippetHidden));
 
-    /// <summary>It stands behind those, which are united by what was known before.</summary>
+    /// <summary>Has to come after the hidden things, which are merged by the times known before.</summary>
     public static readonly HiddenTimes HiddenTimes = Add(new HiddenTimes());
 
     public static readonly IssueTimes IssuesAccessed = Add(new IssueTimes());

@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Save;
 
-/// <summary>The player's state in memory, one for each running game.</summary>
+/// <summary>The player's data in memory.</summary>
 internal sealed class SaveState
 {
     public Statistics Stats = new();
@@ -11,7 +11,7 @@ internal sealed class SaveState
 
     public bool LoadedSettings, LocalCurrencyValid, DefaultSaveData, CloudSavingReady, CloudSaveAvailable, DoneLocalLoad, DoneCloudLoad;
 
-    /// <summary>Nothing is written before something has been read, or the first save would replace the player's with an empty one.</summary>
+    /// <summary>Whether a save was read. Nothing may be written before that, or an empty save would replace the player's.</summary>
     public bool ReadOnce;
 
     public readonly Dictionary<string, CloudPuzzleTable> PuzzleTables = [];

@@ -2,17 +2,17 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>A part of the save with entries of one kind. Two computers' saves are merged entry by entry.</summary>
+/// <summary>A part of the save that is a collection of entries. Saves are merged entry by entry.</summary>
 public abstract class SavedRecords<T>(string key) : SavePart(key) where T : new()
 {
     private readonly WorldLocal<State> state = new(static () => new State());
 
     public T Entries => state.Value.Entries;
 
-    /// <summary>Something is to be written.</summary>
+    /// <summary>Whether there are unsaved changes.</summary>
     protected bool IsDirty { get => state.Value.Dirty; private set => state.Value.Dirty = value; }
 
-    /// <param name="soon">The save is written for it; otherwise it goes along with the next change.</param>
+    /// <param name="soon">Whether to request a save now. If false, the change is written with the next save.</param>
     public void Changed(bool soon = true)
     {
         IsDirty = true;
@@ -47,9 +47,9 @@ public abstract class SavedRecords<T>(string key) : SavePart(key) where T : new(
 
     protected abstract string Text();
 
-    /// <summary>Adds saved entries to those that are known.</summary>
+    /// <summary>Adds saved entries to the existing ones.</summary>
     /// <param name="from">The computer that they come from; null for this one.</param>
-    /// <returns>Whether there are more now.</returns>
+    /// <returns>Whether there are more entries than before.</returns>
     protected abstract bool Add(string saved, IOtherComputer? from);
 
     private sealed class State

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Gridwise.Player.Save;
 
-/// <summary>Enciphers single values of the save. Equal values give equal texts, and the padding stays when bytes are read back.</summary>
+/// <summary>Encrypts single values of the save with AES. Equal values give equal texts. Decrypting doesn't remove the padding.</summary>
 internal static class ValueEncryption
 {
     private static readonly byte[] Key = Encoding.UTF8.GetBytes(BuildSettings.SaveValueKey);
