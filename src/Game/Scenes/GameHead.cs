@@ -31,6 +31,8 @@ public static class GameHead
         Round(header.redoButton!.Rect, MenuLeft - UndoRoom / 2, ButtonTop, RoundButton.Side);
         var right = MenuLeft - (header.ShowsUndo ? UndoRoom : 0) - CoinsGap;
         purse.AnchoredPosition = new(right - World.Width, -(Theme.HeaderHeight - PurseRow.Height) / 2);
+        // A hundred thousand coins and more shrink, or they would lie on the puzzle's number.
+        purse.Width = CoinsRoom - CoinsGap - 12;
         Words(header.dateText, TitleLeft, 36, right + CoinsGap - CoinsRoom - TitleLeft, 80, 64, 40);
         Words(header.secondLine!, TitleLeft + 48, 122, 150, 44, 34);
         header.secondLine!.Color = Theme.InkSoft;
@@ -48,6 +50,7 @@ public static class GameHead
         Round(header.undoButton!.Rect, Right - Row - 2 * Step, Top, Row);
         var right = Right - Row - (header.ShowsUndo ? 2 * Step : 0) - WideDesk.Gap;
         purse.AnchoredPosition = new(right - WideSheet.Width, -Top - (Row - PurseRow.Height) / 2);
+        purse.Width = PurseRow.Width;
 
         var (sign, level, number, title) = (header.difficultySign!.Rect, header.secondLine!, header.numberText!, header.dateText);
         var hasLevel = level.Value.Length > 0;

@@ -7,7 +7,11 @@ public static class HeaderScene
 {
     private const float ButtonTop = (Theme.HeaderHeight - RoundButton.Side) / 2;
     private const float MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
-    private const float TitleLeft = Theme.Margin + RoundButton.Side + 24, TitleTop = 44, TitleHeight = 80, TitleWidth = MenuLeft - TitleLeft - 440;
+    private const float TitleLeft = Theme.Margin + RoundButton.Side + 24, TitleTop = 44, TitleHeight = 80;
+
+    /// <summary>Up to a purse of a million coins.</summary>
+    public const float TitleWidth = MenuLeft - TitleLeft - PurseRow.Width - 40;
+
     private const float OptionHeight = 104, MenuWidth = 520, PlacesHeight = 144;
 
     /// <summary>The sheet that leads to a game's rules, after the longest name of a difficulty.</summary>

@@ -28,7 +28,7 @@ public static class PageHead
         {
             RoundButton.Place(home, Theme.Margin, buttonTop, RoundButton.Side);
             RoundButton.Place(menu, MenuLeft, buttonTop, RoundButton.Side);
-            GameHead.Words(header.dateText, titleLeft, 61, MenuLeft - titleLeft - 440, 80, 64, 40);
+            GameHead.Words(header.dateText, titleLeft, 61, HeaderScene.TitleWidth, 80, 64, 36);
         }
     }
 
