@@ -57,7 +57,8 @@ public sealed class WordEntry
         (letters[place], keys[place]) = ('\0', 0);
         order.Remove(place);
         Next = place;
-        Hand.GoTo(place);
+        // With all letters gone, the player may write the word from its beginning.
+        Hand.GoTo(Last < 0 ? 0 : place);
     }
 
     /// <summary>The place of the letter that was put last; -1 when there is none.</summary>

@@ -208,7 +208,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         if (model.Entry is null || model.IsWordCorrect(model.Entry.Word)) NextWord(false);
         if (model.Entry is { IsFull: true } full && Keys.Has(letter)) BeginAnew(model, full);
         if (model.Entry is not { } entry) return;
-        if (!entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown)) base.LetterTyped(letter);
+        if (!Keys.Has(letter) || !entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown)) base.LetterTyped(letter);
 
         char Shown(int place) => entry.IsDone(place) ? model.GetSolutionLetter(entry.Word.Cells[place]) : entry[place];
     }

@@ -98,7 +98,10 @@ public sealed class CrosswordPlayTests : IDisposable
         table.Player.Press(Key.Tab);
         game.Clicked_RevealLetter();
         game.Clicked_RevealLetter();
-        // The first T is there already; the other is still free.
+        // The first T is there already; the other is still free. What is refused or taken back changes nothing of that.
+        table.Player.Type("QAT");
+        table.Player.Press(Key.Backspace);
+        table.Player.Press(Key.Backspace);
         table.Player.Type("START");
         Assert.Equal([0, 1, 2, 3, 4], Done());
     }
