@@ -1,20 +1,20 @@
 namespace Gridwise.Platform;
 
-/// <summary>Runs work that may hang for ever, such as reading from a drive that sleeps. The caller can stop waiting; until the hanging work ends, no other begins.</summary>
+/// <summary>Runs work that may hang forever, such as reading from a network drive. The caller can stop waiting. As long as one piece of work hangs, no other is started.</summary>
 public sealed class Errands
 {
-    /// <summary>The longest wait for a piece of work, even if the caller would wait longer.</summary>
+    /// <summary>The time limit for a piece of work, whatever the caller would allow.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
 
     private Task stuck = Task.CompletedTask;
 
-    /// <param name="otherwise">The answer when the work fails, or when there is none before the end.</param>
+    /// <param name="otherwise">The result if the work fails or doesn't end in time.</param>
     public Task<T> Do<T>(Func<T> work, T otherwise, CancellationToken end) => OpenQuestions.Count(Try(work, otherwise, end));
 
     private async Task<T> Try<T>(Func<T> work, T otherwise, CancellationToken end)
     {
         if (!stuck.IsCompleted || end.IsCancellationRequested) return otherwise;
-        // On a thread of its own: hanging work would use up the thread pool.
+        // Use a separate thread, as hanging work would use up the thread pool.
         var answer = Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         try
         {

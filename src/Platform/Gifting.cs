@@ -2,24 +2,24 @@ using System.Globalization;
 
 namespace Gridwise.Platform;
 
-/// <summary>What a publisher gives to a single account lies among its documents until it is paid.</summary>
+/// <summary>Gifts from the publisher to a single account. They are stored with the account's documents until they are paid.</summary>
 public static class Gifting
 {
-    /// <summary>The account itself can only take away what lies here.</summary>
+    /// <summary>The folder with the gifts. The account itself can only delete them.</summary>
     public const string Folder = "Gifting/";
 
-    /// <summary>Where a gift lies, by its number.</summary>
+    /// <summary>The path of a gift's document.</summary>
     public static string PathOf(int gift) => Folder + gift.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Has the server write a computer's name on a payment, unless another's is there.</summary>
+    /// <summary>The server function that assigns a payment to a computer, unless another one has claimed it.</summary>
     public const string ClaimPayment = "ClaimPayment";
 
-    /// <summary>Smaller numbers are gift codes that everybody can use.</summary>
+    /// <summary>The lowest number of such a gift. Smaller numbers are gift codes that everybody can use.</summary>
     public const int FirstNumber = 1_000_000_001;
 
-    /// <summary>More than years of play bring comes by mistake.</summary>
+    /// <summary>The largest amounts allowed. They are more than players earn in years, so anything above is a mistake.</summary>
     public const int MostCoins = 10_000, MostTokens = 1_000;
 
-    /// <summary>The kinds of bonus card, each with the best one that there is.</summary>
+    /// <summary>The kinds of bonus card, each with its highest value.</summary>
     public static readonly IReadOnlyDictionary<string, int> BestCards = new Dictionary<string, int> { ["COIN"] = 500, ["TOKEN"] = 50, ["FH"] = 30, ["HH"] = 60, ["DR"] = 30 };
 }

@@ -1,49 +1,49 @@
 namespace Gridwise.Platform;
 
-/// <summary>Who plays. Every call but <see cref="SignInThrough"/> ends within 30 seconds: with an answer, or with a <see cref="ServerException"/>.</summary>
+/// <summary>Player accounts on the server. All calls except <see cref="SignInThrough"/> end within 30 seconds, with a result or a <see cref="ServerException"/>.</summary>
 public interface IAccounts
 {
-    /// <summary>Kept on this computer, so it is known without a network too.</summary>
+    /// <summary>The account that is signed in, or null. Stored on this computer, so it is available without a network.</summary>
     Account? Current { get; }
 
     Task<Offers> Offers();
 
-    /// <summary>Opens this computer's own account, for which nobody is asked anything.</summary>
+    /// <summary>Signs in with this computer's anonymous account, and creates it if necessary.</summary>
     Task<Account> SignInDevice();
 
-    /// <param name="end">The player doesn't want to wait any longer.</param>
+    /// <param name="end">Cancelled when the player stops waiting.</param>
     Task<Account> SignIn(string email, string password, CancellationToken end = default);
 
     Task<Account> Register(string email, string password, string name, CancellationToken end = default);
 
-    /// <summary>Signs in with another service, in the player's browser.</summary>
-    /// <param name="again">Who has to show once more who it is: nobody else is signed in.</param>
+    /// <summary>Signs in through another service, in the player's browser.</summary>
+    /// <param name="again">The account whose owner has to confirm their identity again. Anybody else is refused.</param>
     Task<Account> SignInThrough(string provider, CancellationToken end, Account? again = null);
 
-    /// <summary>How the owner of an address signs in; empty for one that isn't registered.</summary>
+    /// <summary>The ways in which the owner of an email address can sign in; empty if it isn't registered.</summary>
     Task<IReadOnlyList<string>> ProvidersOf(string email);
 
     Task SendPasswordReset(string email);
 
-    /// <summary>What the server knows of whoever is signed in: he may have confirmed his address meanwhile.</summary>
+    /// <summary>Gets the current data of the signed-in account, as the email address may have been confirmed meanwhile.</summary>
     Task<Account> LookUp();
 
-    /// <summary>Ends the account and all that the server has of it. The game is still to sign out.</summary>
-    /// <param name="password">Needed unless the player has signed in within the last five minutes.</param>
+    /// <summary>Deletes the account with all its data on the server. The caller still has to sign out.</summary>
+    /// <param name="password">Only needed if the player signed in more than five minutes ago.</param>
     Task Delete(string? password);
 
     void SignOut();
 }
 
 /// <param name="Provider">"device", "email", or the name of another service.</param>
-/// <param name="Verified">The address is known to be the player's.</param>
+/// <param name="Verified">Whether the email address is confirmed.</param>
 public record Account(string Id, string Name, string? Email, string Provider, bool Verified)
 {
     public const string Device = "device", Mail = "email";
 }
 
-/// <summary>What the server can do for an account.</summary>
-/// <param name="Providers">Other services that one can sign in with.</param>
-/// <param name="Mail">It can send a new password.</param>
-/// <param name="Publisher">Who runs it, and how to reach them.</param>
+/// <summary>What the server supports for accounts.</summary>
+/// <param name="Providers">Other services that players can sign in with.</param>
+/// <param name="Mail">Whether it can send emails, for example for a new password.</param>
+/// <param name="Publisher">The name and contact details of the publisher.</param>
 public record Offers(IReadOnlyList<string> Providers, bool Mail, string? Publisher = null);

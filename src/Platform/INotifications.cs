@@ -1,15 +1,15 @@
 namespace Gridwise.Platform;
 
-/// <summary>What the player's desktop does for us: it shows short notes, and wakes a closed game.</summary>
+/// <summary>Desktop notifications, and a scheduler that starts the closed game.</summary>
 public interface INotifications
 {
-    /// <summary>Whether notes can be shown here.</summary>
+    /// <summary>Whether notifications can be shown.</summary>
     Task<bool> Available();
 
-    /// <summary>Shows a note until it is pressed or closed, or until the end, which takes it away.</summary>
-    /// <returns>True when it was pressed.</returns>
+    /// <summary>Shows a notification until it is clicked or closed. Cancelling removes it.</summary>
+    /// <returns>True if it was clicked.</returns>
     Task<bool> Show(string title, string text, CancellationToken end);
 
-    /// <summary>Has the closed game woken at these times, in the player's own time; none: never more. Nobody waits for it.</summary>
+    /// <summary>Has the closed game started at these local times, and replaces all earlier ones. An empty list cancels them. Doesn't wait for the desktop.</summary>
     void Schedule(IReadOnlyList<DateTime> times);
 }

@@ -1,12 +1,12 @@
 namespace Gridwise.Platform;
 
-/// <summary>What a publisher puts out for all games: lists, each of which has small documents by name, and the files that they speak of.</summary>
+/// <summary>Content that a publisher provides for all games: lists of small documents by name, and the files that they refer to.</summary>
 public interface IPublisher
 {
-    /// <summary>The documents of a list; null when nothing has changed since it was last asked for, or when there is no answer.</summary>
+    /// <summary>The documents of a list; null if nothing has changed since the last call, or there is no answer.</summary>
     Task<IReadOnlyDictionary<string, string>?> News(string list, CancellationToken end);
 
-    /// <summary>The same for several lists, in their order: those that have changed.</summary>
+    /// <summary>The same for several lists. Returns those that have changed, in order.</summary>
     async Task<IReadOnlyList<(string List, IReadOnlyDictionary<string, string> Documents)>> News(IReadOnlyList<string> lists, CancellationToken end)
     {
         List<(string, IReadOnlyDictionary<string, string>)> changed = [];
@@ -15,9 +15,9 @@ public interface IPublisher
         return changed;
     }
 
-    /// <summary>Changes whenever the file does; empty while there is none.</summary>
+    /// <summary>A text that changes whenever the file does; empty if the file doesn't exist.</summary>
     Task<string> StateOf(string file, CancellationToken end);
 
-    /// <summary>Copies a file to this path; false when it can't be had now.</summary>
+    /// <summary>Downloads a file to this path; false if it isn't available now.</summary>
     Task<bool> Fetch(string file, string path, CancellationToken end);
 }

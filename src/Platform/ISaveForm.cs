@@ -1,16 +1,16 @@
 namespace Gridwise.Platform;
 
-/// <summary>How the values of a save read as documents, which others than the game can understand too.</summary>
+/// <summary>Converts the values of a save to documents that people can read.</summary>
 public interface ISaveForm
 {
-    /// <summary>The document that a value belongs in.</summary>
+    /// <summary>The document that contains a value.</summary>
     string SectionOf(string key);
 
-    /// <summary>Without this document, the others of the same computer mean something else.</summary>
+    /// <summary>Whether the computer's other documents would be wrong without this one.</summary>
     bool IsVital(string section);
 
     string Write(string section, IReadOnlyDictionary<string, TimedValue> values);
 
-    /// <summary>Gives back exactly what was written; null for a document that is damaged, or from a later game.</summary>
+    /// <summary>Restores exactly what was written; null if the document is damaged or from a later version.</summary>
     IReadOnlyDictionary<string, TimedValue>? Read(string section, string text);
 }

@@ -1,14 +1,14 @@
 namespace Gridwise.Platform;
 
-/// <summary>Whole files that a player's computers share. The first of a name stays, and never changes.</summary>
+/// <summary>Files that a player's computers share. Once there is a file with a name, it never changes.</summary>
 public interface ISharedFiles
 {
-    /// <summary>None also when there is no answer.</summary>
+    /// <summary>The names of all files; empty if there is no answer.</summary>
     Task<IReadOnlyList<string>> Names(CancellationToken end);
 
-    /// <summary>Copies a file from the others to this path; false when it can't be had now.</summary>
+    /// <summary>Downloads a file to this path; false if it isn't available now.</summary>
     Task<bool> Fetch(string name, string path, CancellationToken end);
 
-    /// <summary>Gives the others this file, unless they have one of its name; false when they can't be reached.</summary>
+    /// <summary>Uploads a file, unless there is one with that name; false if that fails.</summary>
     Task<bool> Offer(string path, CancellationToken end);
 }

@@ -4,12 +4,12 @@ using System.Text.Json.Serialization;
 
 namespace Gridwise.Platform;
 
-/// <summary>Reads what somebody wrote by hand as JSON, and tells where to look for the mistake.</summary>
+/// <summary>Parses JSON that was written by hand, and tells where a mistake is.</summary>
 public static class JsonTrouble
 {
     private static readonly ConcurrentDictionary<JsonSerializerOptions, JsonSerializerOptions> StrictForms = [];
 
-    /// <param name="fault">Why there is none, or which name in it means nothing: it may be misspelt, and what stands there is missing.</param>
+    /// <param name="fault">Why the text can't be parsed, or the first unknown name in it, which may be misspelled.</param>
     public static T? Read<T>(string text, out string fault, JsonSerializerOptions? form = null) where T : class
     {
         try
@@ -31,7 +31,7 @@ public static class JsonTrouble
 
     private static string? PlaceOf(JsonException problem) => problem.Path is { Length: > 2 } path ? path[1..].TrimStart('.') : null;
 
-    /// <summary>Reads once more what could be read, and takes nothing that it has no use for.</summary>
+    /// <summary>Parses the text again, but strictly, to find a name that the type doesn't have.</summary>
     private static string? FindUnknown<T>(string text, JsonSerializerOptions form)
     {
         try

@@ -2,8 +2,8 @@ using System.Text.Json;
 
 namespace Gridwise.Platform;
 
-/// <summary>What a player writes to the publisher, and all that goes with it. It is a document of the account.</summary>
-/// <param name="Log">What happened before, by topic.</param>
+/// <summary>A player's letter to the publisher, with the data that is sent along. It is stored as a document of the account.</summary>
+/// <param name="Log">The latest events, by topic.</param>
 public sealed record Letter(string Text, IReadOnlyDictionary<string, string> Facts, IReadOnlyDictionary<string, IReadOnlyList<string>> Log)
 {
     public const string Folder = "Letters/";
@@ -14,7 +14,7 @@ public sealed record Letter(string Text, IReadOnlyDictionary<string, string> Fac
 
     public string Write() => JsonSerializer.Serialize(this, Form);
 
-    /// <summary>Null for a document that is no letter.</summary>
+    /// <summary>Null if the document isn't a valid letter.</summary>
     public static Letter? Read(string text)
     {
         try

@@ -1,18 +1,18 @@
 namespace Gridwise.Platform;
 
-/// <summary>Counts requests that have no answer yet. The game of a test or a scripted picture runs through minutes in a moment, so it has to wait for its servers and painters; a player's game counts none.</summary>
+/// <summary>Counts requests that haven't been answered yet. Tests and scripted screenshots run through minutes of game time in a moment, so they have to wait for servers and background work. A normal game doesn't use this.</summary>
 public sealed class OpenQuestions
 {
-    /// <summary>Tests run side by side, and none waits for the questions of another.</summary>
+    /// <summary>Each test has its own counter, as they run in parallel.</summary>
     private static readonly AsyncLocal<OpenQuestions?> counted = new();
 
     private readonly object turn = new();
     private int count;
 
-    /// <summary>The counter of the test or the picture that is being made.</summary>
+    /// <summary>The counter of the current test or screenshot.</summary>
     public static OpenQuestions Here => counted.Value ??= new();
 
-    /// <summary>Waits until all have an answer, or for so long. What is asked next on this thread is counted too.</summary>
+    /// <summary>Waits until all requests are answered, or the time is up. Further requests from this thread are counted, too.</summary>
     public void Await(TimeSpan longest)
     {
         if (counted.Value != this) counted.Value = this;
@@ -20,7 +20,7 @@ public sealed class OpenQuestions
             if (count > 0) Monitor.Wait(turn, longest);
     }
 
-    /// <summary>Counts a request until its caller has the answer, and has sent the next one if he does so at once.</summary>
+    /// <summary>Counts a request until its caller has handled the answer. If the caller sends another request at once, the count doesn't drop to zero in between.</summary>
     public static Task<T> Count<T>(Task<T> question)
     {
         if (counted.Value is not { } open || question.IsCompleted) return question;

@@ -1,6 +1,6 @@
 namespace Gridwise.Platform;
 
-/// <summary>Another computer's values, compared with these books.</summary>
+/// <summary>The values of another computer, compared with what is known here.</summary>
 public sealed partial class SharedValues
 {
     private sealed class Computer(SharedValues books, string name, IReadOnlyDictionary<string, TimedValue> values) : IOtherComputer
@@ -11,22 +11,22 @@ public sealed partial class SharedValues
 
         public long Latest { get; } = LatestOf(values);
 
-        /// <summary>When it last wrote something other than a note of what it has taken. Otherwise two idle computers would answer each other for ever.</summary>
+        /// <summary>When it last wrote anything besides the times up to which it has read others. Without this distinction, two idle computers would answer each other forever.</summary>
         public long LatestValue { get; } = values.Where(static value => value.Key == RunsKey || !IsBook(value.Key)).Select(static value => value.Value.Time).DefaultIfEmpty().Max();
 
-        /// <summary>Up to when it has taken the values of each computer.</summary>
+        /// <summary>For each computer, the time up to which it has merged that one's values.</summary>
         public Dictionary<string, long> Taken { get; } = values.Where(static value => Cut(value.Key, TakenPrefix) is not null).ToDictionary(static value => value.Key[TakenPrefix.Length..], static value => Time(value.Value.Value));
 
-        /// <summary>The runs that have gone into its values, its own too, by the name under which they wrote. The earliest versions only tell their own.</summary>
+        /// <summary>All runs of the game that are included in its values, by computer name. The earliest versions only list their own.</summary>
         public Dictionary<string, Runs> Known { get; } = RunsIn(name, values);
 
-        /// <summary>Whether it has written since it was last seen, or a copy of it has.</summary>
+        /// <summary>Whether it has written anything since its values were last read, or a copy of it has.</summary>
         public bool IsNews => !IsApart && Latest > books.passed.GetValueOrDefault(Name) && (Latest > books.seen.GetValueOrDefault(Name) || HasUntil(books.known, Known, Name) < Always);
 
-        /// <summary>Whether the player refused its save here, or one that it has taken.</summary>
+        /// <summary>Whether the player has rejected its save here, or one that it has merged.</summary>
         private bool IsApart => books.apart.Any(other => (other.Key == Name || Taken.ContainsKey(other.Key)) && TakenHere < other.Value);
 
-        /// <summary>Up to when it has taken the values of this computer, under this name or a former one.</summary>
+        /// <summary>The time up to which it has merged this computer's values, under the current name or a former one.</summary>
         public long TakenHere
         {
             get
@@ -39,7 +39,7 @@ public sealed partial class SharedValues
         {
             get
             {
-                // Both have gone on with the same earlier save.
+                // Both computers continue from the same restored backup.
                 lock (books.gate) return books.TakenFrom(Name) > 0 || Get(ReplacedKey) is { } replaced && replaced == books.own.GetValueOrDefault(ReplacedKey)?.Value;
             }
         }
@@ -63,7 +63,7 @@ public sealed partial class SharedValues
             lock (books.gate) return TimeOf(key) is var time && (time > Math.Max(books.seen.GetValueOrDefault(Name), books.TakenFrom(Name)) || !SharedValues.Has(books.known, Known, Name, time, Always));
         }
 
-        /// <summary>Up to when it has all that is known here of a computer.</summary>
+        /// <summary>The time up to which it has everything that is known here of a computer.</summary>
         public long TakenFrom(string computer) => Math.Min(TakenUntil(computer), HasUntil(Known, books.known, computer));
 
         public bool IsLatest(string key)

@@ -1,13 +1,13 @@
 namespace Gridwise.Platform;
 
-/// <summary>Writes the values to the place where the computers meet, and reads the others' there.</summary>
+/// <summary>Exchanges values with the other computers through the shared store.</summary>
 public sealed partial class SharedValues
 {
-    /// <summary>Reads what the others have written, and writes what was kept. False when the place can't be reached before the end.</summary>
-    /// <param name="saved">Ends when the same is on this computer's disk. Nothing is written before, or after a power cut the others would be ahead.</param>
+    /// <summary>Reads the other computers' values, and writes this computer's saved ones. False if the store can't be reached in time.</summary>
+    /// <param name="saved">Completes when the same values are on this computer's disk. Nothing is sent before that, as the others would be ahead after a power cut.</param>
     public Task<bool> Exchange(Task saved, CancellationToken end) => Go(true, saved, end);
 
-    /// <summary>Only writes what was kept, for a game that closes.</summary>
+    /// <summary>Only writes this computer's saved values, for a game that is closing.</summary>
     public Task<bool> Send(CancellationToken end) => Go(false, Task.CompletedTask, end);
 
     private Task<bool> Go(bool looks, Task saved, CancellationToken end)
@@ -22,13 +22,13 @@ public sealed partial class SharedValues
     {
         var (before, asked) = (changes, kept);
         await earlier.WaitAsync(end).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        // A copy of this computer may have written under its name, which must be read before it is replaced.
+        // A copy of this data folder may have written under the same name. Read that first, as writing replaces it.
         if ((looks || !answered) && !await Look(store, end).ConfigureAwait(false)) return false;
         if (Due() is not { } due || await Leave(store, due, end).ConfigureAwait(false)) return true;
-        // A copy of this computer may have written in between.
+        // If writing has failed, a copy of this data folder may have written in between.
         return await Look(store, end).ConfigureAwait(false) && (Due() is not { } again || await Leave(store, again, end).ConfigureAwait(false));
 
-        // What is to be written, if anything. A computer that meets others for the first time takes in their values before it writes its own.
+        // The values to write, or null. A computer that meets others for the first time merges their values before it writes its own.
         ComputerValues? Due()
         {
             lock (gate)
@@ -52,7 +52,7 @@ public sealed partial class SharedValues
                 if (computer.Computer == Name && !IsCopy(computer.Values)) Recall(computer.Values);
                 else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
             }
-            // If the meeting place was restored from a backup, it can lack what a copy of this computer wrote. A third computer that has taken that still lists the copy's runs.
+            // If the store was restored from a backup, values written by a copy of this computer may be missing. A third computer that has merged them still lists the copy's runs.
             if (others.Values.Select(other => other.Known.GetValueOrDefault(Name)).OfType<Runs>().Where(IsStrange).Select(Parting).DefaultIfEmpty(-1).Max() is >= 0 and var common) BecomeCopy(common);
             foreach (var other in others.Values) latest = Math.Max(latest, other.Latest);
             answered = true;
@@ -67,7 +67,7 @@ public sealed partial class SharedValues
         return true;
     }
 
-    /// <summary>Whether the values under this computer's name are somebody else's: a copy of the data folder wrote them, or this computer itself, before an older folder was put back. Then this one takes another name.</summary>
+    /// <summary>Whether the values stored under this computer's name come from a copy: from a copied data folder, or from this computer before an older folder was restored. If so, this computer takes another name.</summary>
     private bool IsCopy(IReadOnlyDictionary<string, TimedValue> found)
     {
         var told = RunsOf(found);
@@ -76,14 +76,14 @@ public sealed partial class SharedValues
         return true;
     }
 
-    /// <summary>Whether runs under this computer's name include one that it doesn't know, or not so far: then a copy of it has written them.</summary>
+    /// <summary>Whether these runs contain anything that this computer doesn't know. Then a copy of it has written them.</summary>
     private bool IsStrange(Runs told) => told.Any(run => known[Name].Lacks(run));
 
-    /// <summary>The moment of the fork: until then this computer and its copy were one.</summary>
+    /// <summary>The time of the fork: until then, this computer and its copy were identical.</summary>
     private long Parting(Runs told) => told.Where(run => known[Name].ContainsKey(run.Key))
         .Select(run => new[] { run.Value, known[Name][run.Key] }.Where(static end => end is not (0 or Always)).DefaultIfEmpty(run.Key).Min()).DefaultIfEmpty().Max();
 
-    /// <param name="common">Up to when both had the same.</param>
+    /// <param name="common">The time of the fork.</param>
     private void BecomeCopy(long common)
     {
         var (before, runs) = (Name, known[Name]);
@@ -97,7 +97,7 @@ public sealed partial class SharedValues
         if (kept is not null) kept = new Dictionary<string, TimedValue>(own);
     }
 
-    /// <summary>Compares the values with those that this computer has left there. Earlier versions change values without their times.</summary>
+    /// <summary>Compares the values with those that this computer has stored there. Earlier versions of the game change values without updating their times.</summary>
     private void Recall(IReadOnlyDictionary<string, TimedValue> left)
     {
         (isThere, there) = (true, LatestOf(left));

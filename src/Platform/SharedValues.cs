@@ -2,30 +2,30 @@ using System.Globalization;
 
 namespace Gridwise.Platform;
 
-/// <summary>This computer's values by key, and the books on what each of the player's computers knows. They are kept also while the computers don't meet. Other threads carry the values; nobody waits for them.</summary>
+/// <summary>This computer's values by key, and what is known about the state of the player's other computers. It is kept up to date even while nothing is shared. Background threads exchange the values; nobody waits for them.</summary>
 /// <remarks>
-/// In the textbook's words, with docs/saves.md for an example:
-/// <c>own</c>: registers in which the last writer wins; a removed value is a tombstone.
-/// <c>known</c>: a version vector by run of the game. It holds what was heard of other computers, and decides what is new.
+/// The data structures behind it. See docs/saves.md for an example.
+/// <c>own</c>: last-write-wins registers; a deleted value is a tombstone.
+/// <c>known</c>: a version vector by run of the game. It contains what was heard of other computers, and decides what is new.
 /// <c>taken</c>: a version vector by computer. It is coarser, and all that earlier versions have.
-/// <c>seen</c>: a high-water mark for each computer, up to which its values were read, whether they were taken or not.
-/// <c>passed</c>: the same for values that a later version has written, and this one can't read.
-/// <c>given</c>: a matrix clock, as far as the others have told: what each of them has taken of each. What all have may be dropped.
-/// <c>was</c>: former names of this replica, each with the moment of the fork.
+/// <c>seen</c>: a high-water mark for each computer, up to which its values were read, whether or not they were merged.
+/// <c>passed</c>: the same for values from a later version, which this one can't read.
+/// <c>given</c>: a matrix clock with what each computer has merged of each other one, as far as they have told. What all have merged may be dropped.
+/// <c>was</c>: former names of this replica, each with the time of the fork.
 /// <c>apart</c>: rejected branches, which aren't merged.
 /// <c>replaced</c>: retired replicas, as tombstones.
 /// </remarks>
 public sealed partial class SharedValues
 {
-    /// <summary>Before the name of another computer, among the values: up to when its values were taken, directly or by way of a third.</summary>
+    /// <summary>Prefix for another computer's name: the time up to which its values were merged, directly or through a third computer.</summary>
     private const string TakenPrefix = "taken.";
 
-    /// <summary>Among the values: the computers whose saves were given up for this one. What they still hold is ignored.</summary>
+    /// <summary>The key for the computers whose saves were replaced by this one. Their remaining values are ignored.</summary>
     public const string ReplacedKey = "replaced";
 
     private const string WrittenPrefix = "written.", RunPrefix = "run.", WasPrefix = "was.", GivenPrefix = "given.", ApartPrefix = "apart.";
 
-    /// <summary>The times of a new save's first values, and of values that are older than these books. Any choice that the player makes is later.</summary>
+    /// <summary>The times of a new save's first values, and of values older than these records. Any choice that the player makes is later.</summary>
     private const long Given = 1, Old = 2;
 
     private readonly Lock gate = new();
@@ -33,45 +33,45 @@ public sealed partial class SharedValues
     private readonly Dictionary<string, TimedValue> own = [];
     private readonly Dictionary<string, Computer> others = [];
 
-    /// <summary>After an earlier save came back: the other computers as they were on that day. What it lacks of theirs is taken once.</summary>
+    /// <summary>After a backup was restored: the other computers as they were at the time. What the backup lacks of their values is merged once.</summary>
     private readonly Dictionary<string, Computer> earlier = [];
 
-    /// <summary>Up to when each computer's values were read, and up to when they were taken since the last save. What was taken before that is among the values, after "taken.".</summary>
+    /// <summary>For each computer, the time up to which its values were read, and up to which they were merged since the last save. Earlier merges are recorded in the values under "taken.".</summary>
     private readonly Dictionary<string, long> seen = [], taken = [];
 
-    /// <summary>Up to when each computer has written what this version of the game can't read. It isn't saved, as a later version will read it.</summary>
+    /// <summary>For each computer, the time up to which it has written values that this version can't read. Not saved, as a later version will be able to.</summary>
     private readonly Dictionary<string, long> passed = [];
 
-    /// <summary>Names that this computer once had, and up to when it had them. A copy of it goes on under each.</summary>
+    /// <summary>Former names of this computer, and the time up to which it had them. A copy of it continues under each.</summary>
     private readonly Dictionary<string, long> was = [];
 
-    /// <summary>By "TAKER.WRITER": up to when the first has taken the second's values, as far as it has told.</summary>
+    /// <summary>By "READER.WRITER": the time up to which the first computer has merged the second one's values, as far as it has told.</summary>
     private readonly Dictionary<string, long> given = [];
 
-    /// <summary>Computers whose saves the player refused here, and when. They are read again once they have taken what this one has written since.</summary>
+    /// <summary>Computers whose saves the player has rejected here, and when. They are read again once they have merged what this computer has written since.</summary>
     private readonly Dictionary<string, long> apart = [];
 
-    /// <summary>The computers whose saves were given up, as any of them tells.</summary>
+    /// <summary>All computers whose saves were replaced, as listed by any computer.</summary>
     private readonly HashSet<string> replaced;
 
-    /// <summary>When the newest of the saved values was written.</summary>
+    /// <summary>When the latest of the saved values was written.</summary>
     private readonly long savedUntil;
 
     private Task errand = Task.CompletedTask;
 
-    /// <summary>The values as they were last saved here; the others hear of nothing else.</summary>
+    /// <summary>The values as they were last saved. Only these are sent to other computers.</summary>
     private Dictionary<string, TimedValue>? kept;
 
-    /// <summary>Counts how often a look at the meeting place has changed what was kept.</summary>
+    /// <summary>Incremented when reading the shared store has changed values that were already saved.</summary>
     private int changes;
 
     private bool isNew, answered, isThere;
     private long latest, there;
 
-    /// <param name="name">This computer's identity; empty for one that has none yet.</param>
-    /// <param name="saved">All values as they were saved.</param>
-    /// <param name="books">What <see cref="Keep"/> gave when they were.</param>
-    /// <param name="store">Where the computers meet, if they do.</param>
+    /// <param name="name">This computer's name, or empty if it doesn't have one yet.</param>
+    /// <param name="saved">All values from the save.</param>
+    /// <param name="books">The result of <see cref="Keep"/> when they were saved.</param>
+    /// <param name="store">The place where the computers exchange values, or null.</param>
     public SharedValues(string name, IEnumerable<KeyValuePair<string, string>> saved, IReadOnlyDictionary<string, long> books, IKeyValueStore? store)
     {
         (Name, this.store) = (name.Length > 0 ? name : NewName(), store);
@@ -95,7 +95,7 @@ public sealed partial class SharedValues
         replaced = [.. ReplacedBy(own)];
         if (runs.Count == 0) runs[latest = Next()] = latest;
         else runs[runs.Keys.Last()] = savedUntil;
-        // Note the run even while nothing is shared: if the data folder is copied, the two copies have to find out where they parted.
+        // Record the run even if nothing is shared. If the data folder is copied, the two copies later have to find out where they diverged.
         runs[latest = Next()] = Always;
         runs.Shorten();
         own[RunsKey] = new TimedValue(runs.ToString(), latest);
@@ -103,20 +103,20 @@ public sealed partial class SharedValues
         static long EndOf(string run) => Time(run.Split('+').ElementAtOrDefault(1));
     }
 
-    /// <summary>The lasting identity of this computer. It changes only when a copy of the data folder has used it too.</summary>
+    /// <summary>This computer's permanent name. It only changes if a copy of the data folder has used it, too.</summary>
     public string Name { get; private set; }
 
-    /// <summary>The other computers that have written since they were last seen, the latest writer first: it knows most.</summary>
+    /// <summary>The other computers that have written since they were last read. The latest writer comes first, as it knows the most.</summary>
     public IReadOnlyList<IOtherComputer> News
     {
         get
         {
-            // An earlier save may know a copy of this computer by the same name. Only a look at the meeting place shows which of the two keeps the name.
+            // An older save may know a copy of this computer under the same name. Only reading the shared store shows which of the two keeps the name.
             lock (gate) return replaced.Contains(Name) ? [] : [.. earlier.Values.Where(other => store is null || answered || !other.Taken.ContainsKey(Name)).Concat(others.Values).Where(static other => other.IsNews).OrderByDescending(static other => other.Latest)];
         }
     }
 
-    /// <summary>The computer whose save this one has to go on with, because its own was given up elsewhere. Null where it wasn't.</summary>
+    /// <summary>The computer whose save this one has to continue from, because its own was replaced on another computer. Null if it wasn't.</summary>
     public IOtherComputer? Successor
     {
         get
@@ -125,7 +125,7 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>All other computers that this one has heard of.</summary>
+    /// <summary>All other computers that this one knows of.</summary>
     public IReadOnlyCollection<string> Others
     {
         get
@@ -134,7 +134,7 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>Whether all that an earlier save lacked has been taken in.</summary>
+    /// <summary>Whether everything that a restored backup lacked has been merged.</summary>
     public bool IsComplete
     {
         get
@@ -143,7 +143,7 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>The values as they were last saved; null before that.</summary>
+    /// <summary>The values as they were last saved; null before the first save.</summary>
     public ComputerValues? Kept
     {
         get
@@ -152,14 +152,14 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>These values as another computer would find them: without the run that only looks at them.</summary>
+    /// <summary>The values as another computer would read them, without the run that is only looking at them.</summary>
     public ComputerValues AtRest() => new(Name, new Dictionary<string, TimedValue>(own) { [RunsKey] = new(new Runs(known[Name].SkipLast(1)).ToString(), savedUntil) });
 
-    /// <summary>The computers whose saves were given up for this one.</summary>
+    /// <summary>The computers whose saves were replaced by this one.</summary>
     public static IEnumerable<string> ReplacedBy(IReadOnlyDictionary<string, TimedValue> values) => values.GetValueOrDefault(ReplacedKey)?.Value?.Split(' ') ?? [];
 
-    /// <summary>Makes a copy of another computer's save, with which this one goes on under a new name. It is as if the data folder had been copied.</summary>
-    /// <param name="replaced">Computers whose saves are given up for it.</param>
+    /// <summary>Copies another computer's save, to continue from it under a new name. This works like copying the data folder.</summary>
+    /// <param name="replaced">The computers whose saves are replaced by it.</param>
     public static SharedValues GoOnWith(IOtherComputer other, IEnumerable<string> replaced)
     {
         var save = (Computer)other;
@@ -173,25 +173,25 @@ public sealed partial class SharedValues
         return copy;
     }
 
-    /// <summary>Of the other computers of the same day, those that had written something which a save lacks.</summary>
+    /// <summary>Of the other computers in the same backup, those that have written something that the save lacks.</summary>
     public static IReadOnlyList<ComputerValues> Beside(IOtherComputer save, IEnumerable<IOtherComputer> others) =>
         [.. others.OfType<Computer>().Where(other => !save.Has(other.Name, other.LatestValue)).Select(static other => new ComputerValues(other.Name, other.Values))];
 
-    /// <summary>Has an earlier save take in what it lacks, once. The computers that it comes from have been given up.</summary>
+    /// <summary>Provides the values that a restored backup lacks, to be merged once. The computers that they come from have been replaced.</summary>
     public void Complete(IEnumerable<ComputerValues> beside)
     {
         lock (gate)
             foreach (var (computer, values) in beside) earlier[computer] = new Computer(this, computer, values);
     }
 
-    /// <summary>Gives up the save of one more computer, if it has joined the given-up ones since and taken theirs.</summary>
-    /// <returns>The names of all that were given up, to be saved; null if nothing has changed.</returns>
+    /// <summary>Also replaces the save of a computer that has joined the replaced ones since, and has merged their values.</summary>
+    /// <returns>The names of all replaced computers, to be saved; null if nothing has changed.</returns>
     public string? GiveUp(IOtherComputer computer)
     {
         lock (gate)
         {
             var known = ReplacedBy(own).ToHashSet();
-            // Only a save that came back for all of them has taken the place of the one it was.
+            // Only a save that was restored for all computers has replaced the others.
             if (!was.Keys.Any(known.Contains) || !others.TryGetValue(computer.Name, out var other) || ReplacedBy(other.Values).Any(known.Contains)
                 || !other.Taken.Any(taken => known.Contains(taken.Key) && taken.Value > TakenFrom(taken.Key))) return null;
             replaced.Add(other.Name);
@@ -200,16 +200,16 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>Whether a value belongs to the books, which are saved by themselves.</summary>
+    /// <summary>Whether this is one of the values that record the state of the computers. These are saved separately.</summary>
     public static bool IsBook(string key) => key == RunsKey || key.StartsWith(HeardPrefix, StringComparison.Ordinal) || key.StartsWith(TakenPrefix, StringComparison.Ordinal);
 
-    /// <summary>The newest save was damaged, and these are the values of the one before. The others may know more under this computer's name, so it takes another, as a copy does.</summary>
+    /// <summary>Called when the latest save was damaged and the one before is used. Other computers may know more under this computer's name, so it takes a new one, like a copy.</summary>
     public void GoOnAsCopy()
     {
         lock (gate) BecomeCopy(savedUntil);
     }
 
-    /// <summary>For a place that only holds a safety copy. If a copy of this data folder has written there under the same name, this computer takes another.</summary>
+    /// <summary>Called for a store that only has a backup. If a copy of this data folder has written there under the same name, this computer takes a new name. True if it has.</summary>
     public bool GiveWay(ComputerValues found)
     {
         lock (gate)
@@ -220,7 +220,7 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>The time of now: later than all that any computer is known to have written, and earlier than what is written next.</summary>
+    /// <summary>The current time by the hybrid clock: later than everything that any computer is known to have written, and earlier than whatever is written next.</summary>
     public long Moment()
     {
         lock (gate)
@@ -230,19 +230,19 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>Whether what a computer has written up to a moment is among these values.</summary>
+    /// <summary>Whether these values include everything that a computer has written up to this time.</summary>
     public bool Has(string computer, long moment)
     {
         lock (gate) return computer == Name || moment <= TakenFrom(computer);
     }
 
-    /// <summary>The run of the game in which a computer wrote something, by the moment when it began. Null where that isn't remembered.</summary>
+    /// <summary>The start time of the run in which a computer wrote something; null if that isn't recorded.</summary>
     public long? RunAt(string computer, long moment)
     {
         lock (gate) return known.GetValueOrDefault(computer)?.At(moment);
     }
 
-    /// <summary>Whether all computers that this one knows of have taken what another wrote up to a moment.</summary>
+    /// <summary>Whether all known computers have merged what another one has written up to this time.</summary>
     public bool AllHave(string computer, long moment)
     {
         lock (gate) return seen.Keys.All(other => other == Name || other == computer || apart.ContainsKey(other) || moment <= given.GetValueOrDefault($"{other}.{computer}"));
@@ -252,36 +252,36 @@ public sealed partial class SharedValues
 
     public void Remove(string key) => Write(key, null);
 
-    /// <summary>Takes a choice from another computer, and keeps its time: the player made it then, and not now.</summary>
-    /// <param name="value">As this computer writes it.</param>
+    /// <summary>Takes over an option from another computer with its original time, as that is when the player chose it.</summary>
+    /// <param name="value">The value in this computer's format.</param>
     public void TakeAsItIs(IOtherComputer other, string key, string value)
     {
         if (other is not Computer computer || !computer.Values.TryGetValue(key, out var theirs)) return;
         lock (gate) own[key] = new TimedValue(value, theirs.Time);
     }
 
-    /// <summary>Ignores what a computer has written, as this version can't read it, until it writes again or the game restarts.</summary>
+    /// <summary>Ignores what a computer has written, because this version can't read it, until it writes again or the game restarts.</summary>
     public void PassOver(IOtherComputer computer)
     {
         if (computer is not Computer other) return;
         lock (gate) passed[other.Name] = other.Latest;
     }
 
-    /// <summary>The player goes on with his save here, and not with that of the other computer.</summary>
+    /// <summary>Called when the player keeps this computer's save and rejects the other one.</summary>
     public void KeepApart(IOtherComputer other)
     {
         lock (gate) apart[other.Name] = latest = Next();
         NoteSeen(other, false);
     }
 
-    /// <summary>Notes that all values of a computer were read.</summary>
-    /// <param name="taken">They were also taken, and are among this computer's with the next <see cref="Keep"/>.</param>
+    /// <summary>Records that all values of a computer were read.</summary>
+    /// <param name="taken">Whether they were also merged, and will be saved with the next <see cref="Keep"/>.</param>
     public void NoteSeen(IOtherComputer computer, bool taken)
     {
         if (computer is not Computer other) return;
         lock (gate)
         {
-            // A computer from an earlier save has been given up. It will never read anything, so nothing is noted of it.
+            // Don't record anything about a replaced computer, as it will never read anything.
             if (!earlier.Remove(other.Name))
             {
                 seen[other.Name] = Math.Max(seen.GetValueOrDefault(other.Name), other.Latest);
@@ -290,7 +290,7 @@ public sealed partial class SharedValues
             if (!taken) return;
             apart.Remove(other.Name);
             Take(other.Name, other.LatestValue);
-            // And what it has taken from third ones.
+            // Include what it has merged from others.
             foreach (var (name, time) in other.Taken)
                 if (name != Name) Take(name, time);
             foreach (var (name, runs) in other.Known)
@@ -300,7 +300,7 @@ public sealed partial class SharedValues
         void Take(string name, long time) => this.taken[name] = Math.Max(TakenFrom(name), time);
     }
 
-    /// <summary>Call it when the values are saved: from now on the others may have them. Returns the books, to be saved with them.</summary>
+    /// <summary>Call this when the values are saved. From now on they can be sent to other computers. Returns the records to save with them.</summary>
     public IReadOnlyDictionary<string, long> Keep()
     {
         lock (gate)
@@ -335,7 +335,7 @@ public sealed partial class SharedValues
         }
     }
 
-    /// <summary>A hybrid clock: later than everything known, also where another computer's clock is ahead. The random step keeps two copies of a save from writing at the same moment.</summary>
+    /// <summary>The next time of the hybrid clock: later than everything known, even if another computer's clock is ahead. The random step keeps two copies of a save from writing at the same time.</summary>
     private long Next() => Math.Max(DateTime.UtcNow.Ticks, latest + Random.Shared.Next(1, (int)TimeSpan.TicksPerMillisecond));
 
     private long TakenFrom(string name) => name == Name ? Always : Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));
@@ -348,6 +348,6 @@ public sealed partial class SharedValues
 
     private static string? Cut(string text, string prefix) => text.StartsWith(prefix, StringComparison.Ordinal) ? text[prefix.Length..] : null;
 
-    /// <summary>Begins with what people call the computer. Two may be called the same, so it is not that alone.</summary>
+    /// <summary>Creates a name from the computer's host name and a random part, as two computers can have the same host name.</summary>
     private static string NewName() => string.Concat(Environment.MachineName.Where(char.IsAsciiLetterOrDigit).Take(32)) + Guid.NewGuid().ToString("N")[..8];
 }

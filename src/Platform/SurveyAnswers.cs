@@ -3,22 +3,22 @@ using System.Text.Json;
 
 namespace Gridwise.Platform;
 
-/// <summary>What a player has answered to a survey: a document of the account, with the answers by the words of their questions. That it is there says that the survey is done.</summary>
+/// <summary>A player's answers to a survey, by question. They are stored as a document of the account, whose existence also shows that the survey is completed.</summary>
 public static class SurveyAnswers
 {
     public const string Folder = "Answers/";
 
     public const int MostQuestions = 20, LongestQuestion = 200, LongestAnswer = 2_000;
 
-    /// <summary>Publishers read them as they stand.</summary>
+    /// <summary>Doesn't escape characters unnecessarily, as publishers read the text as it is.</summary>
     private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <summary>A database sees all answers to a question, and a reader here only the last.</summary>
+    /// <summary>Rejects duplicate keys: a database would see all their values, but this program only the last.</summary>
     private static readonly JsonSerializerOptions Strict = new() { AllowDuplicateProperties = false };
 
     public static string Write(IReadOnlyDictionary<string, string> answers) => JsonSerializer.Serialize(answers, Plain);
 
-    /// <summary>Whether a text has this form. A database gives no answer at all to a question that comes upon one without it.</summary>
+    /// <summary>Whether a text has the right format. A single invalid document would make a publisher's database query fail.</summary>
     public static bool IsReadable(string text)
     {
         try

@@ -1,16 +1,16 @@
 namespace Gridwise.Platform;
 
-/// <summary>That the player takes part in a tournament, as his account has it.</summary>
+/// <summary>The player's registration for a tournament, as stored in the account.</summary>
 public sealed record TournamentEntry
 {
-    /// <summary>The account's documents on tournaments.</summary>
+    /// <summary>The folders of the account's documents about tournaments.</summary>
     public const string Folder = "Tournament/", Progress = "/Progress/";
 
     public bool Registered_Status { get; init; }
 
     public string? Registered_Player { get; init; }
 
-    /// <summary>The group that he plays in.</summary>
+    /// <summary>The player's group.</summary>
     public ulong Registered_Bucket { get; init; }
 
     public DateTime Registered_Time { get; init; }

@@ -1,21 +1,21 @@
 namespace Gridwise.Adverts;
 
-/// <summary>What the rest of the game asks whether an advert can be shown, and has one shown by.</summary>
+/// <summary>The interface to adverts for the rest of the game: tells whether one can be shown, and shows it.</summary>
 public sealed class AdWrapper : Component
 {
     private static readonly LiveComponent<AdWrapper> Live = new();
 
     public static AdWrapper? Instance => Live.Value;
 
-    /// <summary>A rewarded advert has ended, whoever asked for it; told before he is.</summary>
+    /// <summary>Raised when any rewarded advert has ended, before its caller is told.</summary>
     public event Action<ShowEnd>? OnDidShowRewardedVideoEvent;
 
     public bool IsShowingRewardedVideo { get; private set; }
 
     public bool CanShowRewardedVideo => !IsShowingRewardedVideo && Settings.Ads_Rewarded.Value && ALM.Instance is { CanShowRewarded: true };
 
-    /// <summary>Shows a rewarded advert. False when none can be shown; then nobody is told of an end.</summary>
-    /// <param name="own">Rather one of the magazine's own.</param>
+    /// <summary>Shows a rewarded advert. False if none is available; then the callback isn't called.</summary>
+    /// <param name="own">Whether to prefer one of the magazine's own.</param>
     public bool ShowRewardedVideo(Prize prize, Action<ShowEnd> action, bool own = false)
     {
         if (!CanShowRewardedVideo) return false;
@@ -31,7 +31,7 @@ public sealed class AdWrapper : Component
 
     public bool CanShowInterstitial => !IsShowingRewardedVideo && Settings.Ads_Interstitials.Value && ALM.Instance is { CanShowInterstitial: true };
 
-    /// <summary>Shows an advert that fills the window, and can be closed at once. False when none can be shown.</summary>
+    /// <summary>Shows a full-screen advert that can be closed at once. False if none is available.</summary>
     public bool ShowInterstitial(string spot, Action<ShowEnd> action) => CanShowInterstitial && ALM.Instance!.ShowInterstitial(spot, action);
 
     public bool IsShowingBanner => ALM.Instance is { IsShowingBanner: true };

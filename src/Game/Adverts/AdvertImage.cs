@@ -1,13 +1,13 @@
 namespace Gridwise.Adverts;
 
-/// <summary>An advert's picture, of which as much shows as its place has room for: of a cover the foot, since the advert has a title of its own.</summary>
+/// <summary>Shows an advert's picture, cropped to the available space. It keeps the bottom of a cover, as the advert has its own title.</summary>
 public sealed class AdvertImage : Component
 {
     // Set by the scene.
     public RawImage Back { get; set; } = null!;
     public RawImage Front { get; set; } = null!;
 
-    /// <param name="shown">Null lets go of the pictures.</param>
+    /// <param name="shown">Null to remove the pictures.</param>
     public void Show(LoadedAdvert? shown)
     {
         Lay(Back, shown?.Picture);

@@ -2,7 +2,7 @@ using ImGuiNET;
 
 namespace Gridwise.Adverts;
 
-/// <summary>The developer panel's page on adverts: what is ready, and what happens if none can be loaded.</summary>
+/// <summary>The developer panel's page on adverts: shows which are loaded, and can simulate that none are available.</summary>
 internal static class AdvertsPage
 {
     public static void Draw()

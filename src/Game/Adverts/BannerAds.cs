@@ -1,6 +1,6 @@
 namespace Gridwise.Adverts;
 
-/// <summary>Says when a page has a banner at its foot. One comes with the page, or while the player's hands rest: no tile moves away under them.</summary>
+/// <summary>Decides when a page has a banner at the bottom. A banner only appears together with the page or while the player is idle, so that no tile moves while somebody clicks.</summary>
 public sealed class BannerAds : Component
 {
     private const string HiddenKey = "BannerAds.Hidden";
@@ -13,10 +13,10 @@ public sealed class BannerAds : Component
 
     private static bool HiddenToday => World.Preferences.GetInt(HiddenKey) == GameSaveManager.DateNow_Int;
 
-    /// <summary>Those who build the game want none now.</summary>
+    /// <summary>For developers: turns banners off.</summary>
     public bool Suppressed { get; set; }
 
-    /// <summary>What keeps them away, for those who build the game.</summary>
+    /// <summary>For developers: the reason why no banner can be shown.</summary>
     public static string WhySuppressed() => Obstacles.FirstOrDefault(static obstacle => obstacle.Stands()).Name ?? "Not Suppressed";
 
     private static readonly (string Name, Func<bool> Stands)[] Obstacles =
@@ -32,21 +32,21 @@ public sealed class BannerAds : Component
         ("Suppress banners", static () => Instance is { Suppressed: true }),
     ];
 
-    /// <summary>The player wants no more of them until tomorrow.</summary>
+    /// <summary>Turns banners off until tomorrow.</summary>
     public void HideForToday()
     {
         World.Preferences.SetInt(HiddenKey, GameSaveManager.DateNow_Int);
         Look();
     }
 
-    /// <summary>Looks whether a banner has to come or go.</summary>
+    /// <summary>Checks whether to show or hide a banner.</summary>
     public void Look()
     {
         if (AdWrapper.Instance is not { } adverts) return;
         var allowed = !Obstacles.Any(static obstacle => obstacle.Stands());
         if (adverts.IsShowingBanner)
         {
-            // What leaves with its page needs no motion of its own.
+            // If the page is leaving anyway, the banner doesn't need its own animation.
             if (BannerStrip.Instance is { IsOver: true } || !allowed && !(GameState.IsSwitching() && !HiddenToday)) adverts.HideBanner();
         }
         else if (allowed && (GameState.IsSwitching() || GameState.IsQuiet)) adverts.ShowBanner("Bottom Of Screen");
@@ -56,7 +56,7 @@ public sealed class BannerAds : Component
 
     protected override void OnStarted() => StartTimer(Look, 1, 1);
 
-    /// <summary>One that is in the way of something goes at once.</summary>
+    /// <summary>Checks every frame while a banner is shown, so that it disappears at once if it is in the way.</summary>
     protected override void OnFrame()
     {
         if (bannerVisible) Look();

@@ -1,6 +1,6 @@
 namespace Gridwise.Adverts;
 
-/// <summary>The strip at the foot of a page that shows a banner. The page makes room for it.</summary>
+/// <summary>The strip with a banner at the bottom of a page. The page shrinks to make room for it.</summary>
 public sealed class BannerStrip : Component
 {
     public const float Height = 152, PictureSide = 116, WordsWidth = 860, MarkWidth = 64, MarkGap = 16;
@@ -19,21 +19,21 @@ public sealed class BannerStrip : Component
     public Text Words { get; set; } = null!;
     public Text Look { get; set; } = null!;
 
-    /// <summary>Brings the strip, and shrinks the page above it.</summary>
+    /// <summary>The animations of the strip and of the page above it.</summary>
     public Tween Rising { get; set; } = null!;
     public Tween PageShrinking { get; set; } = null!;
 
-    /// <summary>How much title and words have; set by the scene for the sheet that shows.</summary>
+    /// <summary>The width available for title and text; set by the scene for the current layout.</summary>
     public (float Title, float Words) Room { get; set; } = (WordsWidth - MarkWidth - MarkGap, WordsWidth);
 
-    /// <summary>It has come or gone, and others can have its place.</summary>
+    /// <summary>Raised when the strip has appeared or disappeared.</summary>
     public event Action? ComesOrGoes;
 
-    /// <summary>Its advert is over, or was taken back.</summary>
+    /// <summary>Whether its advert has ended or was withdrawn.</summary>
     public bool IsOver => advert is not null && !isHeld();
 
-    /// <param name="held">Whether the advert is still to be seen.</param>
-    /// <param name="action">Told the end, once.</param>
+    /// <param name="held">Returns whether the advert is still valid.</param>
+    /// <param name="action">Called once, when the banner ends.</param>
     public void Show(LoadedAdvert shown, Func<bool> held, Action<ShowEnd> action)
     {
         Hide();
@@ -46,7 +46,7 @@ public sealed class BannerStrip : Component
         Move(true);
     }
 
-    /// <summary>Writes as much as there is room for now.</summary>
+    /// <summary>Updates the texts for the available width.</summary>
     public void Write()
     {
         if (advert?.Advert.Published is not { } words) return;
@@ -77,7 +77,7 @@ public sealed class BannerStrip : Component
         Node.Active = false;
     }
 
-    /// <summary>Shows as much as there is room for: an advert that also fills the window may have more to say.</summary>
+    /// <summary>Shortens a text to the available width, as an advert that is also shown full-screen may have longer ones.</summary>
     private static void Fill(Text text, string words, float room)
     {
         text.Value = Text.Escape(words);
@@ -96,7 +96,7 @@ public sealed class BannerStrip : Component
         told(end);
     }
 
-    /// <summary>Only a page that stands before the player glides.</summary>
+    /// <summary>Shows or hides the strip. It is only animated if the page is in view.</summary>
     private void Move(bool open)
     {
         foreach (var tween in (Tween[])[PageShrinking, Rising])

@@ -1,6 +1,6 @@
 namespace Gridwise.Adverts;
 
-/// <summary>Adverts that come by themselves: after a solved puzzle, seldom, and to nobody who is new. One is asked for only in the frame that shows it, so that nothing ever waits for it.</summary>
+/// <summary>Decides when a full-screen advert appears by itself: after a solved puzzle, not too often, and never for new players. If none is loaded at that moment, it is skipped, so nothing ever waits for it.</summary>
 public sealed class InterstitialAds : Component
 {
     private static readonly LiveComponent<InterstitialAds> Live = new();
@@ -14,10 +14,10 @@ public sealed class InterstitialAds : Component
 
     public bool IsShowing => AdWrapper.Instance is { IsShowingInterstitial: true };
 
-    /// <summary>Whether the last one is long enough ago. A clock that was set back holds up none.</summary>
+    /// <summary>Whether enough time has passed since the last advert. A clock that was set back doesn't prolong the wait.</summary>
     public bool SufficientProgress_RequestShowAdvert() => previousAdTime is not { } previous || (World.Clock.Date - previous).Duration().TotalSeconds >= minimum_time_between_ads;
 
-    /// <summary>A new day's reward has been seen: the last advert counts as ten minutes ago.</summary>
+    /// <summary>Called after the daily reward: the last advert counts as ten minutes ago.</summary>
     public void Reset() => previousAdTime = World.Clock.Date.AddMinutes(-10);
 
     protected override void OnCreated()

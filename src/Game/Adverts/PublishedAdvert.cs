@@ -3,10 +3,10 @@ using System.Text.Json.Serialization;
 
 namespace Gridwise.Adverts;
 
-/// <summary>An advert as a publisher writes it into the feed. Its picture lies beside it under the same name.</summary>
+/// <summary>An advert from the publisher's feed. Its picture has the same file name.</summary>
 public sealed class PublishedAdvert
 {
-    /// <summary>More than any button, title or sentence needs.</summary>
+    /// <summary>The length limits for the texts.</summary>
     private const int LongestTitle = 80, LongestWords = 200, LongestButton = 30;
 
     private const double HighestWorth = 1000, ShortestRest = 60;
@@ -16,55 +16,55 @@ public sealed class PublishedAdvert
     private List<string[]> commands = [];
     private int failures;
 
-    /// <summary>0 for not yet, 1 for computers that test, anything else for all.</summary>
+    /// <summary>0 for nobody yet, 1 for testers, anything else for everybody.</summary>
     public int Published { get; init; }
 
-    /// <summary>The first day; without one it begins at once.</summary>
+    /// <summary>The first day on which it is shown; null for no limit.</summary>
     public DateTime? Start { get; init; }
 
-    /// <summary>In days; without it there is no end.</summary>
+    /// <summary>The number of days for which it is shown; null for no limit.</summary>
     public int? Duration { get; init; }
 
     public IReadOnlyList<AdFormat> Formats { get; init; } = [];
 
-    /// <summary>The highest comes first; the magazine's own shows have 1.</summary>
+    /// <summary>Adverts with the highest priority are shown first. The magazine's own have 1.</summary>
     public int Priority { get; init; } = 1;
 
     public string Title { get; init; } = "";
 
     public string Words { get; init; } = "";
 
-    /// <summary>What the button says; by default that one can take a look.</summary>
+    /// <summary>The text of the button; if empty, a default is used.</summary>
     public string Button { get; init; } = "";
 
     [JsonIgnore]
     public string ButtonWords => Button.Length > 0 ? Text.Escape(Button) : StringTable.Get("show_look");
 
-    /// <summary>Where the button leads, as a letter's does.</summary>
+    /// <summary>The command that the button runs, in the same format as in a notice.</summary>
     public string Action { get; init; } = "";
 
-    /// <summary>Codes of kinds of puzzles: players who like one of them see it, if they want adverts that suit them.</summary>
+    /// <summary>Codes of kinds of puzzle. If the player has agreed to targeted adverts, only those who like one of these kinds see it.</summary>
     public IReadOnlyList<string> For { get; init; } = [];
 
-    /// <summary>In dollars, what a showing earns the publisher.</summary>
+    /// <summary>What the publisher earns by a showing, in dollars.</summary>
     public double Worth { get; init; }
 
-    /// <summary>The issue whose cover is the picture; 0 for a picture of its own.</summary>
+    /// <summary>The id of the issue whose cover is used as the picture; 0 for a picture of its own.</summary>
     public int Issue { get; init; }
 
-    /// <summary>The name of its file in the feed.</summary>
+    /// <summary>The name of the advert's file in the feed.</summary>
     [JsonIgnore]
     public string Name { get; private set; } = "";
 
-    /// <summary>What it is while it can be chosen.</summary>
+    /// <summary>The advert in the form in which it is chosen and shown.</summary>
     [JsonIgnore]
     public Advert Advert { get; private set; } = null!;
 
-    /// <summary>Its picture couldn't be had; until then the others come first.</summary>
+    /// <summary>After its picture couldn't be loaded, it isn't tried again before this time.</summary>
     [JsonIgnore]
     public double RestsUntil { get; private set; }
 
-    /// <param name="fault">Why there is none, or what else is wrong with it.</param>
+    /// <param name="fault">Why the advert is invalid, or a mistake that doesn't prevent its use.</param>
     public static PublishedAdvert? Read(string name, string text, out string fault)
     {
         if (JsonTrouble.Read<PublishedAdvert>(text, out fault, Form) is not { } read) return null;
@@ -78,13 +78,13 @@ public sealed class PublishedAdvert
         return read;
     }
 
-    /// <summary>Lets it rest for a minute, and longer each time: a slow failure would else always come before what can be shown.</summary>
+    /// <summary>Called when its picture couldn't be loaded. Delays the next attempt with exponential backoff, so that adverts that do work get their turn.</summary>
     public void Failed(double now) => RestsUntil = now + ShortestRest * (1 << Math.Min(6, failures++));
 
     public bool IsHeld(DateTime now) => Firebase_Database.IsFor(Published)
         && (Start is not { } start || now >= start.Date && (Duration is not { } days || now < start.Date.AddDays(days)));
 
-    /// <summary>Whether the player has taken to one of its kinds.</summary>
+    /// <summary>Whether the player has solved enough puzzles of one of its kinds.</summary>
     public bool Suits(int solved) => For.Any(code => GameSaveManager.Stats.GetPuzzleCount(PuzzleDataManager.GetPuzzleType(code, out _)) >= solved);
 
     private string FindFault()

@@ -1,11 +1,11 @@
 namespace Gridwise.Adverts;
 
-/// <summary>The publisher's adverts, as they come and go while the game is open.</summary>
+/// <summary>Watches the publisher's list of adverts.</summary>
 public sealed class PublishedAdverts : Component
 {
     public const string List = "adverts";
 
-    /// <summary>Who has solved so many of a kind likes it.</summary>
+    /// <summary>How many puzzles of a kind a player has to solve to count as liking it.</summary>
     private const int Liked = 3;
 
     private const float LookAgain = 10;
@@ -18,10 +18,10 @@ public sealed class PublishedAdverts : Component
 
     public static PublishedAdverts? Instance => Live.Value;
 
-    /// <summary>One was published, changed or taken back.</summary>
+    /// <summary>Raised when an advert was added, changed or removed.</summary>
     public event Action? Changed;
 
-    /// <summary>All that can be shown to this player today.</summary>
+    /// <summary>All adverts that can be shown to this player today.</summary>
     public IEnumerable<Advert> All(AdFormat format)
     {
         var chosen = PrivacyFlow.Instance is { TargetedAdsSettingState: true };
@@ -45,7 +45,7 @@ public sealed class PublishedAdverts : Component
         StartTimer(LookForWhom, LookAgain, LookAgain);
     }
 
-    /// <summary>However many there are, they are read on another thread. What hasn't changed stays what it was.</summary>
+    /// <summary>Parses the adverts on another thread. Unchanged ones are kept.</summary>
     private async void Take(IReadOnlyDictionary<string, string> documents)
     {
         latest = documents;
@@ -59,13 +59,13 @@ public sealed class PublishedAdverts : Component
         Changed?.Invoke();
     }
 
-    /// <summary>Tells the publisher what is wrong with one.</summary>
+    /// <summary>Logs what is wrong with an advert, for the publisher.</summary>
     internal static void Tell(string name, PublishedAdvert? advert, string fault)
     {
         if (fault.Length > 0) World.Log.WarnOnce($"The advert {name} {(advert is null ? "can't be shown" : "has a mistake")}. {fault}");
     }
 
-    /// <summary>Players are asked whether they want adverts that suit them once there are some.</summary>
+    /// <summary>Players are only asked about targeted adverts if there are any.</summary>
     private void LookForWhom()
     {
         var now = Held.Any(static advert => advert.For.Count > 0);

@@ -2,14 +2,14 @@ using ImGuiNET;
 
 namespace Gridwise.Adverts;
 
-/// <summary>The budget of shows that pay: what they bring, and how many there are in a day. What is offered to the player is asked here.</summary>
+/// <summary>Manages the rewarded adverts: their rewards, and how many there are each day. Whatever offers one to the player asks here.</summary>
 public sealed class VideoAds : Component
 {
     private const string Key = "VideoAds.1";
 
     private static readonly LiveComponent<VideoAds> Live = new();
 
-    /// <summary>After so many of a publisher's shows the magazine's own has a chance again.</summary>
+    /// <summary>After this many of the publisher's adverts, one of the magazine's own may be shown.</summary>
     private const int ShowsBetween = 7;
 
     private DailyAds record = new();
@@ -18,38 +18,38 @@ public sealed class VideoAds : Component
 
     public static VideoAds? Instance => Live.Value;
 
-    /// <summary>How many shows the player has seen to their end, on all computers.</summary>
+    /// <summary>How many rewarded adverts the player has watched to the end, on all computers.</summary>
     public int TimesShown => record.Computers.Values.Sum(static counts => counts.All);
 
     public static int CoinReward => Settings.ShowCoins.Value;
 
     public static int TokenReward => Settings.ShowTokens.Value;
 
-    /// <summary>Whether one is ready. Newcomers have enough to look at.</summary>
+    /// <summary>Whether one is ready. None are offered during the tutorial.</summary>
     public static bool CanShowVideo => AdWrapper.Instance is { CanShowRewardedVideo: true } && !Tutorial.IsActive;
 
     private static int MostADay => Settings.ShowsADay.ValueOr(Settings.ShowsADayBefore);
 
-    /// <summary>How many the day has left for coins or tokens.</summary>
+    /// <summary>How many are left today for coins or tokens.</summary>
     public int ShowsLeft => Math.Max(0, MostADay - Today(static counts => counts.Shows));
 
     public bool CanOfferVideo => ShowsLeft > 0;
 
-    /// <summary>Whether the day has one left for an easier start.</summary>
+    /// <summary>Whether there is one left today for an easier start.</summary>
     public bool CanOfferFreeDifficulty => Today(static counts => counts.Difficulties) < Settings.EasyShowsADay.Value;
 
-    /// <summary>The coins that a show would bring now; 0 when none is offered.</summary>
+    /// <summary>The coins for watching an advert now; 0 if none is offered.</summary>
     public static int FreeCoins => Instance is { CanOfferVideo: true } && CanShowVideo && GameSaveManager.Coins <= Settings.ShowsUpToCoins.Value ? CoinReward : 0;
 
     public static int FreeTokens => Instance is { CanOfferVideo: true } && CanShowVideo && GameSaveManager.Tokens <= Settings.ShowsUpToTokens.Value ? TokenReward : 0;
 
-    /// <summary>Whether a show can start a puzzle easier.</summary>
+    /// <summary>Whether an advert can be offered for an easier start.</summary>
     public static bool OffersDifficulty => Instance is { CanOfferFreeDifficulty: true } && CanShowVideo;
 
-    /// <summary>Whether one of a kind could open a puzzle now.</summary>
+    /// <summary>Whether an advert of this format could open a puzzle now.</summary>
     public static bool CanOpenPuzzle(AdFormat kind) => kind == AdFormat.Interstitial ? AdWrapper.Instance is { CanShowInterstitial: true } && !Tutorial.IsActive : CanShowVideo;
 
-    /// <summary>Shows what opens a puzzle. An advert that fills the window does so whenever it is closed, and isn't one of the day's shows.</summary>
+    /// <summary>Shows an advert that opens a puzzle. An interstitial does so even if it is closed early, and doesn't count towards the daily limit.</summary>
     public void ShowForPuzzle(AdFormat kind, PuzzleType type, Action<ShowEnd> action)
     {
         var prize = Prize.Puzzle(type);
@@ -57,7 +57,7 @@ public sealed class VideoAds : Component
         else Show(ended => AdWrapper.Instance?.ShowInterstitial(prize.Spot, end => ended(end == ShowEnd.Left ? ShowEnd.Seen : end)), action);
     }
 
-    /// <summary>Shows one for coins or tokens. Whoever asked is told the end in the same frame, and pays in it what he has promised.</summary>
+    /// <summary>Shows an advert for coins or tokens. The callback comes in the same frame in which it ends, and has to pay the promised reward.</summary>
     public void ShowVideo(Prize prize, Action<ShowEnd> action)
     {
         if (!Show(ended => AdWrapper.Instance?.ShowRewardedVideo(prize, ended, IsOwnTurn()), action)) return;
@@ -70,7 +70,7 @@ public sealed class VideoAds : Component
         else if (++sinceOwn == ShowsBetween) ALM.Instance?.ReadyOwn();
     }
 
-    /// <summary>What the player has asked for has no music beside it.</summary>
+    /// <summary>Shows an advert, and turns the music off meanwhile.</summary>
     private static bool Show(Func<Action<ShowEnd>, bool?> show, Action<ShowEnd> action)
     {
         if (show(End) == true)
@@ -88,15 +88,15 @@ public sealed class VideoAds : Component
         }
     }
 
-    /// <summary>Now and then the magazine's own takes the place of a publisher's: the more seldom, the better the player knows it. Never from a popup or the purse.</summary>
+    /// <summary>Whether to show one of the magazine's own adverts instead of the publisher's. That gets rarer the more of them the player has seen, and never happens from a popup or the wallet.</summary>
     private bool IsOwnTurn() => sinceOwn >= ShowsBetween && PopupController.Instance?.IsVisible() != true && PopupController.Instance2?.IsVisible() != true && CurrencyPanel.instance is { IsOpen: false }
         && World.Random.Next(record.TimesOwn switch { < 4 => 10, < 8 => 15, _ => 30 }) == 0;
 
-    /// <summary>Pays what a show has brought, and books it.</summary>
-    /// <param name="from">Where it sets out for the purse.</param>
+    /// <summary>Credits the reward for an advert, and books it.</summary>
+    /// <param name="from">The place on screen from which it flies to the balance.</param>
     public static void Pay(int coins, int tokens, Node? from = null) => Transactions.Purchased(coins > 0 ? "free.coins" : "free.tokens", coins, tokens, from: from);
 
-    /// <summary>Shows one for an easier start, which the day counts by itself.</summary>
+    /// <summary>Shows an advert for an easier start, which has its own daily limit.</summary>
     public void ShowVideoForDifficulty(PuzzleDifficulty difficulty, Action<ShowEnd> action)
     {
         forDifficulty = true;
@@ -104,11 +104,11 @@ public sealed class VideoAds : Component
         forDifficulty &= AdWrapper.Instance is { IsShowingRewardedVideo: true };
     }
 
-    /// <summary>Takes in how many the player has seen on other computers.</summary>
+    /// <summary>Merges the counts from other computers.</summary>
     private void MergeNews()
     {
         if (GameSave_Cloud.ReadNews<DailyAds>(Key) is not { } theirs) return;
-        // Each computer only goes on with its own counts, so the larger ones are the newer.
+        // Each computer only increases its own counts, so the larger ones are the latest.
         foreach (var (name, counts) in theirs.Computers)
             if (counts.All > CountsOf(name).All) record.Computers[name] = counts;
         record.TimesOwn = Math.Max(record.TimesOwn, theirs.TimesOwn);
@@ -119,7 +119,7 @@ public sealed class VideoAds : Component
     {
         Live.Value = this;
         GameSaveManager.NewsRead.Listen(this, MergeNews);
-        // Other computers' news may come before the first frame.
+        // Values from other computers may arrive before the first frame.
         record = GameSave_Cloud.PrepareObject<DailyAds>(Key);
     }
 
@@ -133,10 +133,10 @@ public sealed class VideoAds : Component
 
     private DailyAds.Counts CountsOf(string computer) => record.Computers.GetValueOrDefault(computer);
 
-    /// <summary>What all computers have counted today.</summary>
+    /// <summary>The sum of today's counts of all computers.</summary>
     private int Today(Func<DailyAds.Counts, int> count) => record.Computers.Where(static entry => IsOfToday(entry.Key, entry.Value)).Sum(entry => count(entry.Value));
 
-    /// <summary>A new day begins at nothing. A clock that was set back begins none, unless it had been wrong by years; and another computer's takes nothing from this one.</summary>
+    /// <summary>Whether counts are from today. If this computer's clock was set back, its counts still apply, unless it was wrong by years. Other computers' counts only apply on their exact day.</summary>
     private static bool IsOfToday(string computer, DailyAds.Counts counts) =>
         DayNow == (counts.Year, counts.Day) || computer == CloudSaveManager.ComputerName && DayNow.CompareTo((counts.Year, counts.Day)) < 0 && counts.Year <= DayNow.Year + 1;
 
@@ -153,7 +153,7 @@ public sealed class VideoAds : Component
         AppsFlyerAssistant.RecordVideoWatched();
     }
 
-    /// <summary>With the sums, for whoever reads the save.</summary>
+    /// <summary>Saves the record. Also updates the sums, for the help desk and others who read the save.</summary>
     private void Save()
     {
         (record.year, record.dayOfYear) = DayNow;

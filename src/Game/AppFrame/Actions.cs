@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Commands from outside the running screens: a notice's button, a gift, an address of the game. Each is a key made of a verb and an object, and a value; in lists a value's items are parted by ",".</summary>
+/// <summary>Runs commands from notices, gifts, adverts and the game's links. A command has a key, made of a verb and an object, and a value. Several values are separated by commas.</summary>
 public static class Actions
 {
     private static readonly Dictionary<string, Command> Commands = new()
@@ -50,17 +50,17 @@ public static class Actions
 
     private static DailyPageScreen? Page => ScreenTransitions.instance?.screen_dailyPage;
 
-    /// <summary>Only lead somewhere, and neither give nor change anything: an advert may hold these.</summary>
+    /// <summary>Commands that only open something, and never give or change anything. Only these are allowed in adverts.</summary>
     private static readonly HashSet<string> Ways = ["open.hub", "open.event", "open.news", "open.webpage", "play.pz"];
 
-    /// <summary>The commands of a button, such as "[play.pz:sudo.any]", each a key and a value; null when there are none.</summary>
+    /// <summary>Parses a button's commands, such as "[play.pz:sudo.any]", into keys and values; null if there are none.</summary>
     public static List<string[]>? Read(string action)
     {
         var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.IndexOf(']', StringComparison.Ordinal));
         return first < 0 || last < first ? null : [.. action[(first + 1)..last].Split(',').Select(static command => command.Split(':', 2)).Where(static parts => parts.Length == 2)];
     }
 
-    /// <summary>What is wrong with such a button, or "". The publisher is to hear of it before a player presses.</summary>
+    /// <summary>Checks a button's commands, so that the publisher learns of a mistake before players do. Returns an error message, or "".</summary>
     public static string FindFault(string action)
     {
         var (first, last) = (action.IndexOf('[', StringComparison.Ordinal), action.IndexOf(']', StringComparison.Ordinal));
@@ -76,7 +76,7 @@ public static class Actions
 
     public static bool OnlyLeads(string[] command) => Ways.Contains(command[0].ToLowerInvariant());
 
-    /// <summary>Runs a command, or under the key "data" several of them: "key:value;key:value". One that makes no sense ends the rest.</summary>
+    /// <summary>Runs a command. The key "data" stands for several: "key:value;key:value". If one is invalid, the rest is skipped.</summary>
     public static void Process(string key, string value)
     {
         try
@@ -109,7 +109,7 @@ public static class Actions
 
     private static int Number(string text) => int.Parse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture);
 
-    /// <summary>A day such as "14.10.2026", as the save knows it.</summary>
+    /// <summary>Converts a date such as "14.10.2026" to a date code.</summary>
     private static int Day(string value) => value.Split('.') is [var day, var month, var year]
         ? Statistics.GetCompressedDate(new DateTime(Number(year), Number(month), Number(day)))
         : throw new FormatException($"\"{value}\" is no day.");
@@ -135,7 +135,7 @@ public static class Actions
         return found;
     })(value);
 
-    /// <summary>A puzzle such as "sudo.1234": the code of its kind, and its id.</summary>
+    /// <summary>Parses a puzzle such as "sudo.1234": the code of its kind, and its id.</summary>
     private static void WithPuzzle(string value, Action<PuzzleType, int> command)
     {
         if (value.Split('.') is [var code, var id] && PuzzleDataManager.GetPuzzleType(code, out _) is >= PuzzleType.Codeword and var type && Number(id) is > 0 and var puzzle) command(type, puzzle);
@@ -201,7 +201,7 @@ public static class Actions
 
     private static string? FlagOf(string adverts) => adverts switch { "banners" => "BANNERS_PERMANENTLY_OFF", "interstitials" => "INTERSTITIALS_PERMANENTLY_OFF", _ => null };
 
-    /// <summary>"sudo.1234", or the nearest unfinished one: "sudo.any", and small, regular or large with ".s", ".r" or ".l".</summary>
+    /// <summary>Opens a puzzle such as "sudo.1234", or the nearest unfinished one with "sudo.any"; ".s", ".r" or ".l" after that limits it to small, regular or large ones.</summary>
     private static void Play(string value)
     {
         var parts = value.ToLowerInvariant().Split('.');
@@ -218,7 +218,7 @@ public static class Actions
 
     private static HUBMode? PanelOf(string name) => name switch { "summary" => HUBMode.Summary, "suggestions" => HUBMode.Challenges, "calendar" => HUBMode.Calendar, "specials" => HUBMode.Specials, _ => null };
 
-    /// <summary>Without a server nobody can sign in.</summary>
+    /// <summary>Does nothing without a server, as nobody can sign in then.</summary>
     private static void ShowAccount(string mode)
     {
         if (Firebase_App.Available) ScreenTransitions.instance?.SigninManager?.Show(mode);
@@ -229,7 +229,7 @@ public static class Actions
         if (value == "settings") ScreenTransitions.instance?.settingsPanel?.Show();
     }
 
-    /// <summary>A program's page in the publisher's store. Without one there is nothing to open.</summary>
+    /// <summary>Opens a program's page in the publisher's store. Does nothing if there is no store.</summary>
     private static void OpenStore(string package)
     {
         if (Settings.StoreAddress.Value is { Length: > 0 } store) ScreenTransitions.ShowWebPage($"{store}?id={Uri.EscapeDataString(package)}");
@@ -240,6 +240,6 @@ public static class Actions
         if (Number(value) is > 0 and var id) GameState.instance?.GotoEVENT(id);
     }
 
-    /// <param name="Fits">Whether a value makes sense to it.</param>
+    /// <param name="Fits">Whether a value is valid for the command.</param>
     private sealed record Command(Func<string, bool> Fits, Action<string> Do);
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>Escape goes one step back, in whatever way the topmost layer defines.</summary>
+/// <summary>Handles the Escape key: goes one step back, as defined by the topmost layer.</summary>
 public sealed class AndroidBack : Component
 {
     protected override void OnFrame()

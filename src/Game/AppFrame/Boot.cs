@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The splash, which says what the start-up is doing.</summary>
+/// <summary>The splash screen, which shows the progress of the start.</summary>
 public sealed class Boot : Component
 {
-    /// <summary>Leaves at full speed, and slows down where nobody sees it: so the page is there at once.</summary>
+    /// <summary>Starts at full speed and slows down when the splash is out of sight, so that the page appears at once.</summary>
     private static readonly Curve Off = new(new(0, 0), new(1, 1, 2, 2));
 
     // Set by the scene.
@@ -19,10 +19,10 @@ public sealed class Boot : Component
 
     public void Say(string text) => Words.Value = text;
 
-    /// <summary>Says that some switches are a tester's, and what he calls them.</summary>
+    /// <summary>Shows that a tester's switches are in use, with the name of the test.</summary>
     public void ShowUsingRemoteConfig(string message) => usingRemoteConfigMessage.Value = $"{StringTable.Get("boot_remote")}\n{Text.Escape(message)}".TrimEnd();
 
-    /// <summary>Covers all that is loaded from now on, save the popups of the start.</summary>
+    /// <summary>Covers everything that is loaded from now on, except for popups.</summary>
     public void StandBelow(Node? popups)
     {
         if (popups?.Parent is not { } parent) return;
@@ -31,7 +31,7 @@ public sealed class Boot : Component
         Node.Index = popups.Index;
     }
 
-    /// <summary>Slides the splash away to the left, all of it, and ends its scene. What lies below can be pressed from now on.</summary>
+    /// <summary>Slides the splash off to the left and removes its scene. The screen below can be clicked from now on.</summary>
     public void Remove()
     {
         Get<CanvasGroup>()!.BlocksHits = false;
@@ -39,7 +39,7 @@ public sealed class Boot : Component
         Run(Leave());
     }
 
-    /// <summary>A popup of the start stands in the middle: the sign and the name rise above it, or give way to a high one.</summary>
+    /// <summary>If a popup is shown during the start, the logo and the name move up to make room for it, or disappear if it is too high.</summary>
     protected override void OnFrame()
     {
         const float air = 60, smallest = 0.6f;

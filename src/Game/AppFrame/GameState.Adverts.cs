@@ -1,6 +1,6 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>Whether the player sees banners and interstitials: not in his first days, and never again once they were switched off for him.</summary>
+/// <summary>Whether the player sees banners and interstitials. They are off for the first days, and for players for whom they were turned off permanently.</summary>
 public sealed partial class GameState
 {
     private const int FirstDayOfBanners = 3, FirstDayOfInterstitials = 4;
@@ -9,6 +9,6 @@ public sealed partial class GameState
 
     public static bool InterstitialsDisabled => AppHistory.Instance.GetDay() < FirstDayOfInterstitials || GameSaveManager.HasShownMessage("INTERSTITIALS_PERMANENTLY_OFF");
 
-    /// <summary>A page is in view, or comes into it, and its foot can make room.</summary>
+    /// <summary>Whether a page is shown or about to be shown, and has room for a banner at the bottom.</summary>
     public static bool CanShowBanners => currentState is STATE.ShowingDailyPage or STATE.SwitchingToDailyPage && !BannersDisabled && Footer.instance is { CanShowBanners: true };
 }

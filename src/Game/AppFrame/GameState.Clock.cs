@@ -2,12 +2,12 @@ using System.Diagnostics;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The game's beat: a tick a second, and a look at the calendar every few seconds.</summary>
+/// <summary>The game's clock: ticks once a second, and checks the date every few seconds.</summary>
 public sealed partial class GameState
 {
     private const float DayCheck = 5, Quiet = 1;
 
-    /// <summary>How long taking in other computers' puzzles may hold up a frame.</summary>
+    /// <summary>The most time per frame for showing puzzles from other computers.</summary>
     private static readonly TimeSpan ShareOfFrame = TimeSpan.FromMilliseconds(4);
 
     private readonly HashSet<(PuzzleType Type, int ID)> remotePuzzlesChanged = [];
@@ -15,16 +15,16 @@ public sealed partial class GameState
     private DateTime cameBack;
     private double dayFound;
 
-    /// <summary>The day that the game goes by. Another one is announced when it has begun.</summary>
+    /// <summary>The date that the game is using. When it changes, that is announced.</summary>
     public DateTime AnnouncedDay { get; private set; }
 
-    /// <summary>This day began while the window was minimised.</summary>
+    /// <summary>Whether this day began while the window was minimized.</summary>
     public bool CameBackToNewDay => cameBack == AnnouncedDay;
 
-    /// <summary>Seconds since the player last pressed anything.</summary>
+    /// <summary>Seconds since the player's last input.</summary>
     public static float idleDuration => IsStarting() ? 0 : (float)World.Input.IdleSeconds;
 
-    /// <summary>Hands the game over to the player; from now on it ticks.</summary>
+    /// <summary>Starts the clock when the game becomes playable.</summary>
     public void StartGame(bool hub)
     {
         ready = true;
@@ -36,18 +36,18 @@ public sealed partial class GameState
         }));
     }
 
-    /// <summary>Another computer has written a puzzle's save. It shows here in a quiet moment.</summary>
+    /// <summary>Called when a puzzle's progress has arrived from another computer. It is shown as soon as the player is idle.</summary>
     public void RemotePuzzleSaveChanged(PuzzleType puzzleType, int puzzleID) => remotePuzzlesChanged.Add((puzzleType, puzzleID));
 
-    /// <summary>The player is at home, on a page or in a puzzle, and in the middle of nothing. A popup that opens now isn't closed by a click that was meant for something else.</summary>
+    /// <summary>Whether the player is idle and not in the middle of anything, so that a popup that opens now isn't closed by a click meant for something else.</summary>
     public static bool IsQuiet => HandLiesStill && HandsRest;
 
     public static bool HandLiesStill => World.Input.StillSeconds > Quiet;
 
-    /// <summary>Nothing has been pressed for a moment. For saves that is enough: a mouse that never lies still doesn't hold them up.</summary>
+    /// <summary>Whether the player hasn't pressed anything for a moment. That is enough for merging saves; otherwise a mouse that keeps moving could block it.</summary>
     private static bool HandsRest => idleDuration > Quiet && Layers.PlayerIsFree;
 
-    /// <summary>Nothing runs while the window is minimised, so that a new day shows as soon as it is back.</summary>
+    /// <summary>Nothing runs while the window is minimized, so check the date as soon as it is back.</summary>
     protected override void OnPauseChanged(bool pausing)
     {
         if (pausing)
@@ -97,13 +97,13 @@ public sealed partial class GameState
         BookDay();
     }
 
-    /// <summary>Counts the new day for the streak once the player does something after midnight, even if he never leaves his puzzle.</summary>
+    /// <summary>Counts the new day for the streak once the player does something after midnight, even without leaving the puzzle.</summary>
     private void BookDay()
     {
         if (ready && idleDuration < World.Clock.UnscaledNow - dayFound) ScreenTransitions.BookDay();
     }
 
-    /// <summary>A day is announced once, and a clock set back counts as a change too: the pages follow the calendar, while rewards look at the last one given.</summary>
+    /// <summary>Announces each new day once. A clock that was set back counts as a change, too: pages follow the calendar, while rewards depend on the last one given.</summary>
     private void LookAtCalendar(bool resumedFromPause)
     {
         var today = GameSaveManager.TimeNow().Date;

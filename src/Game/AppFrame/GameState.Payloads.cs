@@ -3,22 +3,22 @@ using System.Text.Json;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Commands from outside wait here until the player's hands rest and nothing is on its way.</summary>
+/// <summary>Queues commands from outside until the player is idle and no screen is changing.</summary>
 public sealed partial class GameState
 {
-    /// <summary>The addresses of the game, such as "qvxl://events/12".</summary>
+    /// <summary>The scheme of the game's links, such as "qvxl://events/12".</summary>
     private const string Scheme = "qvxl://";
 
     private const string KeptKey = "WaitingAddresses";
 
     private const float RestBeforePayloads = 0.5f;
 
-    /// <summary>An address may have started the game: it is there before anything else.</summary>
+    /// <summary>World-local, as the link that has started the game arrives before any component exists.</summary>
     private static readonly WorldLocal<Queue<(string Key, string Value)>> Cached = new(static () => []);
 
     private static Queue<(string Key, string Value)> cachedPayloads => Cached.Value;
 
-    /// <summary>Takes a command from one of the game's own parts: "Notice.Clicked", "Advert.Clicked" or "NM.HandleUsedNotification". It runs at once if nothing stands in its way.</summary>
+    /// <summary>Takes a command from a notice ("Notice.Clicked"), an advert ("Advert.Clicked") or a reminder ("NM.HandleUsedNotification"). Runs it at once if possible.</summary>
     public void ReceivedPayload(string from, string key, string value, bool forceCache = false)
     {
         if (from is not ("Notice.Clicked" or "Advert.Clicked" or "NM.HandleUsedNotification"))
@@ -30,7 +30,7 @@ public sealed partial class GameState
         else cachedPayloads.Enqueue((key, value));
     }
 
-    /// <summary>Takes an address of the game. It can lead to an event or to a gift, or tell of the reminder that was pressed, and nothing else.</summary>
+    /// <summary>Takes a link. It can only open an event or a gift, or report which reminder was clicked.</summary>
     public static void ReceivedDeepLink(string link)
     {
         link = link.ToLowerInvariant();
@@ -49,22 +49,22 @@ public sealed partial class GameState
         }
     }
 
-    /// <summary>Whether a command may run now: a letter or a menu lets it through, a question doesn't.</summary>
+    /// <summary>Whether a command can run now. An open notice or menu doesn't prevent that, but a question does.</summary>
     public static bool CanProcessPayload() => instance?.ready == true && !IsSwitching() && !World.Input.IsClosed && Layers.Top is { Kind: not LayerKind.Question };
 
-    /// <summary>Opens a panel at home, wherever the player is.</summary>
+    /// <summary>Opens a panel of the home screen, from wherever the player is.</summary>
     public void GotoHUB(HUBMode mode)
     {
         if (Screens is not { } screens) return;
         screens.notices?.Hide();
         screens.currencyPanel?.Close();
         if (state == STATE.SwitchingToHUB) return;
-        // Show the panel that was asked for, and not the issue that the player comes from.
+        // Show the requested panel, and not the issue that the player comes from.
         screens.screen_HUB?.ClearDefaultIssue();
         screens.GoHome(mode);
     }
 
-    /// <summary>Goes to an event that is held now. One that is to come has a page in the browser, if the publisher has named a host for them; one that is over leads nowhere.</summary>
+    /// <summary>Opens an event that is currently running. For a future event, it opens its web page if the publisher has any; for a past one, nothing.</summary>
     public void GotoEVENT(int eventID)
     {
         if (PuzzleEvents.Instance is not { } events) return;
@@ -74,7 +74,7 @@ public sealed partial class GameState
             ScreenTransitions.ShowWebPage(new Uri(host, string.Create(CultureInfo.InvariantCulture, $"/qvxl-{eventID}")).AbsoluteUri);
     }
 
-    /// <summary>Keeps addresses that wait to be opened when the game restarts after signing in. Commands from letters and adverts are dropped: they were meant for the other save.</summary>
+    /// <summary>Saves queued links, so that they are opened after the game restarts for another save. Commands from notices and adverts are dropped, as they were meant for the old save.</summary>
     private void KeepAddresses()
     {
         string[][] waiting = [.. cachedPayloads.Where(static payload => payload.Key is "open.event" or "open.gift").Select(static payload => new[] { payload.Key, payload.Value })];

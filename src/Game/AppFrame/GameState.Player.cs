@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Connects the events of saves and content with the screens that react to them. The purse listens by itself.</summary>
+/// <summary>Connects the events of the save and the content with the screens that react to them. The wallet has its own listeners.</summary>
 public sealed partial class GameState
 {
-    /// <summary>How long the sign at the purse tells that another computer has changed it.</summary>
+    /// <summary>How many seconds the wallet shows that another computer has changed it.</summary>
     private const float SignTime = 4;
 
     private bool purseCame;
@@ -80,7 +80,7 @@ public sealed partial class GameState
         if (changed != GameSaveManager.SettingsChanged.Nothing) Screens?.screen_HUB?.RemotelyUpdated();
     }
 
-    /// <summary>Asks which of two saves to keep. It does so at home, where nothing is under way that belongs to either.</summary>
+    /// <summary>Asks the player which of two saves to keep. During play it goes to the home screen first, where nothing that belongs to either save is open.</summary>
     private static IEnumerator AskForSave(bool inPlay)
     {
         if (inPlay)
@@ -92,7 +92,7 @@ public sealed partial class GameState
         yield return CloudDataFailedAutoMerge.Ask(GameSaveManager.instance!);
     }
 
-    /// <summary>Tells the player once that another computer has changed his purse. It waits until he has left his puzzle.</summary>
+    /// <summary>Tells the player once that another computer has changed the balances, after they have left the puzzle.</summary>
     private Wait? TellOfPurse()
     {
         if (!purseCame) return null;
@@ -105,7 +105,7 @@ public sealed partial class GameState
         public override bool HasPlayedBefore => LoadGridwise.HasPreviouslyBooted;
         public override bool IsConfigured => LoadGridwise.GameConfigured;
         public override bool IsPlaying => LoadGridwise.GamePlaying;
-        /// <summary>The tour of the home screen counts as quiet: a player who knows home from another computer needn't finish it first.</summary>
+        /// <summary>During the tour of the home screen, the player counts as idle, too: somebody who knows it from another computer doesn't have to finish the tour first.</summary>
         public override bool IsQuiet => HandsRest || idleDuration > Quiet && Tutorial.IsTourInFront;
         public override float Rest => idleDuration;
         public override bool IsGuided => Tutorial.IsActive;

@@ -2,7 +2,7 @@ namespace Gridwise.AppFrame;
 
 public sealed partial class GameState
 {
-    /// <summary>Connects popups and sounds with the magazine, which they don't know themselves.</summary>
+    /// <summary>Connects popups and sounds with the rest of the magazine, which they don't know.</summary>
     private void ServeScreens()
     {
         Music.IsAllowed.Value = static () => Settings.Audio_Music.Value;

@@ -1,6 +1,6 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>Knows which screen is shown and what waits to be opened, and ticks once a second for all that depends on the time of day.</summary>
+/// <summary>Knows which screen is shown and what is waiting to be opened, and ticks once a second for everything that depends on the time.</summary>
 public sealed partial class GameState : Component
 {
     public enum STATE
@@ -37,20 +37,20 @@ public sealed partial class GameState : Component
     private readonly Stack<STATE> backups = [];
     private STATE state;
 
-    /// <summary>A new day has begun; true when it was found on the way back from a pause.</summary>
+    /// <summary>Raised when a new day has begun; true if it was noticed when the window came back from being minimized.</summary>
     public event Action<bool>? DayHasChanged;
 
     public static GameState? instance => Live.Value;
 
     public static STATE currentState => instance?.state ?? STATE.DoingNothing;
 
-    /// <summary>The game has been handed over to the player.</summary>
+    /// <summary>Whether the game is playable.</summary>
     public static bool IsReady => instance?.ready == true;
 
-    /// <summary>The name of the screen in front, for help and notes.</summary>
+    /// <summary>The name of the current screen, for the help pages and the log.</summary>
     public string activeScreenName { get; private set; } = "";
 
-    /// <summary>What kind of page the open puzzle was started from.</summary>
+    /// <summary>The kind of page that the open puzzle was started from.</summary>
     public Puzzle_Panel.PuzType ActivePuzType { get; set; }
 
     private static ScreenTransitions? Screens => ScreenTransitions.instance;
@@ -70,10 +70,10 @@ public sealed partial class GameState : Component
         dispatchPayloads();
     }
 
-    /// <summary>The state that was put aside last.</summary>
+    /// <summary>The state that was saved last by <see cref="Backup"/>.</summary>
     public STATE lastBackupState => backups.TryPeek(out var last) ? last : STATE.DoingNothing;
 
-    /// <summary>Puts the state aside, for <see cref="Restore"/>.</summary>
+    /// <summary>Saves the current state for <see cref="Restore"/>.</summary>
     public void Backup() => backups.Push(state);
 
     public void Restore()
@@ -86,13 +86,13 @@ public sealed partial class GameState : Component
 
     public static bool IsStarting() => currentState is STATE.DoingNothing or STATE.Booting or STATE.ShowingBootScreen or STATE.ShowingWelcome;
 
-    /// <summary>Whether an issue may be replaced now: never the one before the player's eyes.</summary>
+    /// <summary>Whether an issue can be replaced now. False for the one on screen.</summary>
     public static bool CanUpdateIssue(int ID) => currentState is not (STATE.ShowingPuzzle or STATE.ShowingDailyPage or STATE.ShowingPuzzleComplete
         or STATE.SwitchingToPuzzleComplete or STATE.SwitchingToBuildingDailyPage or STATE.SwitchingToPuzzle or STATE.SwitchingToDailyPage) || Screens?.GetActiveIssueID(out _) != ID;
 
     public void Booting() => Enter(STATE.Booting);
 
-    /// <summary>From here on all is prepared for this day; if another has begun by the time of play, it is announced.</summary>
+    /// <summary>Everything is prepared for this date. If the next day has begun when the game becomes playable, it is announced.</summary>
     public void ShowingBoot()
     {
         Enter(STATE.ShowingBootScreen);
@@ -105,7 +105,7 @@ public sealed partial class GameState : Component
         Screens?.ShowAnnounceNewVersion(true);
     }
 
-    /// <summary>Greets the player, if a greeting is due.</summary>
+    /// <summary>Shows the welcome message, if one is due.</summary>
     public Popup? ShowWelcomeScreeen()
     {
         Enter(STATE.ShowingWelcome);
@@ -136,7 +136,7 @@ public sealed partial class GameState : Component
         if (Screens?.screen_PuzzleCompleted is { } reward) Layers.Show(LayerKind.Question, reward, () => state == STATE.ShowingPuzzleComplete, World.Focus.PressOffered);
     }
 
-    /// <summary>Opens a puzzle, as soon as a page or the home screen has come to rest; a game on screen is left for it. Without an id, the nearest unfinished one of its kind.</summary>
+    /// <summary>Opens a puzzle as soon as a page or the home screen is ready; an open puzzle is closed first. Without an id, it opens the nearest unfinished one of the kind.</summary>
     public bool PlayPuzzle(PuzzleType puzzleType, int puzzleID, int puzzleSize = -1)
     {
         if (Screens is not { } screens || PuzzleDataManager.instance is not { } content) return false;
@@ -189,7 +189,7 @@ public sealed partial class GameState : Component
         Screens?.ReturnToHubIfIssueActive(issue);
     }
 
-    /// <summary>A screen has come to rest in front of the player.</summary>
+    /// <summary>Called when a screen has finished its transition.</summary>
     private void Stand(STATE here, PuzzleScreen? screen, string? screenName = null)
     {
         Enter(here, screenName);

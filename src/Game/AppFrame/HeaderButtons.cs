@@ -1,6 +1,6 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>The header's buttons that lead to other screens.</summary>
+/// <summary>The actions of the header's buttons that open other screens.</summary>
 public static class HeaderButtons
 {
     extension(Header header)

@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Brings the game from an empty window to the first screen a player can touch, one step after the other.</summary>
+/// <summary>Starts the game step by step, from the empty window to the first playable screen.</summary>
 public sealed class LoadGridwise : Component
 {
     public enum STATE
@@ -28,10 +28,10 @@ public sealed class LoadGridwise : Component
 
     private const string preferencesBootKey = "QVXL.HasPreviouslyBooted";
 
-    /// <summary>In bytes.</summary>
+    /// <summary>In bytes. Computers with less memory keep fewer views loaded.</summary>
     private const long SmallMemory = 1L << 30;
 
-    /// <summary>Seconds in which those who build the game can stop its start.</summary>
+    /// <summary>How many seconds developers have to pause the start.</summary>
     private const float DeveloperTime = 1.5f;
 
     private static readonly LiveComponent<LoadGridwise> Live = new();
@@ -52,27 +52,27 @@ public sealed class LoadGridwise : Component
         }
     }
 
-    /// <summary>The game was played before on this computer.</summary>
+    /// <summary>Whether the game was played before on this computer.</summary>
     public static bool HasPreviouslyBooted => World.Preferences.GetInt(preferencesBootKey) == 1;
 
-    /// <summary>The start waits for the developer panel.</summary>
+    /// <summary>Whether the start is paused by the developer panel.</summary>
     public bool Held { get; set; }
 
-    /// <summary>The splash tells each step, and gives time to read it.</summary>
+    /// <summary>Whether the splash shows each step of the start, with time to read it.</summary>
     public bool ShowBootLog { get; set; }
 
-    /// <summary>The steps of the start, each with its time.</summary>
+    /// <summary>The steps of the start with their times.</summary>
     public IReadOnlyList<(TimeSpan At, string Text)> BootLog => bootLog;
 
-    /// <summary>Makes the next start the first one, as far as the greeting goes.</summary>
+    /// <summary>Makes the next start count as the first one for the welcome.</summary>
     public static void ForgetFirstBoot() => World.Preferences.SetInt(preferencesBootKey, 0);
 
-    /// <summary>The player can play.</summary>
+    /// <summary>Whether the start is complete.</summary>
     public static bool GamePlaying => State == STATE.Playing;
 
     public static bool GameConfigured => State > STATE.ConfiguringGridwise;
 
-    /// <summary>Notes a step of the start-up with its time.</summary>
+    /// <summary>Logs a step of the start with its time.</summary>
     public static void Log(string text)
     {
         if (Instance is not { } boot) return;
@@ -97,7 +97,7 @@ public sealed class LoadGridwise : Component
 
     protected override void OnStarted() => Run(Start());
 
-    /// <summary>If a step fails that nothing can do without, the splash says so instead of standing there for ever.</summary>
+    /// <summary>Runs the start. If an essential step fails, it retries without a new hosted configuration, or else shows an error on the splash.</summary>
     private IEnumerator Start()
     {
         var splash = World.LoadScene("Boot").GetBelow<Boot>();
@@ -123,7 +123,7 @@ public sealed class LoadGridwise : Component
     private IEnumerator LoadEverything(Boot? splash)
     {
         State = STATE.Booting;
-        // The splash is on screen before anything that takes time.
+        // Show the splash before doing anything slow.
         yield return Wait.EndOfFrame;
 
         if (World.Developer.Visible) yield return AwaitDeveloper(splash);
@@ -135,9 +135,9 @@ public sealed class LoadGridwise : Component
             GameConfigData.Instance.UpdateFromAWSConfig();
             Run(AWSConfig.GetAsync(App.version));
         }
-        // The other computers are asked now, and mostly have answered by the time this one's save is read.
+        // Ask the other computers now, so that they have usually answered by the time this one's save is read.
         CloudSaveManager.Initialize(false);
-        // Some 30 views, one for each kind, are kept ready only where there is room for them.
+        // Keep about 30 views loaded, one for each kind of puzzle, but only if there is enough memory.
         PuzzleRenderer.CleanupViews = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes <= SmallMemory;
 
         State = STATE.LoadingPuzzleDataScene;
@@ -161,7 +161,7 @@ public sealed class LoadGridwise : Component
         World.Guard("Starting the notices", () => screens.notices?.StartUp());
         World.Guard("Readying the screens", screens.ReadyAllScreens);
         splash?.Say(StringTable.Get("boot_ready"));
-        // Every game screen starts in this frame, before its first use.
+        // All game screens start in this frame, before their first use.
         yield return null;
         screens.screen_dailyPage?.BuildPuzzleTextures();
         World.Guard("Finishing the home screen", () => screens.screen_HUB?.FinalizeSetup());
@@ -190,7 +190,7 @@ public sealed class LoadGridwise : Component
         AWSConfig.HasWorked();
         if (PuzzleDataManager.instance.RepairNotice is { } notice) WaitingLine.Tell(StringTable.Get("content_title"), notice);
         PromptForUpdate.Watch();
-        // A player who has solved nothing yet, or not enough for the home screen, begins on the introduction's first page.
+        // Players who haven't solved a puzzle yet, or not enough for the home screen, start on the first page of the introduction.
         var newcomer = (GameSaveManager.Stats.PuzzlesCompleted == 0 || screens.screen_HUB?.NeedToShowTutorial() == true) && ManageIssues.instance?.HasIntroduction == true;
         screens.StartGame(false, !newcomer, newcomer);
         splash?.Remove();
@@ -222,7 +222,7 @@ public sealed class LoadGridwise : Component
         yield return null;
     }
 
-    /// <summary>With the developer panel open, the key D holds the start at the splash, until the panel lets it go on.</summary>
+    /// <summary>If the developer panel is open, the key D pauses the start at the splash, until the panel continues it.</summary>
     private IEnumerator AwaitDeveloper(Boot? splash)
     {
         splash?.Say("D: stop here");

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>From the last cell of a puzzle to its reward, and on to what comes next.</summary>
+/// <summary>The transitions from a solved puzzle to its reward, and to whatever comes next.</summary>
 public sealed partial class ScreenTransitions
 {
-    /// <summary>The side of the solved puzzle's picture on the reward, in canvas units.</summary>
+    /// <summary>The side length of the solved puzzle's picture on the reward screen, in canvas units.</summary>
     private static float RewardPicture => WideSheet.IsShown ? 880 : 640;
 
     public void DisplayPuzzleCompletePlaque(bool show)
@@ -14,7 +14,7 @@ public sealed partial class ScreenTransitions
         else displayPuzzleCompletePlaque?.Hide();
     }
 
-    /// <summary>A game reports its puzzle solved. The board stays in view for the delay; then comes the reward, or just the way back for one that has nothing new to give.</summary>
+    /// <summary>Called when a puzzle is solved. After a delay, it shows the reward, or returns to the page if there is nothing new to reward.</summary>
     public void ExitGame_ShowPuzzleCompleted(PuzzleType puzzleType, int puzzleID, PuzzleData puzzleData, string puzzleTitle, Texture? thumbnail, float delay, int subType)
     {
         if (puzzleData.Awarded && !GameSaveManager.tasks.WillComplete(puzzleType, puzzleID) && !PuzzleEvents.IsPuzzleBelongingToEvent(puzzleType, puzzleID))
@@ -28,7 +28,7 @@ public sealed partial class ScreenTransitions
         Run(LeadToReward(showPuzzleCompletedViaDailyPage(puzzleType, puzzleID, puzzleData, puzzleTitle, thumbnail, delay, subType)));
     }
 
-    /// <summary>Leaves the reward for what the player chose there.</summary>
+    /// <summary>Leaves the reward screen for what the player has chosen there.</summary>
     public void HidePuzzleComplete_AndDecideWhatsNext(Tasks.Task_SlotType taskSlotType)
     {
         clearActivePuzzleInfo();
@@ -55,7 +55,7 @@ public sealed partial class ScreenTransitions
         Take((int)taskSlotType <= 1 ? puzzleComplete_SwitchToDailyPage() : PuzzleComplete_SwitchToHUB(HUBMode.Default));
     }
 
-    /// <summary>Goes from the reward straight to a suggested puzzle.</summary>
+    /// <summary>Goes from the reward screen directly to a suggested puzzle.</summary>
     public void HidePuzzleComplete_GotoSuggestion(Issue issue, int pageIndex, PuzzleType puzzleType, int puzzleID)
     {
         clearActivePuzzleInfo();
@@ -83,7 +83,7 @@ public sealed partial class ScreenTransitions
         screen_HUB?.UpdateProgressCircle();
     }
 
-    /// <summary>If anything fails on the way, the player has the reward all the same, and a page to go on from.</summary>
+    /// <summary>If the transition fails, it credits the reward and returns to the page.</summary>
     private IEnumerator LeadToReward(IEnumerator way)
     {
         yield return Run(way);
@@ -147,7 +147,7 @@ public sealed partial class ScreenTransitions
         }
     }
 
-    /// <summary>Waits for some seconds, or until the player presses something. A press that still belongs to the last move doesn't count.</summary>
+    /// <summary>Waits for some seconds, or until the player presses something. Ignores input that still belongs to the last move.</summary>
     private static Wait SecondsOrPress(float seconds)
     {
         const double lastMove = 0.4;
@@ -163,7 +163,7 @@ public sealed partial class ScreenTransitions
         return SlideIn(anim_Slide_PuzzleCompleted, 1);
     }
 
-    /// <summary>The reward uncovers the page of its puzzle.</summary>
+    /// <summary>Slides the reward screen away, and shows the puzzle's page.</summary>
     private IEnumerator puzzleComplete_SwitchToDailyPage()
     {
         State.SwitchingToDailyPage();
@@ -175,7 +175,7 @@ public sealed partial class ScreenTransitions
         Footer.instance?.Show(true);
         EnableCanvas(page.Node);
         World.Guard("Returning to a page", () => page.OnEntering(true));
-        // Whatever is uncovered can be pressed.
+        // The page can be clicked as soon as it is visible.
         StandOnPage();
         yield return uncovered;
         yield return WaitingLine.Hear(Occasion.AfterPuzzle);
@@ -190,7 +190,7 @@ public sealed partial class ScreenTransitions
         yield return DailyPageIsVisible(Occasion.AfterPuzzle);
     }
 
-    /// <summary>The reward uncovers the home screen.</summary>
+    /// <summary>Slides the reward screen away, and shows the home screen.</summary>
     private IEnumerator PuzzleComplete_SwitchToHUB(HUBMode mode)
     {
         State.SwitchingToHUB();

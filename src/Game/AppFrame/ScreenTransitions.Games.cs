@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The ways from a page into a game and back. Only here is a game opened and closed.</summary>
+/// <summary>The transitions between pages and puzzles. Puzzles are only opened and closed here.</summary>
 public sealed partial class ScreenTransitions
 {
     private Routine? leavingSoon;
 
-    /// <summary>A solved board stands there for a moment, before it closes by itself.</summary>
+    /// <summary>Whether a solved puzzle is about to close by itself.</summary>
     public bool LeavesSoon => leavingSoon is { Done: false };
 
-    /// <summary>Opens a puzzle in the game of its kind.</summary>
+    /// <summary>Opens a puzzle.</summary>
     public bool ShowPuzzle(PuzzleType type, int subType, int puzzleID, bool reset, PuzzleDifficulty difficulty)
     {
         if (type == PuzzleType.PictureCrossColor) (type, subType) = (PuzzleType.PictureCross, 3);
@@ -23,7 +23,7 @@ public sealed partial class ScreenTransitions
         return true;
     }
 
-    /// <summary>The way back from a game by its own button.</summary>
+    /// <summary>Called when the player leaves a puzzle with its back button.</summary>
     public void ClickedLeaveGame()
     {
         Sfx.Play("SettingsButton");
@@ -55,7 +55,7 @@ public sealed partial class ScreenTransitions
         return true;
     }
 
-    /// <summary>The difficulty wipe covers the board: now the revealed cells can come, and after them the player's moves.</summary>
+    /// <summary>Called when the difficulty animation covers the board: reveals the cells, and then lets the player move.</summary>
     public void WipeOn_Done()
     {
         if (GameState.currentState == GameState.STATE.ShowingPuzzle) LetPlay(true);
@@ -67,7 +67,7 @@ public sealed partial class ScreenTransitions
         if (screen_ActiveGame is not null && GameState.currentState != GameState.STATE.SwitchingToDailyPage) Take(GameToPage());
     }
 
-    /// <summary>The game fades in over its page.</summary>
+    /// <summary>Fades in the puzzle over its page.</summary>
     private IEnumerator showGameScreen(PuzzleScreen game, int puzzleID, bool reset, PuzzleDifficulty difficulty)
     {
         World.Guard("Opening a game: page", () => screen_dailyPage?.OnExiting());
@@ -79,13 +79,13 @@ public sealed partial class ScreenTransitions
         World.Guard("Opening a game: entering", () => game.OnEntering(reset));
         EnableCanvas(game.Node);
         if (!Tutorial.IsActive) Footer.instance?.ShowActivePuzzle(ManageIssues.IsActiveIssueSpecial, screenActivePuzzleType, puzzleID, difficulty);
-        // No move is made before the cells are there that the player has paid for.
+        // Don't allow moves before the revealed cells are there, as the player has paid for them.
         yield return FadeGame(true, !game.CanDoDifficultyReveal());
 
         State.ShowingPuzzle();
         PutAway(screen_dailyPage!.Node);
         World.Guard("Entering a game", game.OnEntered);
-        // The board takes no touch before the reveal has run, so it runs in every case.
+        // The board can't be used before the reveal, so call it in any case.
         if (game.CanDoDifficultyReveal() && revealSpeedPlay is { } wipe) wipe.Show(difficulty, WipeOn_Done);
         else WipeOn_Done();
         PuzzleEvents.PlayingPuzzleVisible(screenActivePuzzleType, screenActivePuzzleID);
@@ -103,16 +103,16 @@ public sealed partial class ScreenTransitions
         yield return PageToHome(HUBMode.Default);
     }
 
-    /// <summary>The game fades away, and its page shows again.</summary>
+    /// <summary>Fades out the puzzle, and shows its page.</summary>
     private IEnumerator LeaveGame()
     {
         if (GameState.currentState == GameState.STATE.SwitchingToDailyPage)
         {
-            // It is on its way out already.
+            // The puzzle is already closing.
             yield return Wait.Until(() => screen_ActiveGame is null);
             yield break;
         }
-        // Cancel the timer that closes a solved board: the player may have the same puzzle open again by then.
+        // Cancel the timer that closes a solved puzzle, as the player may open the same one again before it ends.
         leavingSoon?.Stop();
         Footer.instance?.RemoveActivePuzzle();
         PuzzleEvents.ExitingPuzzle();
@@ -131,7 +131,7 @@ public sealed partial class ScreenTransitions
         yield return FadeGameOut();
     }
 
-    /// <summary>The game fades away and is put away, whatever road the player takes meanwhile.</summary>
+    /// <summary>Fades out the puzzle and turns it off, even if another transition starts meanwhile.</summary>
     private Routine FadeGameOut()
     {
         var game = screen_ActiveGame!;

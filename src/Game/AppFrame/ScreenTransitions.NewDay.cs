@@ -2,30 +2,30 @@ using System.Collections;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>How play begins: the welcome, the reward of a new day, and the screen that opens.</summary>
+/// <summary>The beginning of play: the welcome message, the daily reward, and the first screen.</summary>
 public sealed partial class ScreenTransitions
 {
     private const int LongestStreak = 5;
     private const int WelcomeMessages = 6;
 
-    /// <summary>The day that the home screen shows.</summary>
+    /// <summary>The date that the home screen shows.</summary>
     private DateTime dayAtHome;
 
-    /// <summary>The version is announced in the notices; the start-up goes on at once.</summary>
+    /// <summary>Announces a new version through a notice. The start doesn't wait for it.</summary>
     public void ShowAnnounceNewVersion(bool fromBoot) => notices?.IntroduceVersion();
 
-    /// <summary>One short greeting a day for the first week; null when none is due.</summary>
+    /// <summary>Shows a welcome message, once a day in the first week; null if none is due.</summary>
     public Popup? ShowWelcomeMessage(bool fromBoot)
     {
         var days = GameSaveManager.Stats.DaysSince_LastWelcomeMessage();
         if (screen_HUB is null || !Settings.Game_Welcome.Value || Tutorial.IsActive || screen_HUB.NeedToShowTutorial()
             || (days <= 0 && days != Statistics.Never) || GameSaveManager.Stats.numWelcomeMessagesShown > WelcomeMessages || PopupController.Instance2 is not { } popups) return null;
-        // At the start the reward of the day follows at once.
+        // During the start, the daily reward follows immediately.
         popups.FreezeBackdrop = fromBoot && DailyRewardAvailable(false);
         return popups.ShowWelcome();
     }
 
-    /// <summary>Opens play after the start-up: on the home screen, or on the first page of the introduction.</summary>
+    /// <summary>Shows the first screen after the start: the home screen, or the first page of the introduction.</summary>
     public void StartGame(bool DailyPage, bool hub, bool SpecialIntroPage)
     {
         GameSaveManager.Stats.ComputeXP();
@@ -34,7 +34,7 @@ public sealed partial class ScreenTransitions
         Take(BeginPlay(DailyPage || SpecialIntroPage));
     }
 
-    /// <summary>Whether the player has a reward for a new day to come. The first one comes on the day after the first start.</summary>
+    /// <summary>Whether a daily reward is available. The first one comes on the day after the first start.</summary>
     public static bool DailyRewardAvailable(bool set)
     {
         if (!Settings.Game_NewDay.Value) return false;
@@ -43,14 +43,14 @@ public sealed partial class ScreenTransitions
         return days > 0 || !Money.Waits(Won.WithDay).IsNothing;
     }
 
-    /// <summary>A new day has begun. In a puzzle or at its reward nobody is disturbed: the day comes when the player leaves.</summary>
+    /// <summary>Called when a new day has begun. During a puzzle or its reward, the player isn't interrupted; the new day is shown afterwards.</summary>
     public void DayHasChanged(bool resumedFromPause)
     {
         if (GameState.currentState == GameState.STATE.ShowingHUB) Take(GreetAtHome(Occasion.Arrival));
         else if (GameState.currentState == GameState.STATE.ShowingDailyPage) Run(GreetOnPage(resumedFromPause));
     }
 
-    /// <summary>The player has played on this day: it counts, though its reward may have to wait until he leaves his puzzle, or for the next start.</summary>
+    /// <summary>Counts the day for the streak, as the player has played. The reward may have to wait until the puzzle is closed, or until the next start.</summary>
     public static void BookDay()
     {
         var statistics = GameSaveManager.Stats;
@@ -60,7 +60,7 @@ public sealed partial class ScreenTransitions
         if (tokens > 0) Transactions.Awarded_Daily(0, tokens, Won.WithDay);
     }
 
-    /// <summary>Play begins, with the reward of the day.</summary>
+    /// <summary>Shows the first screen and the daily reward.</summary>
     private IEnumerator BeginPlay(bool onPage)
     {
         if (onPage) OpenOnPage();
@@ -75,13 +75,13 @@ public sealed partial class ScreenTransitions
         else yield return GreetAtHome(Occasion.Arrival);
     }
 
-    /// <summary>Shows the waiting messages as soon as nothing covers the home screen. Then that changes to the new day, if there is one.</summary>
+    /// <summary>Shows waiting messages as soon as nothing covers the home screen. Then updates the home screen if there is a new day.</summary>
     private IEnumerator GreetAtHome(Occasion how)
     {
         do
         {
             yield return Wait.Until(static () => Layers.PlayerIsFree);
-            // A popup that was closed may open another one in the next frame.
+            // Closing a popup may open another one in the next frame.
             yield return null;
         }
         while (!Layers.PlayerIsFree);
@@ -92,7 +92,7 @@ public sealed partial class ScreenTransitions
         screen_HUB?.DayHasChanged();
     }
 
-    /// <summary>Greets a player who is on a page when the day begins, or comes back to one, as soon as his hands rest. Then home shows the new day.</summary>
+    /// <summary>Shows waiting messages on a page when a new day has begun, as soon as the player is idle. Then opens the home screen for the new day.</summary>
     private IEnumerator GreetOnPage(bool atOnce)
     {
         yield return Wait.While(() => IsOnPage && !(atOnce ? Layers.PlayerIsFree : GameState.IsQuiet));
@@ -103,7 +103,7 @@ public sealed partial class ScreenTransitions
 
     private static bool IsOnPage => GameState.currentState == GameState.STATE.ShowingDailyPage;
 
-    /// <summary>Offers the reward of a new day, once a day.</summary>
+    /// <summary>Shows the daily reward, once a day.</summary>
     private Wait? ShowDailyReward()
     {
         if (PopupController.Instance2 is not { } popups) return null;
@@ -122,7 +122,7 @@ public sealed partial class ScreenTransitions
         }
     }
 
-    /// <summary>Counts the streak on and gives what its day is worth.</summary>
+    /// <summary>Updates the streak, and returns its reward for today.</summary>
     private static int DailyTokens(Statistics statistics)
     {
         var days = Settings.DailyReward.Value.Days.Length;
@@ -158,7 +158,7 @@ public sealed partial class ScreenTransitions
         StandAtHome();
     }
 
-    /// <summary>Home shows at once.</summary>
+    /// <summary>Shows the home screen without a transition.</summary>
     private void StandAtHome()
     {
         var hub = screen_HUB!;

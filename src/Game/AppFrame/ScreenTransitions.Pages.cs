@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The ways between the home screen and the pages.</summary>
+/// <summary>The transitions between the home screen and the pages.</summary>
 public sealed partial class ScreenTransitions
 {
     public void ReturnToHUB() => ShowHUB(HUBMode.Default, false);
 
-    /// <summary>The player asks for the home screen or one of its panels. Newcomers hear what opens it.</summary>
+    /// <summary>Opens the home screen or one of its panels. New players are told what they have to do to unlock it.</summary>
     public void GoHome(HUBMode panel = HUBMode.Default)
     {
         if (GameState.currentState == GameState.STATE.ShowingHUB) screen_HUB?.OpenPanel(panel);
@@ -15,7 +15,7 @@ public sealed partial class ScreenTransitions
         else ShowHUB(panel, GameState.currentState != GameState.STATE.ShowingDailyPage);
     }
 
-    /// <summary>Brings the home screen in from the left. From within a game the game is left first.</summary>
+    /// <summary>Slides in the home screen from the left. An open puzzle is closed first.</summary>
     public void ShowHUB(HUBMode mode, bool exitGameIfActive)
     {
         if (exitGameIfActive && screen_ActiveGame is not null)
@@ -31,19 +31,19 @@ public sealed partial class ScreenTransitions
         if (DailyPageScreen.ActiveIssue == issue) ShowHUB(HUBMode.Default, true);
     }
 
-    /// <summary>Leaves the home screen for a page.</summary>
+    /// <summary>Goes from the home screen to a page.</summary>
     public void HideHUBSelectPage(Issue issue, int pageIndex, PageDefinition? page)
     {
         if (GameState.currentState is GameState.STATE.ShowingHUB or GameState.STATE.SwitchingToHUB) Take(HomeToPage(issue, pageIndex, page));
     }
 
-    /// <summary>From one page to another that is not its neighbour.</summary>
+    /// <summary>Goes from one page to another that isn't next to it.</summary>
     public void HidePageSelectNewPage(Issue issue, int pageIndex, PageDefinition page)
     {
         if (GameState.currentState == GameState.STATE.ShowingDailyPage) Take(PageToPage(issue, pageIndex, page));
     }
 
-    /// <summary>Goes to a page, from home or from another page.</summary>
+    /// <summary>Goes to a page, from the home screen or another page.</summary>
     public void ShowPage(Issue issue, int pageIndex)
     {
         if (issue.GetPage(pageIndex) is not { } page) return;
@@ -65,7 +65,7 @@ public sealed partial class ScreenTransitions
 
     public void PageChangedViaSwipe(Issue issue, PageDefinition page) => screen_HUB?.PageChanged(issue, page);
 
-    /// <summary>Switches every screen on once, so that each has started before its first use. A frame must pass before <see cref="ReadyDone"/>.</summary>
+    /// <summary>Turns on each screen once, so that it is started before its first use. Wait for a frame before calling <see cref="ReadyDone"/>.</summary>
     public void ReadyAllScreens()
     {
         foreach (var screen in new[] { screen_dailyPage?.Node, screen_HUB?.Node, screen_PuzzleCompleted?.Node }) if (screen is not null) screen.Active = true;
@@ -86,7 +86,7 @@ public sealed partial class ScreenTransitions
         screen_HUB?.LinkSuggestionsToTasks(false);
     }
 
-    /// <summary>Takes the player home from a page whose issue is to be replaced, and says why. Does nothing while he is in the middle of something.</summary>
+    /// <summary>Returns to the home screen from a page whose issue has to be replaced, and tells the player why. Does nothing if the player is in the middle of something.</summary>
     public void ShowIssueUpdating(bool special)
     {
         if (Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingDailyPage || Layers.AwaitAnswer || screen_dailyPage?.IsPageSwiping() != false) return;
@@ -94,8 +94,8 @@ public sealed partial class ScreenTransitions
         issueUpdating?.Show(StringTable.Get(special ? "page_updating.special" : "page_updating"));
     }
 
-    /// <summary>Opens a page of the web in the player's browser.</summary>
-    /// <returns>False when no browser has opened it. Then the player is told the address.</returns>
+    /// <summary>Opens a web page in the player's browser.</summary>
+    /// <returns>False if that fails. Then the player is shown the address.</returns>
     public static bool ShowWebPage(string url)
     {
         if (World.Browser.Open(url)) return true;
@@ -133,7 +133,7 @@ public sealed partial class ScreenTransitions
         if (play) daily.AutoClickPuzzle(puzzleType, puzzleID);
     }
 
-    /// <summary>Home comes in from the left, and the page leaves to the right.</summary>
+    /// <summary>Slides in the home screen from the left, while the page leaves to the right.</summary>
     private IEnumerator PageToHome(HUBMode mode)
     {
         var hub = screen_HUB!;
@@ -149,7 +149,7 @@ public sealed partial class ScreenTransitions
         yield return HUBTotallyVisible(Occasion.Arrival);
     }
 
-    /// <summary>The page comes in from the right. One that is not built yet is built behind the busy sheet.</summary>
+    /// <summary>Slides in the page from the right. If it has to be built first, a busy screen covers that.</summary>
     private IEnumerator HomeToPage(Issue issue, int pageIndex, PageDefinition? page)
     {
         var (hub, daily) = (screen_HUB!, screen_dailyPage!);
@@ -182,7 +182,7 @@ public sealed partial class ScreenTransitions
         yield return DailyPageIsVisible(Occasion.Arrival);
     }
 
-    /// <summary>Builds a page behind the busy sheet, which comes from a side and makes way for it to the other.</summary>
+    /// <summary>Builds a page behind a busy screen, which slides in from one side and out to the other.</summary>
     private IEnumerator SetupDailyPage(Issue issue, int pageIndex, PageDefinition page, int side)
     {
         var daily = screen_dailyPage!;
@@ -191,7 +191,7 @@ public sealed partial class ScreenTransitions
 
         State.ShowingBusy();
         SwitchOn(daily.Node);
-        // The busy sheet goes in every case: from half a page there is still a way home.
+        // If this fails, continue: the player can still go home from an incomplete page.
         World.Guard("Laying out a page", () => daily.SetPage(issue, pageIndex, page));
         yield return null;
         daily.BuildPuzzleTextures();
@@ -202,12 +202,12 @@ public sealed partial class ScreenTransitions
         SlideOut(anim_Show_Busy, -side);
         var arrival = SlideIn(anim_Slide_DailyPage, side);
         World.Guard("Coming to a page", daily.AboutToShow);
-        // No tile is pressed before the page has come to rest.
+        // Ignore clicks until the page has stopped moving.
         daily.canvasGroup.BlocksHits = false;
         yield return arrival;
     }
 
-    /// <summary>Runs when the daily page has come to rest, and shows the messages that wait for that.</summary>
+    /// <summary>Called when the daily page has finished its transition. Shows the messages that are waiting for that.</summary>
     private IEnumerator DailyPageIsVisible(Occasion how)
     {
         StandOnPage();
@@ -220,7 +220,7 @@ public sealed partial class ScreenTransitions
         World.Guard("Being on a page", screen_dailyPage!.OnVisible);
     }
 
-    /// <summary>The home screen has come to rest in front of the player.</summary>
+    /// <summary>Called when the home screen has finished its transition.</summary>
     private IEnumerator HUBTotallyVisible(Occasion how)
     {
         State.ShowingHUB();
@@ -229,7 +229,7 @@ public sealed partial class ScreenTransitions
         yield return GreetAtHome(how);
     }
 
-    /// <summary>The home screen will open on the page that was shown last. The pages of a special issue are only offered to a player who comes from there.</summary>
+    /// <summary>Remembers the page, so that the home screen opens on it. Pages of special issues are only offered to players who come from there.</summary>
     private void RememberPage(Issue issue, PageDefinition page)
     {
         ManageIssues.instance?.SetActiveIssue(issue);

@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Leads the player from screen to screen: home, daily page, games and the reward for a solved puzzle. Each way is a routine that reads from top to bottom, until he has arrived.</summary>
+/// <summary>Manages the transitions between screens: home, daily page, puzzles and the reward screen. Each transition is a routine, which reads from top to bottom.</summary>
 public sealed partial class ScreenTransitions : Component, IMagazine
 {
-    /// <summary>A screen is switched off only after this many frames, so that one shown again in between never blinks.</summary>
+    /// <summary>How many frames a screen stays active after it is hidden, so that it doesn't flicker if it is shown again at once.</summary>
     private const int FramesBeforeOff = 5;
 
     private static readonly LiveComponent<ScreenTransitions> Live = new();
@@ -20,7 +20,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
     public DailyPageScreen? screen_dailyPage { get; set; }
     public HUBScreen? screen_HUB { get; set; }
 
-    /// <summary>Where the games come in when their scene is loaded.</summary>
+    /// <summary>The parent node for the puzzle screens, which are loaded later.</summary>
     public Node gamesLayer { get; set; } = null!;
     public Gridwise.Puzzles.Framework.Puzzles? puzzleGames { get; set; }
     public Node? screen_Busy { get; set; }
@@ -42,7 +42,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
     public Tween anim_Show_HUB { get; set; } = null!;
     public Tween anim_Slide_PuzzleCompleted { get; set; } = null!;
 
-    /// <summary>The game on screen, or null.</summary>
+    /// <summary>The open puzzle's screen, or null.</summary>
     public PuzzleScreen? screen_ActiveGame { get; private set; }
 
     public PuzzleType screenActivePuzzleType { get; private set; }
@@ -62,7 +62,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
         WaitingLine.Join(Turn.DailyReward, ShowDailyReward);
     }
 
-    /// <summary>Switches a screen's drawing and touch on or off, while it stays active.</summary>
+    /// <summary>Enables or disables the drawing and input of a screen. The screen stays active.</summary>
     public static void EnableCanvas(Node screen, bool on = true)
     {
         (screen.Get<Canvas>() ?? screen.Add<Canvas>()).Enabled = on;
@@ -89,18 +89,18 @@ public sealed partial class ScreenTransitions : Component, IMagazine
 
     public void UnblockPageSwipe() => screen_dailyPage?.UnblockPageSwiping();
 
-    /// <summary>Starts a transition, and cancels the one under way.</summary>
+    /// <summary>Starts a transition, and cancels the current one.</summary>
     private void Take(IEnumerator way)
     {
         road?.Stop();
         road = null;
         var taken = Run(way);
-        // Its first steps may have started another transition, which then holds.
+        // If its first steps have started another transition, that one replaces it.
         if (road is not null) taken.Stop();
         else Run(SeeToArrival(road = taken));
     }
 
-    /// <summary>Waits for a transition to end. If it has failed halfway, shows home, so that the player isn't left between two screens.</summary>
+    /// <summary>Waits for a transition to end. If it has failed, shows the home screen, so that the player isn't stuck between two screens.</summary>
     private IEnumerator SeeToArrival(Routine taken)
     {
         yield return taken;
@@ -116,7 +116,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
         screenActivePuzzleSubType = 0;
     }
 
-    /// <summary>Moves a screen in from a side, -1 left, 1 right, and waits until it has arrived.</summary>
+    /// <summary>Slides in a screen from a side (-1 left, 1 right), and waits until it has stopped.</summary>
     private Wait SlideIn(Tween tween, int side)
     {
         SwitchOn(tween.Target);
@@ -127,7 +127,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
         return End(tween);
     }
 
-    /// <summary>Moves a screen out to a side. It is put away there, whatever road the player takes meanwhile, unless that brings it back.</summary>
+    /// <summary>Slides a screen out to a side. It is turned off afterwards, even if another transition starts meanwhile, unless that one shows it again.</summary>
     private Wait SlideOut(Tween tween, int side)
     {
         Run(PutAwayOutside());
@@ -142,7 +142,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
 
     private static Wait MoveOut(Tween tween, int side)
     {
-        // Whatever passes below the mouse would light up.
+        // Disable input, as controls that pass under the mouse would be highlighted.
         if (tween.Target.Get<CanvasGroup>() is { } group) group.BlocksHits = false;
         Aim(tween, side);
         tween.Set(true);
@@ -150,7 +150,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
         return End(tween);
     }
 
-    /// <summary>On a wide sheet the ground slides too, which is as large as the window.</summary>
+    /// <summary>Sets the position outside the window. On the wide layout, the background moves along, which is as large as the window.</summary>
     private static void Aim(Tween tween, int side) =>
         tween.ClosedPosition = new(side * (tween.Target.Get<WideSheet>() is { IsWide: true } ? World.View.Width : tween.Target.Rect.Width), 0);
 
@@ -162,7 +162,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
         screen.Active = true;
     }
 
-    /// <summary>A screen is out of sight: it draws nothing and takes no touch, and sleeps soon.</summary>
+    /// <summary>Disables the drawing and input of a hidden screen, and turns it off soon after.</summary>
     private void PutAway(Node screen)
     {
         DisableCanvas(screen);

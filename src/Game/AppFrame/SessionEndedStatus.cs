@@ -2,14 +2,14 @@ using System.Text.Json;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Notes how each session ends: in which account, at which puzzle, and with what in the purse. The next one tells the help desk's log, where that may explain a loss.</summary>
+/// <summary>Records the state at the end of each session: the account, the open puzzle and the balances. The next session adds that to the help desk's log, where it may explain lost progress.</summary>
 public sealed class SessionEndedStatus : Singleton<SessionEndedStatus>
 {
     private const string PrefsKey = "QVXL-SessionEndStatus";
 
     private SessionEndedData? currentData;
 
-    /// <summary>Whether the account has changed since the last note. Without one there is nothing to compare.</summary>
+    /// <summary>Whether the account has changed since the last session. False if there was none.</summary>
     public static bool FirebaseSignedInStatusDiffers => Last is { } last && last.FirebaseSignedIn != Now.FirebaseSignedIn;
 
     public static bool FirebaseProviderDiffers => Last is { } last && last.FirebaseProvider != Now.FirebaseProvider;
@@ -51,7 +51,7 @@ public sealed class SessionEndedStatus : Singleton<SessionEndedStatus>
         HSX.Instance?.LogEvent(HSX.AppEventsKey, $"Last session ended {HSX.DateOf(last.TimeStamp)} {purse}");
     }
 
-    /// <summary>A start that never came to its end leaves what the session before has noted.</summary>
+    /// <summary>Records the state, unless the start wasn't completed; then the previous record stays.</summary>
     protected override void OnPauseChanged(bool paused)
     {
         if (!paused || !Firebase_App.Available || !LoadGridwise.GamePlaying) return;

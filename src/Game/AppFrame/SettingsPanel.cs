@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The player's options: volumes and ink. They hold at once and are saved when the panel closes.</summary>
+/// <summary>The settings page, with volumes, ink and sharing. Changes take effect at once, and are saved when the page closes.</summary>
 public sealed class SettingsPanel : PopupHandler
 {
     private Routine? restoring;
@@ -12,14 +12,14 @@ public sealed class SettingsPanel : PopupHandler
     public VolumeControl Effects { get; set; } = null!;
     public RadioButtons Inks { get; set; } = null!;
 
-    /// <summary>Where the player's computers share the game, and how it stands.</summary>
+    /// <summary>Shows where the save is shared, and whether that works.</summary>
     public Text cloud_PlayerName { get; set; } = null!;
     public Button cloud_SignOut { get; set; } = null!;
     public Button cloud_Folder { get; set; } = null!;
     public Button cloud_SignIn { get; set; } = null!;
     public Button cloud_Restore { get; set; } = null!;
 
-    /// <summary>Digits written in the chosen ink, to judge it by.</summary>
+    /// <summary>Sample digits in the chosen ink.</summary>
     public IReadOnlyList<Text> Sample { get; set; } = [];
 
     public void Show()
@@ -55,7 +55,7 @@ public sealed class SettingsPanel : PopupHandler
         Sfx.OnVolumeChanged(volume);
     }
 
-    /// <summary>Lets the player hear how loud it is now, with a sound of middling strength.</summary>
+    /// <summary>Plays a sound of medium volume, so that the player can judge the setting.</summary>
     public void EffectsChosen() => Sfx.Play("ButtonForward");
 
     public void InkChosen()
@@ -66,7 +66,7 @@ public sealed class SettingsPanel : PopupHandler
         ScreenTransitions.instance?.canvas.Broadcast(nameof(GameView<>.GlobalSettingsChanged), GameSaveManager.SettingsChanged.InkColor);
     }
 
-    /// <summary>Asks for the folder that all the player's computers can open.</summary>
+    /// <summary>Asks for a folder to share the save through. All of the player's computers need access to it.</summary>
     public void ChooseFolderPressed()
     {
         Sfx.Play("SelectPuzzle");
@@ -81,7 +81,7 @@ public sealed class SettingsPanel : PopupHandler
 
     public void AccountPressed() => ScreenTransitions.instance?.SigninManager?.Show();
 
-    /// <summary>Offers the copy that lies in the player's account.</summary>
+    /// <summary>Offers to restore the copy in the player's account.</summary>
     public void RestorePressed()
     {
         Sfx.Play("SelectPuzzle");
@@ -130,7 +130,7 @@ public sealed class SettingsPanel : PopupHandler
     private void ShowSharing()
     {
         var folder = CloudSaveManager.SharedFolder;
-        // The account takes the folder's place.
+        // If the player is signed in, the save is shared through the account and not through the folder.
         var inAccount = Firebase_FireStoreV2.Player is not null;
         (cloud_SignIn.Node.Active, cloud_Restore.Node.Active, cloud_Folder.Node.Active, cloud_SignOut.Node.Active) = (Firebase_App.Available, inAccount, !inAccount, !inAccount && folder.Length > 0);
         cloud_PlayerName.Value = inAccount ? StringTable.Get("settings_share.player", Text.Escape(Firebase_FireStoreV2.Player!.Name)) + "\n" + StringTable.Get(Firebase_FireStoreV2.IsLoadingEnabled ? "settings_share.account" : "account_others.off") : folder.Length == 0 ? StringTable.Get(Firebase_App.Available ? "settings_share.either" : "settings_share.off")

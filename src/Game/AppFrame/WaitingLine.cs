@@ -5,14 +5,14 @@ namespace Gridwise.AppFrame;
 /// <summary>The order in which waiting messages are shown to the player.</summary>
 public enum Turn
 {
-    /// <summary>What has happened: to the magazine, or to the player's levels.</summary>
+    /// <summary>Events in the magazine, and new levels.</summary>
     News,
     Welcome,
     DailyReward,
     Event,
     Letter,
 
-    // Of these, one at most is shown after a solved puzzle. At other times there are only two: the invitation to sign in after any puzzle, and a survey on the way from home to a page.
+    // At most one of these is shown after a solved puzzle. At other times there are only two: the invitation to sign in after any puzzle, and a survey when a page is opened from the home screen.
     SignIn,
     Review,
     Reminders,
@@ -21,26 +21,26 @@ public enum Turn
     Advert,
 }
 
-/// <summary>When the player can be spoken to.</summary>
+/// <summary>The occasions on which messages can be shown.</summary>
 public enum Occasion
 {
-    /// <summary>His hands rest, wherever he is.</summary>
+    /// <summary>The player is idle, on any screen.</summary>
     Rest,
 
-    /// <summary>He has come to a page, or home.</summary>
+    /// <summary>The player has opened a page or the home screen.</summary>
     Arrival,
 
-    /// <summary>He has come to a page from home.</summary>
+    /// <summary>The player has opened a page from the home screen.</summary>
     FromHome,
 
-    /// <summary>He has come to a page from a puzzle that isn't solved.</summary>
+    /// <summary>The player has returned to a page from an unsolved puzzle.</summary>
     LeftPuzzle,
 
-    /// <summary>He has come to a page, or home, from the reward of a puzzle.</summary>
+    /// <summary>The player has come to a page or the home screen from the reward screen.</summary>
     AfterPuzzle,
 }
 
-/// <summary>The queue of features that have a message or a question for the player. One is shown at a time, and only while nothing covers the screen.</summary>
+/// <summary>The queue of features that have a message or question for the player. One is shown at a time, and only while nothing else covers the screen.</summary>
 public static class WaitingLine
 {
     private const int PuzzlesBeforeSurveys = 10;
@@ -48,17 +48,17 @@ public static class WaitingLine
     private static readonly WorldLocal<List<(Turn Turn, Func<Wait?> Speak)>> Speakers = new(static () => []);
     private static readonly WorldLocal<Routine?> Speaking = new();
 
-    /// <summary>The day of the last question that the magazine has asked for its own sake.</summary>
+    /// <summary>The preferences key for the day on which the magazine last asked one of its own questions.</summary>
     private const string QuestionKey = "WaitingLine.Question";
 
-    /// <summary>Adds a feature for good; once is enough. Whenever its turn comes, <paramref name="speak"/> shows its message and gives what to wait for until that is closed, or null if there is nothing to say.</summary>
+    /// <summary>Adds a feature permanently; adding it again has no effect. Each time it is its turn, <paramref name="speak"/> shows a message and returns what to wait for until it is closed, or null if there is none.</summary>
     public static void Join(Turn turn, Func<Wait?> speak)
     {
         var line = Speakers.Value;
         if (!line.Contains((turn, speak))) line.Insert(line.FindLastIndex(other => other.Turn <= turn) + 1, (turn, speak));
     }
 
-    /// <summary>Tells the player something once, as soon as he is free to hear it.</summary>
+    /// <summary>Shows a message once, as soon as nothing else is open.</summary>
     public static void Tell(string title, string text) => Tell(() => PopupController.Instance?.ShowMessage(title, text).Closed);
 
     public static void Tell(Func<Wait?> speak)
@@ -69,14 +69,14 @@ public static class WaitingLine
         Wait? Once() => Speakers.Value.Remove((Turn.News, Once)) ? speak() : null;
     }
 
-    /// <summary>Shows the messages that are due, one after the other. The caller can wait for the last to be closed.</summary>
+    /// <summary>Shows all messages that are due, one after the other. The caller can wait until the last one is closed.</summary>
     public static Routine? Hear(Occasion occasion)
     {
         if (Speaking.Value is not { Done: false }) Speaking.Value = GameState.instance?.Run(HearAll(occasion));
         return Speaking.Value;
     }
 
-    /// <summary>Between two messages: whoever is on the way to a button doesn't meet the second one there.</summary>
+    /// <summary>Waits between two messages until the player is idle, so that a click meant for something else doesn't hit the second one.</summary>
     public static Wait UntilHandRests() => Wait.While(static () => CanBeSpokenTo && !GameState.HandLiesStill);
 
     private static IEnumerator HearAll(Occasion occasion)
@@ -98,19 +98,19 @@ public static class WaitingLine
     private static bool MaySpeak(Turn turn, Occasion occasion, bool spoken) => CanBeSpokenTo && turn switch
     {
         Turn.News => true,
-        // Midnight waits until the player leaves his page or puzzle.
+        // After midnight, wait until the player leaves the page or the puzzle.
         Turn.Welcome or Turn.DailyReward => occasion != Occasion.Rest,
-        // In a puzzle, resting hands can mean that the player is thinking.
+        // During a puzzle, an idle player may be thinking.
         Turn.Event or Turn.Letter => !Tutorial.IsActive && GameState.currentState is not (GameState.STATE.ShowingPuzzle or GameState.STATE.ShowingPuzzleComplete),
-        // The page may lead on into a puzzle at once.
+        // The page may immediately open a puzzle.
         Turn.Survey when occasion == Occasion.FromHome => !spoken && !Tutorial.IsActive && GameState.currentState == GameState.STATE.ShowingDailyPage,
-        // Newcomers aren't asked while they get to know their first pages.
+        // Don't ask new players while they are still learning.
         Turn.Survey when GameSaveManager.Stats.PuzzlesCompleted < PuzzlesBeforeSurveys => false,
         Turn.SignIn => occasion is Occasion.LeftPuzzle or Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive,
         _ => occasion == Occasion.AfterPuzzle && !spoken && !Tutorial.IsActive && !(IsQuestion(turn) && World.Current.Preferences.GetInt(QuestionKey) == GameSaveManager.DateNow_Int),
     };
 
-    /// <summary>All of these become due after about ten puzzles. A day has room for one.</summary>
+    /// <summary>Whether this is one of the magazine's own questions. They all become due after about ten puzzles, so only one is asked each day.</summary>
     private static bool IsQuestion(Turn turn) => turn is Turn.Review or Turn.Reminders or Turn.Consent;
 
     private static Wait? Ask(Turn turn, Func<Wait?> speak)

@@ -3,19 +3,19 @@ using Tmds.DBus.Protocol;
 
 namespace Gridwise.Platform.Desktop;
 
-/// <summary>Notes on a desktop that speaks D-Bus. Any other one shows none.</summary>
-/// <param name="address">The session's bus; null where there is none.</param>
-/// <param name="icon">The file of the game's icon.</param>
-/// <param name="alarm">Wakes the closed game; null where nothing shall.</param>
-/// <param name="warn">Hears what went wrong. Any thread may call it.</param>
+/// <summary>Notifications on Linux desktops, through D-Bus. Without D-Bus, none are shown.</summary>
+/// <param name="address">The address of the session bus, or null.</param>
+/// <param name="icon">The path of the game's icon.</param>
+/// <param name="alarm">Starts the closed game at given times; null if that isn't wanted.</param>
+/// <param name="warn">Called with error messages, from any thread.</param>
 public sealed class DesktopNotifications(string? address, string icon, SystemdAlarm? alarm, Action<string> warn) : INotifications
 {
     private const string Service = "org.freedesktop.Notifications", Place = "/org/freedesktop/Notifications";
 
-    /// <summary>How long the desktop may take for an answer.</summary>
+    /// <summary>The time limit for an answer from the desktop.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
-    /// <summary>The bus of the session that this program runs in.</summary>
+    /// <summary>The address of the session bus, or null.</summary>
     public static string? SessionBus => OperatingSystem.IsLinux() ? DBusAddress.Session : null;
 
     public Task<bool> Available() => Ask(CancellationToken.None, static async bus =>
@@ -26,12 +26,12 @@ public sealed class DesktopNotifications(string? address, string icon, SystemdAl
 
     public Task<bool> Show(string title, string text, CancellationToken end) => Ask(end, async bus =>
     {
-        // The answer may come right behind the note's number, and be read before it.
+        // Listen first, as the answer may arrive together with the notification's id.
         var answers = Channel.CreateUnbounded<(uint Note, bool Pressed)>();
         await Listen(bus, "ActionInvoked", true, answers.Writer);
         await Listen(bus, "NotificationClosed", false, answers.Writer);
         _ = bus.DisconnectedAsync().ContinueWith(_ => answers.Writer.TryComplete(), TaskScheduler.Default);
-        // Without its number, a note that shows just as the player comes back would stay.
+        // Don't cancel this call: without the id, the notification couldn't be removed.
         var note = await bus.CallMethodAsync(Call(bus, "Notify", "susssasa{sv}i", (ref writer) => WriteNote(ref writer, title, text)), static (message, _) => message.GetBodyReader().ReadUInt32()).WaitAsync(Patience);
         try
         {
@@ -78,13 +78,13 @@ public sealed class DesktopNotifications(string? address, string icon, SystemdAl
         writer.WriteString(icon);
         writer.WriteString(title);
         writer.WriteString(text);
-        // Pressing the note itself is its default action. Desktops without any just show it.
+        // The default action is a click on the notification itself. Desktops without actions just show it.
         writer.WriteArray(new[] { "default", "Gridwise" });
         writer.WriteDictionary(new Dictionary<string, VariantValue> { ["desktop-entry"] = "gridwise" });
         writer.WriteInt32(-1);
     }
 
-    /// <summary>A desktop that doesn't answer, or can't do what it is asked for, has said no.</summary>
+    /// <summary>Connects and runs a request. If the desktop doesn't answer or refuses, the result is false.</summary>
     private Task<bool> Ask(CancellationToken end, Func<DBusConnection, Task<bool>> question) => address is null ? Task.FromResult(false) : Task.Run(async () =>
     {
         try

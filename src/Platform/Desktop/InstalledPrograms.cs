@@ -3,19 +3,19 @@ using System.Diagnostics;
 
 namespace Gridwise.Platform.Desktop;
 
-/// <summary>Programs of this computer, by the names that the desktop knows them by.</summary>
+/// <summary>Finds and starts programs installed on this computer, by the names of their desktop entries.</summary>
 public static class InstalledPrograms
 {
-    /// <summary>What starts one; null where it isn't installed, or the system can't tell.</summary>
+    /// <summary>The path that starts a program; null if it isn't installed, or the system isn't supported.</summary>
     public static string? Find(string? name) => IsPlain(name) && OperatingSystem.IsLinux()
         ? Folders().Select(folder => Path.Combine(folder, "applications", name + ".desktop")).FirstOrDefault(File.Exists) : null;
 
-    /// <summary>False if it can't be started.</summary>
+    /// <summary>Starts a program; false if that fails.</summary>
     public static bool Start(string program)
     {
         try
         {
-            // It says what it has to say where this game does: a pipe that closes after the start would end it.
+            // Don't redirect its output: the pipe would break when the starter exits, and end the program.
             using var started = Process.Start("gio", ["launch", program]);
             return !started.WaitForExit(TimeSpan.FromSeconds(1)) || started.ExitCode == 0;
         }
@@ -25,7 +25,7 @@ public static class InstalledPrograms
         }
     }
 
-    /// <summary>The name comes from outside, and must lead to no other folder.</summary>
+    /// <summary>The name comes from the publisher, and must not lead to another folder.</summary>
     private static bool IsPlain(string? name) => name is { Length: > 0 and <= 100 } && name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_');
 
     private static IEnumerable<string> Folders() =>

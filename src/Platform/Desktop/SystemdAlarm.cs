@@ -4,23 +4,23 @@ using System.Text;
 
 namespace Gridwise.Platform.Desktop;
 
-/// <summary>Has systemd start a program at set times, for as long as the player is signed in.</summary>
-/// <param name="folder">Where the player's own units lie.</param>
-/// <param name="command">The program's file, and what it is started with.</param>
-/// <param name="control">The program that systemd is told through.</param>
+/// <summary>Uses a systemd timer to start a program at given times, while the player is logged in.</summary>
+/// <param name="folder">The folder for the player's systemd units.</param>
+/// <param name="command">The program's path and its arguments.</param>
+/// <param name="control">The command for controlling systemd.</param>
 public sealed class SystemdAlarm(string folder, IReadOnlyList<string> command, string control = "systemctl")
 {
     private const string Name = "gridwise-reminders";
 
-    /// <summary>A window needs to know its screen, and the game its folders.</summary>
+    /// <summary>Environment variables that the game needs to find the screen and its folders.</summary>
     private static readonly string[] Surroundings = ["DISPLAY", "WAYLAND_DISPLAY", "XAUTHORITY", "DBUS_SESSION_BUS_ADDRESS", "XDG_DATA_HOME", "XDG_CONFIG_HOME"];
 
-    /// <summary>Where systemd looks for the units of the player who is signed in.</summary>
+    /// <summary>The folder where systemd looks for the player's units.</summary>
     public static string UsualFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify), "systemd", "user");
 
     private string TimerFile => Path.Combine(folder, Name + ".timer");
 
-    /// <summary>Replaces the times that were set before. What systemd makes of it isn't waited for.</summary>
+    /// <summary>Replaces all earlier times. Doesn't wait for systemd.</summary>
     public void Set(IReadOnlyList<DateTime> times, Action<string> warn)
     {
         try
@@ -41,7 +41,7 @@ public sealed class SystemdAlarm(string folder, IReadOnlyList<string> command, s
         }
     }
 
-    /// <summary>Whatever was missed while the computer was off comes when it is on again.</summary>
+    /// <summary>With Persistent, times missed while the computer was off are made up for when it is on again.</summary>
     private static string WriteTimer(IReadOnlyList<DateTime> times) => $"""
         [Unit]
         Description=Reminders of Gridwise
@@ -56,7 +56,7 @@ public sealed class SystemdAlarm(string folder, IReadOnlyList<string> command, s
 
         """;
 
-    /// <summary>A press turns the reminder into the game, and what that starts as it closes has to outlive it.</summary>
+    /// <summary>A click on the reminder turns this process into the game. KillMode lets programs that the game starts on closing finish.</summary>
     private string WriteService() => $"""
         [Unit]
         Description=A reminder of Gridwise
@@ -71,7 +71,7 @@ public sealed class SystemdAlarm(string folder, IReadOnlyList<string> command, s
 
     private static string Quote(string text) => new StringBuilder(OneLine(text)).Replace("\\", "\\\\").Replace("\"", "\\\"").Replace("%", "%%").Insert(0, '"').Append('"').ToString();
 
-    /// <summary>A second line would be another setting.</summary>
+    /// <summary>Rejects line breaks, as a second line could add another setting.</summary>
     private static string OneLine(string text) => text.Any(char.IsControl) ? throw new ArgumentException($"\"{text}\" can't be named to systemd.") : text;
 
     private void Tell(string what, Action<string> warn)
@@ -80,7 +80,7 @@ public sealed class SystemdAlarm(string folder, IReadOnlyList<string> command, s
         _ = Hear(systemd, warn);
     }
 
-    /// <summary>The game may be closing or gone by then, so whatever fails here stays in this task.</summary>
+    /// <summary>Never throws, as the game may already be closing.</summary>
     private static async Task Hear(Process systemd, Action<string> warn)
     {
         using (systemd)

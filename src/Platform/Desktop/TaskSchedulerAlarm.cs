@@ -8,19 +8,19 @@ using System.Text;
 
 namespace Gridwise.Platform.Desktop;
 
-/// <summary>Has the Task Scheduler of Windows start a program at set times, for as long as the player is signed in.</summary>
-/// <param name="folder">Keeps what the task is made from, and so tells that there is one.</param>
-/// <param name="command">The program's file, and what it is started with.</param>
-/// <param name="player">The number by which Windows knows whose task it is.</param>
-/// <param name="control">The program that Windows is told through.</param>
+/// <summary>Uses the Windows Task Scheduler to start a program at given times, while the player is logged in.</summary>
+/// <param name="folder">The folder for the task's definition. The file also shows whether there is a task.</param>
+/// <param name="command">The program's path and its arguments.</param>
+/// <param name="player">The player's security identifier (SID).</param>
+/// <param name="control">The path of schtasks.exe.</param>
 public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> command, string player, string control)
 {
-    /// <summary>All who use the computer have their tasks in one list.</summary>
+    /// <summary>Includes the user's name, as all users of a computer share one list of tasks.</summary>
     private static readonly string Name = $"Gridwise reminders ({Environment.UserName})";
 
     private string TaskFile => Path.Combine(folder, "reminders.xml");
 
-    /// <summary>That of the player who is signed in. The name of "schtasks" alone would first be looked for beside the game.</summary>
+    /// <summary>Creates the alarm for the current user. It uses the full path of schtasks.exe, as Windows would otherwise look for it in the game's folder first.</summary>
     [SupportedOSPlatform("windows")]
     public static TaskSchedulerAlarm Find(string folder, IReadOnlyList<string> command)
     {
@@ -28,7 +28,7 @@ public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> comm
         return new TaskSchedulerAlarm(folder, command, $"{player.User}", Path.Combine(Environment.SystemDirectory, "schtasks.exe"));
     }
 
-    /// <summary>Replaces the times that were set before. What Windows makes of it isn't waited for.</summary>
+    /// <summary>Replaces all earlier times. Doesn't wait for Windows.</summary>
     public void Set(IReadOnlyList<DateTime> times, Action<string> warn)
     {
         try
@@ -50,7 +50,7 @@ public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> comm
         }
     }
 
-    /// <summary>Whatever was missed while the computer was off comes when it is on again. A press turns the reminder into the game, which may run for days, and at full speed.</summary>
+    /// <summary>Times missed while the computer was off are made up for when it is on again. A click on the reminder turns this process into the game, so the task has no time limit and normal priority.</summary>
     private string WriteTask(IReadOnlyList<DateTime> times) => $"""
         <?xml version="1.0" encoding="UTF-16"?>
         <Task version="1.2" xmlns="http://schemas.microsoft.com/windows/2004/02/mit/task">
@@ -84,11 +84,11 @@ public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> comm
 
         """;
 
-    /// <summary>It would open a console of its own.</summary>
+    /// <summary>Runs schtasks without opening a console window.</summary>
     private void Tell(Action<string> warn, params string[] what) =>
         _ = Hear(Process.Start(new ProcessStartInfo(control, what) { CreateNoWindow = true })!, warn);
 
-    /// <summary>The game may be closing or gone by then, so whatever fails here stays in this task.</summary>
+    /// <summary>Never throws, as the game may already be closing.</summary>
     private static async Task Hear(Process scheduler, Action<string> warn)
     {
         using (scheduler)

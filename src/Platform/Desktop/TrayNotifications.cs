@@ -4,19 +4,19 @@ using System.Runtime.Versioning;
 
 namespace Gridwise.Platform.Desktop;
 
-/// <summary>Notes on Windows: each comes from an icon of its own in the tray, which can be pressed once the note has faded.</summary>
-/// <param name="alarm">Wakes the closed game; null where nothing shall.</param>
-/// <param name="warn">Hears what went wrong. Any thread may call it.</param>
+/// <summary>Notifications on Windows. Each one has its own icon in the notification area, which can still be clicked after the notification has faded.</summary>
+/// <param name="alarm">Starts the closed game at given times; null if that isn't wanted.</param>
+/// <param name="warn">Called with error messages, from any thread.</param>
 [SupportedOSPlatform("windows")]
 public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, Action<string> warn) : INotifications
 {
     private const uint Close = 0x10, LeftButtonUp = 0x202, NotePressed = 0x405, FromTray = 0x8000;
     private const int WindowProcedure = -4, ProgramIcon = 32512;
 
-    /// <summary>What is done with an icon, and which of its fields count.</summary>
+    /// <summary>The operations on an icon, and flags for the fields in use.</summary>
     private const uint Add = 0, Modify = 1, Delete = 2, HasMessage = 1, HasIcon = 2, HasTip = 4, HasNote = 16, WithOwnLargeIcon = 4 | 32;
 
-    /// <summary>There is none until the player's desktop has started.</summary>
+    /// <summary>Whether the taskbar exists. It doesn't until the desktop has started.</summary>
     public Task<bool> Available() => Task.FromResult(FindWindow("Shell_TrayWnd", null) != 0);
 
     public Task<bool> Show(string title, string text, CancellationToken end) =>
@@ -24,7 +24,7 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
 
     public void Schedule(IReadOnlyList<DateTime> times) => alarm?.Set(times, warn);
 
-    /// <summary>The tray answers to a window. This one is never seen, and belongs to the thread that waits here.</summary>
+    /// <summary>Creates an invisible window that receives the icon's messages, and runs its message loop on this thread.</summary>
     private bool ShowUntil(string title, string text, CancellationToken end)
     {
         var window = CreateWindow(0, "STATIC", "Gridwise", 0, 0, 0, 0, 0, 0, 0, 0, 0);
@@ -64,7 +64,7 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
         }
     }
 
-    /// <summary>Ends the wait above, and says whether it was by a press.</summary>
+    /// <summary>The window procedure. Ends the message loop with 1 if the notification was clicked, with 0 if it was closed.</summary>
     [UnmanagedCallersOnly]
     private static nint Hear(nint window, uint message, nint detail, nint more)
     {
@@ -74,10 +74,10 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
         return 0;
     }
 
-    /// <summary>What is too long loses its end; the last letter has to stay zero.</summary>
+    /// <summary>Copies a text into a fixed buffer. Longer texts are cut off, and the last character stays zero.</summary>
     private static void Write(string text, Span<char> place) => text.AsSpan(0, Math.Min(text.Length, place.Length - 1)).CopyTo(place);
 
-    /// <summary>NOTIFYICONDATAW.</summary>
+    /// <summary>The Windows structure NOTIFYICONDATAW.</summary>
     [StructLayout(LayoutKind.Sequential, CharSet = CharSet.Unicode)]
     private struct TrayIcon
     {
@@ -97,7 +97,7 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
         public nint NoteIcon;
     }
 
-    /// <summary>MSG.</summary>
+    /// <summary>The Windows structure MSG.</summary>
     [StructLayout(LayoutKind.Sequential)]
     private struct Message
     {

@@ -1,6 +1,6 @@
 namespace Gridwise.Platform.Folder;
 
-/// <summary>Shared files in a folder that all computers see.</summary>
+/// <summary>Shares files through a folder that all of the player's computers can access.</summary>
 public sealed class FolderFiles(string folder) : ISharedFiles
 {
     private readonly Errands errands = new();
@@ -8,7 +8,7 @@ public sealed class FolderFiles(string folder) : ISharedFiles
     public Task<IReadOnlyList<string>> Names(CancellationToken end) =>
         errands.Do<IReadOnlyList<string>>(() =>
         {
-            // If its parent is missing, the drive is away. The folder then comes back with it, and needn't be created.
+            // If the parent folder is missing, the drive isn't connected. Then don't create the folder.
             if (Directory.Exists(Path.GetDirectoryName(folder))) Directory.CreateDirectory(folder);
             return [.. new DirectoryInfo(folder).EnumerateFiles().Select(static file => file.Name)];
         }, [], end);
@@ -23,7 +23,7 @@ public sealed class FolderFiles(string folder) : ISharedFiles
     {
         var place = Path.Combine(folder, Path.GetFileName(path));
         if (File.Exists(place)) return true;
-        // Nobody is to see half a file.
+        // Copy to a temporary name first, so that no other computer sees an incomplete file.
         var next = $"{place}.{Guid.NewGuid():N}.next";
         try
         {

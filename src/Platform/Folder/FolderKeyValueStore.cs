@@ -3,19 +3,19 @@ using System.Text.Json;
 
 namespace Gridwise.Platform.Folder;
 
-/// <summary>A folder that several computers share. Each writes a file of its own, so that none ever waits for another.</summary>
-/// <param name="isNew">The folder may have to be created. If it was there before and is missing, its drive is away.</param>
+/// <summary>Shares values through a folder. Each computer writes its own file, so they never have to wait for each other.</summary>
+/// <param name="isNew">Whether the folder may be created. If it existed before and is missing now, its drive isn't connected.</param>
 public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueStore
 {
     private const string Ending = ".save.json";
 
-    /// <summary>The value that names the computer. The file's name isn't enough, as programs that sync folders sometimes rename files.</summary>
+    /// <summary>The key of the computer's name. The file name isn't reliable, as programs that sync folders sometimes rename files.</summary>
     private const string NameKey = "computer";
 
-    /// <summary>Before another computer's file name: up to when that one's values were taken.</summary>
+    /// <summary>Prefix for another computer's file name: the time up to which its values were read.</summary>
     private const string TakenPrefix = "taken.";
 
-    /// <summary>How long a single file may keep the others waiting.</summary>
+    /// <summary>The time limit for all files together, so that one that hangs can't block the others for long.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
     private readonly Errands errands = new();
@@ -31,7 +31,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
         var found = new List<ComputerValues>();
         foreach (var (file, reading) in files.Select(file => (file, readers.GetOrAdd(file.Name, static _ => new Errands()).Do(() => Read(file), null, patience.Token))).ToList())
         {
-            // A file that another program holds now is read next time.
+            // Another program may be using the file. It is read the next time.
             if (await reading.ConfigureAwait(false) is not { } values) continue;
             found.Add(values);
             known[file.Name] = StateOf(file);
@@ -42,7 +42,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
     public Task<bool> Write(ComputerValues own, CancellationToken end) => errands.Do(() =>
     {
         var file = new FileInfo(Path.Combine(folder, own.Computer + Ending));
-        // The file has changed since it was last read, or never was read: writing now would lose what it holds.
+        // If the file has changed since it was last read, writing now would overwrite unknown values.
         if (file.Exists && known.GetValueOrDefault(file.Name) != StateOf(file)) return false;
         var values = own.Values.ToDictionary(static value => value.Key.StartsWith(TakenPrefix, StringComparison.Ordinal) ? value.Key + Ending : value.Key, static value => value.Value);
         values[NameKey] = new TimedValue(own.Computer, 0);
@@ -54,7 +54,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
         return true;
     }, false, end);
 
-    /// <summary>The files that have changed.</summary>
+    /// <summary>Finds the files that have changed.</summary>
     private FileInfo[] FindNews()
     {
         var place = new DirectoryInfo(folder);
@@ -66,7 +66,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
         return [.. place.EnumerateFiles("*" + Ending).Where(file => known.GetValueOrDefault(file.Name) != StateOf(file))];
     }
 
-    /// <summary>No values for a damaged file.</summary>
+    /// <summary>Reads a file; without values if it is damaged.</summary>
     private static ComputerValues? Read(FileInfo file)
     {
         var values = new Dictionary<string, TimedValue>();

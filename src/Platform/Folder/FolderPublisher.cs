@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Gridwise.Platform.Folder;
 
-/// <summary>A publisher whose lists are folders of JSON files. They can be added to while games read them.</summary>
+/// <summary>A publisher whose lists are folders of JSON files. Files can be added while games are reading them.</summary>
 public sealed class FolderPublisher(string folder) : IPublisher
 {
     private static readonly Dictionary<string, Document> Nothing = [];
@@ -12,7 +12,7 @@ public sealed class FolderPublisher(string folder) : IPublisher
 
     public async Task<IReadOnlyDictionary<string, string>?> News(string list, CancellationToken end) => await News([list], end) is [var (_, documents)] ? documents : null;
 
-    /// <summary>One errand for all: they are asked for every few seconds, and mostly nothing has changed.</summary>
+    /// <summary>Checks all lists in one piece of work, as this happens every few seconds, and mostly nothing has changed.</summary>
     public async Task<IReadOnlyList<(string List, IReadOnlyDictionary<string, string> Documents)>> News(IReadOnlyList<string> lists, CancellationToken end)
     {
         var found = await errands.Do(() => lists.Select(Read).OfType<Found>().ToList(), [], end);
@@ -29,7 +29,7 @@ public sealed class FolderPublisher(string folder) : IPublisher
         return true;
     }, false, end);
 
-    /// <summary>Null when nothing has changed, or when the list can't be read now; the others can be all the same.</summary>
+    /// <summary>Reads a list; null if nothing has changed or it can't be read. Errors don't affect the other lists.</summary>
     private Found? Read(string list)
     {
         try
@@ -41,7 +41,7 @@ public sealed class FolderPublisher(string folder) : IPublisher
             {
                 var name = Path.GetFileNameWithoutExtension(file.Name);
                 var (document, state) = (before.GetValueOrDefault(name), StateOf(file));
-                // A program that saves a file in place empties it first. Until the new text is there, the old one holds.
+                // Some programs empty a file before they write to it. Until it has text again, keep the old version.
                 if (document?.State != state && File.ReadAllText(file.FullName) is { Length: > 0 } text) document = new Document(state, text);
                 if (document is not null) now[name] = document;
             }

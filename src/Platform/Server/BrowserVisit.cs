@@ -5,12 +5,12 @@ using System.Text;
 
 namespace Gridwise.Platform.Server;
 
-/// <summary>The player signs in with another service in the browser, which comes back to this computer with a code.</summary>
+/// <summary>Lets the player sign in with another service in the browser. Listens on a local port, to which the browser returns with a code.</summary>
 internal sealed class BrowserVisit : IDisposable
 {
     private const int LongestRequest = 1 << 16;
 
-    /// <summary>Browsers also knock and then say nothing.</summary>
+    /// <summary>The time limit for a request, as browsers also open connections without sending anything.</summary>
     private static readonly TimeSpan Glance = TimeSpan.FromSeconds(2);
 
     private readonly TcpListener door = new(IPAddress.Loopback, 0);
@@ -19,12 +19,12 @@ internal sealed class BrowserVisit : IDisposable
 
     public int Port => ((IPEndPoint)door.LocalEndpoint).Port;
 
-    /// <summary>Only whoever knows it can use the code.</summary>
+    /// <summary>A secret without which the code is useless.</summary>
     public string Nonce { get; } = RandomNumberGenerator.GetHexString(32, true);
 
     public string NonceHash => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Nonce)));
 
-    /// <summary>Waits for the browser, and sends it on to a page that says so; null when the player or the service has refused.</summary>
+    /// <summary>Waits for the browser's code, and sends the browser on to a final page. Null if the player or the service has refused.</summary>
     public async Task<string?> Answer(Uri farewell, CancellationToken end)
     {
         while (true)
@@ -38,7 +38,7 @@ internal sealed class BrowserVisit : IDisposable
 
     public void Dispose() => door.Dispose();
 
-    /// <summary>What stands behind the question mark. A browser also asks for other things, such as an icon.</summary>
+    /// <summary>Reads a request, and returns its query string. Other requests, such as for an icon, get a 404 and return null.</summary>
     private static async Task<string?> Read(TcpClient visitor, Uri farewell, CancellationToken end)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
@@ -48,7 +48,7 @@ internal sealed class BrowserVisit : IDisposable
             await using var stream = visitor.GetStream();
             var request = new byte[LongestRequest];
             var length = 0;
-            // All of it is read: a browser whose words are left lying gets no answer.
+            // Read the whole request: if any of it is left unread, the browser gets no answer.
             while (length < request.Length && !request.AsSpan(0, length).EndsWith("\r\n\r\n"u8) && await stream.ReadAsync(request.AsMemory(length), patience.Token) is > 0 and var read) length += read;
             var line = Encoding.ASCII.GetString(request, 0, length).Split('\n')[0].Split(' ');
             var words = line is ["GET", ['/', '?', .. var rest], ..] ? rest : null;

@@ -5,21 +5,21 @@ using System.Text.Json;
 
 namespace Gridwise.Platform.Server;
 
-/// <summary>The secrets by which a server knows this computer and its player, kept in a file that only its owner can read.</summary>
-/// <param name="Server">The server that they belong to. No other is sent any of them.</param>
-/// <param name="Place">The machine and the file for which they were made, so that a copied data folder is noticed. Moving the folder or renaming the machine doesn't make a copy.</param>
+/// <summary>The secrets that identify this computer and its player to the server, stored in a file that only its owner can read.</summary>
+/// <param name="Server">The server that they belong to. They are never sent to any other.</param>
+/// <param name="Place">Identifies the computer and the file for which they were made, so that a copied data folder is recognized. Moving the folder or renaming the computer doesn't count as a copy.</param>
 internal sealed partial record Credentials(string Server, string Place, string DeviceId, string DeviceSecret, Account? Account = null, Tokens? Tokens = null)
 {
     private const int SecretBytes = 32, IdBytes = 16;
 
-    /// <summary>The same player on another computer; the computer's own account doesn't come along.</summary>
+    /// <summary>Creates credentials for a copied data folder: the same player, but a new anonymous account.</summary>
     public Credentials AsNewDevice()
     {
         var next = this with { DeviceId = Random(IdBytes), DeviceSecret = Random(SecretBytes), Tokens = Tokens is null ? null : Tokens with { IsCopy = true, Ends = DateTime.UnixEpoch } };
         return Account is { Provider: Account.Device } ? next with { Account = null, Tokens = null } : next;
     }
 
-    /// <summary>Reads the file, or makes what a new computer needs.</summary>
+    /// <summary>Reads the file, or creates credentials for a new computer.</summary>
     public static Credentials Open(string path, ServerAddress server)
     {
         var (computer, here) = (Hash(LastingId()), Path.GetFullPath(path));
@@ -51,7 +51,7 @@ internal sealed partial record Credentials(string Server, string Place, string D
         }
     }
 
-    /// <summary>What the system calls this computer for good, or else its name.</summary>
+    /// <summary>The operating system's permanent id for this computer, or else the computer's name.</summary>
     private static string LastingId()
     {
         const string linux = "/etc/machine-id", windows = @"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography";
@@ -69,7 +69,7 @@ internal sealed partial record Credentials(string Server, string Place, string D
     private static string? MacId()
     {
         var id = new byte[IdBytes];
-        // A second's patience, in seconds and nanoseconds.
+        // A timeout of one second, as seconds and nanoseconds.
         return GetHostUuid(id, [1, 0]) == 0 && id.Any(static part => part > 0) ? Convert.ToHexStringLower(id) : null;
     }
 
@@ -81,6 +81,6 @@ internal sealed partial record Credentials(string Server, string Place, string D
     private static string Random(int bytes) => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(bytes));
 }
 
-/// <param name="Renewal">Gets the next ones.</param>
-/// <param name="IsCopy">Another computer has the same, until the next ones: then each signs out by itself.</param>
+/// <param name="Renewal">The refresh token.</param>
+/// <param name="IsCopy">Whether another computer has the same tokens. After the next refresh each has its own, and signs out independently.</param>
 internal sealed record Tokens(string Access, string Renewal, DateTime Ends, bool IsCopy = false);

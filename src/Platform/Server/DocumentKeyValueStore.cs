@@ -3,17 +3,17 @@ using System.Text;
 
 namespace Gridwise.Platform.Server;
 
-/// <summary>A player's account as the place where computers meet: each has a folder of its own there, with a document for each part of its save.</summary>
-/// <param name="tell">Hears of documents that can't be read or kept.</param>
+/// <summary>Shares values through a player's account: each computer has its own folder there, with a document for each part of its save.</summary>
+/// <param name="tell">Called for documents that can't be read or stored.</param>
 public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, Action<string> tell) : IKeyValueStore
 {
-    /// <summary>All saves of an account lie below it.</summary>
+    /// <summary>The folder that contains all saves of an account.</summary>
     public const string Folder = "Devices/";
 
-    /// <summary>The server takes no longer text.</summary>
+    /// <summary>The server's limit for the length of a document.</summary>
     private const int LargestText = 1 << 20;
 
-    /// <summary>Begins a text that was compressed to fit. Unpacked, no real save is longer than <c>LargestUnpacked</c>.</summary>
+    /// <summary>Prefix of documents that were compressed to fit. No real save is longer than <c>LargestUnpacked</c> when it is decompressed.</summary>
     private const string Packed = "packed:";
 
     private const int LargestUnpacked = 32 << 20;
@@ -24,13 +24,13 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     private bool answered;
     private long version;
 
-    /// <summary>The server answers, and doesn't know the player any more, or the earlier save that was asked for. Any other refusal passes.</summary>
+    /// <summary>Whether the server has refused the player for good, or the requested backup is gone. Other refusals are temporary.</summary>
     public bool IsRefused { get; private set; }
 
-    /// <summary>The server took nothing more when it was last asked to: the account has no room left.</summary>
+    /// <summary>Whether the server has rejected the last write because the account is full.</summary>
     public bool IsFull { get; private set; }
 
-    /// <summary>Whether the save that was written last can be read in all its vital parts.</summary>
+    /// <summary>Whether all vital parts of the latest save can be read.</summary>
     public bool LatestIsWhole => known.Count > 0 && IsWhole(known.MaxBy(static part => part.Value.Document.Written).Key.Computer);
 
     public async Task<IReadOnlyList<ComputerValues>?> Read(CancellationToken end)
@@ -51,11 +51,11 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
 
     public async Task<bool> Write(ComputerValues own, CancellationToken end)
     {
-        // Read the account first: otherwise a newer save there could be overwritten.
+        // Read the account first, as a newer save there could otherwise be overwritten.
         if (!answered || end.IsCancellationRequested) return false;
         var changed = own.Values.GroupBy(value => form.SectionOf(value.Key)).Select(section => Next(own.Computer, section.Key, new Dictionary<string, TimedValue>(section))).OfType<Part>().ToList();
         if (changed.Count == 0) return true;
-        // The saves that this one replaces are deleted in the same batch that writes it.
+        // Delete the saves that this one replaces in the same batch.
         var replaced = SharedValues.ReplacedBy(own.Values).ToHashSet();
         changed.AddRange(known.Where(part => replaced.Contains(part.Key.Computer) && part.Value.Document.Text is not null).Select(static part => part.Value with { Document = TakenAway(part.Value.Document), Values = Nothing }));
         try
@@ -72,7 +72,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         return true;
     }
 
-    /// <summary>Takes away all saves that lie there.</summary>
+    /// <summary>Deletes all saves in the account.</summary>
     public async Task<bool> Clear(CancellationToken end)
     {
         if (await Read(end).ConfigureAwait(false) is null) return false;
@@ -87,7 +87,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         }
     }
 
-    /// <summary>The server was restored from a backup. Writes back all newer documents that this game knows, also those of the player's other computers, which may stay closed for long.</summary>
+    /// <summary>Called after the server was restored from a backup. Writes back all newer documents known here, including those of the player's other computers, which may not be used again for long.</summary>
     private async Task BringBack(Changes found, CancellationToken end)
     {
         var there = found.Documents.ToDictionary(static document => document.Path, static document => document.Written);
@@ -132,7 +132,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
 
     private static Document TakenAway(Document document) => document with { Text = null, Written = document.Written + 1 };
 
-    /// <summary>The document as it has to be now; null for one that is there already.</summary>
+    /// <summary>Creates the document for a section as it should be now; null if the server already has it.</summary>
     private Part? Next(string computer, string section, Dictionary<string, TimedValue> values)
     {
         var before = known.GetValueOrDefault((computer, section));
@@ -140,7 +140,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         var text = Fit(form.Write(section, values));
         if (text.Length <= LargestText)
         {
-            // An older text never replaces a newer one, so this one is newer whatever the clock says.
+            // The server keeps the newer of two texts, so make this one newer, whatever the clock says.
             var written = Math.Max(values.Values.Max(static value => value.Time), before?.Document.Written + 1 ?? 0);
             return new Part(section, new Document($"{Folder}{computer}/{section}", text, written), values);
         }
@@ -148,7 +148,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         return null;
     }
 
-    /// <summary>Packs what the server wouldn't take: thousands of begun puzzles of a kind. A help desk can't read it then, but the player's other computers can.</summary>
+    /// <summary>Compresses a document that would be too long, for example with thousands of begun puzzles. The help desk can't read it then, but the player's other computers can.</summary>
     private static string Fit(string text)
     {
         if (Encoding.UTF8.GetByteCount(text) <= LargestText) return text;
@@ -173,6 +173,6 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         }
     }
 
-    /// <param name="Values">None for a document that can't be read.</param>
+    /// <param name="Values">Null if the document can't be read.</param>
     private sealed record Part(string Section, Document Document, IReadOnlyDictionary<string, TimedValue>? Values);
 }

@@ -5,7 +5,7 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Gridwise.Platform.Server;
 
-/// <summary>Where a server is, such as "https://magazine.example.org", or "https://192.168.1.5:5443#FINGERPRINT" for one that made its certificate itself.</summary>
+/// <summary>A server's address, such as "https://magazine.example.org", or "https://192.168.1.5:5443#FINGERPRINT" for one with a self-signed certificate.</summary>
 public sealed class ServerAddress
 {
     private const int FingerprintLength = 64;
@@ -16,10 +16,10 @@ public sealed class ServerAddress
 
     public Uri Place { get; }
 
-    /// <summary>Stays when a server at home gets another number: its certificate says that it is the same.</summary>
+    /// <summary>Identifies the server. For a self-signed certificate that is the fingerprint, so a server at home can get another IP address.</summary>
     public string Identity => fingerprint ?? Place.ToString();
 
-    /// <summary>Passwords and tokens go to it, so they must not cross a network in the clear.</summary>
+    /// <summary>Parses an address. Only accepts HTTPS, except on this computer, as passwords and tokens are sent there.</summary>
     public static bool TryParse(string text, [NotNullWhen(true)] out ServerAddress? address)
     {
         address = null;
@@ -30,7 +30,7 @@ public sealed class ServerAddress
         return true;
     }
 
-    /// <summary>A certificate with a fingerprint is known by that alone; any other has to be vouched for.</summary>
+    /// <summary>If the address has a fingerprint, the certificate has to match it. Otherwise it has to be valid as usual.</summary>
     internal bool Trusts(X509Certificate? certificate, SslPolicyErrors errors) =>
         fingerprint is null ? errors == SslPolicyErrors.None : certificate is not null && certificate.GetCertHashString(HashAlgorithmName.SHA256) == fingerprint;
 

@@ -6,7 +6,7 @@ public sealed partial class ServerConnection : IAccounts
 {
     internal const string SignedOut = "SignedOut";
 
-    /// <summary>Renewed a little before their time is over, since a question takes a moment.</summary>
+    /// <summary>Tokens are refreshed this long before they expire, as a request takes a moment.</summary>
     private static readonly TimeSpan Reserve = TimeSpan.FromMinutes(1);
 
     private readonly SemaphoreSlim turn = new(1);
@@ -17,7 +17,7 @@ public sealed partial class ServerConnection : IAccounts
     /// <summary>Opens a page in the player's browser.</summary>
     public Action<string> Browse { get; init; } = static _ => { };
 
-    /// <summary>The credentials of this computer's own account. A player who signs in here sends them to take over its letters and gifts.</summary>
+    /// <summary>The credentials of this computer's anonymous account. A player who signs in here sends them to take over its letters and gifts.</summary>
     public object DeviceKey => new { Id = credentials.DeviceId, Secret = credentials.DeviceSecret };
 
     public Task<Offers> Offers() => InTime(end => Ask<Offers>(new ServerQuestion(HttpMethod.Get, "accounts/offers"), end));
@@ -38,7 +38,7 @@ public sealed partial class ServerConnection : IAccounts
 
     public Task<IReadOnlyList<string>> ProvidersOf(string email) => InTime(end => Ask<IReadOnlyList<string>>(new ServerQuestion(HttpMethod.Post, "accounts/providers", new { Email = email }), end));
 
-    /// <summary>Which of these accounts, told by their numbers, are no more. Anybody may ask.</summary>
+    /// <summary>Returns which of these account ids no longer exist. Doesn't require signing in.</summary>
     public Task<IReadOnlyList<string>> Ended(IReadOnlyList<string> accounts) => InTime(end => Ask<IReadOnlyList<string>>(new ServerQuestion(HttpMethod.Post, "accounts/ended", new { Accounts = accounts }), end));
 
     public Task SendPasswordReset(string email) => InTime(async end =>
@@ -68,7 +68,7 @@ public sealed partial class ServerConnection : IAccounts
 
     public Task Delete(string? password) => InTime(async end =>
     {
-        // A computer needs no password to show who it is.
+        // A computer can prove its identity without a password.
         if (Current is { Provider: Account.Device }) await Enter("accounts/device", DeviceKey, end);
         await Tell(new ServerQuestion(HttpMethod.Post, "accounts/me/delete", new { Password = password }), end);
         return true;
@@ -76,18 +76,18 @@ public sealed partial class ServerConnection : IAccounts
 
     public void SignOut()
     {
-        // Have the server revoke the tokens, in case the disk still holds a copy of them.
+        // Have the server revoke the tokens, in case there is still a copy of them on the disk.
         if (credentials.Tokens is { } tokens) Leaving = Try(() => InTime(end => Ask(new ServerQuestion(HttpMethod.Post, "accounts/leave", new { Token = tokens.Renewal }), end)), default);
         Keep(credentials with { Account = null, Tokens = null });
     }
 
-    /// <summary>Ends when the server has heard that the player has signed out, or can't.</summary>
+    /// <summary>Completes when the server has been told that the player has signed out, or can't be reached.</summary>
     public Task Leaving { get; private set; } = Task.CompletedTask;
 
-    /// <summary>This data folder turned out to be a copy of another computer's: from now on it is one of its own.</summary>
+    /// <summary>Called when this data folder turns out to be a copy of another computer's. It gets a new anonymous account.</summary>
     public void BecomeNewDevice() => Keep(credentials.AsNewDevice());
 
-    /// <summary>Signs in. The account only changes once every step has succeeded, so a game that is killed on the way keeps the one before.</summary>
+    /// <summary>Signs in. The account only changes after every step has succeeded, so if the game is killed meanwhile, the previous account stays.</summary>
     private async Task<Account> Enter(string path, object who, CancellationToken end, Account? again = null)
     {
         await turn.WaitAsync(end);
@@ -103,7 +103,7 @@ public sealed partial class ServerConnection : IAccounts
 
     private async Task<Account> Open(string path, object who, CancellationToken end, Account? again = null)
     {
-        // The account is made with a secret that must be known after a kill too.
+        // Save the secret before an account is created with it, in case the game is killed.
         if (credentials.Tokens is null) Keep(credentials);
         var tokens = await AskForTokens(path, who, end);
         var (answer, body) = await Ask(new ServerQuestion(HttpMethod.Get, "accounts/me"), tokens.Access, end);
@@ -120,7 +120,7 @@ public sealed partial class ServerConnection : IAccounts
         return (answer, body.ToArray());
     }
 
-    /// <summary>Asks as whoever was signed in when the game began to ask. A token whose time is over is renewed on the way.</summary>
+    /// <summary>Sends a request as the given player, and refreshes the tokens if they have expired.</summary>
     private async Task<ServerAnswer> AskAs(Credentials player, ServerQuestion question, Stream target, bool isFile, CancellationToken end)
     {
         var tokens = player.Tokens ?? throw new ServerException(SignedOut);
@@ -148,7 +148,7 @@ public sealed partial class ServerConnection : IAccounts
         await turn.WaitAsync(end);
         try
         {
-            // One player's save must never reach another's account.
+            // Never use another player's tokens, or one player's save could end up in another's account.
             if (credentials.Tokens is not { } current || credentials.Account?.Id != player.Account?.Id) throw new ServerException(SignedOut);
             if (current != old) return current;
             var renewed = await AskForTokens("accounts/refresh", new { Token = old.Renewal, old.IsCopy }, end);
@@ -157,7 +157,7 @@ public sealed partial class ServerConnection : IAccounts
         }
         catch (ServerException refusal) when (refusal.Reason == SignedOut && Current is { Provider: Account.Device })
         {
-            // The server has forgotten this computer, which can show who it is.
+            // The server no longer knows this computer's tokens, but the computer can sign in again.
             await Open("accounts/device", DeviceKey, end);
             return credentials.Tokens!;
         }

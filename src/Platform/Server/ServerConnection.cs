@@ -5,15 +5,15 @@ using System.Text.Json;
 
 namespace Gridwise.Platform.Server;
 
-/// <summary>Speaks with the magazine's server. Whatever comes back is held against its form, size and time before anybody sees it.</summary>
+/// <summary>The connection to the magazine's server. The format, size and time of all answers are checked before they are used.</summary>
 public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposable
 {
     private const int LargestReason = 40;
 
-    /// <summary>Shorter bodies aren't compressed: the server keeps them in memory, and they go faster as they are.</summary>
+    /// <summary>Shorter request bodies aren't compressed, as the server keeps them in memory, and they are faster that way.</summary>
     private const int WorthPacking = 1 << 16;
 
-    /// <summary>A file that is sent may take this many times as long.</summary>
+    /// <summary>Uploading a file may take this many times as long as other requests.</summary>
     private const int PiecesOfFile = 12;
 
     private const long LargestDocuments = 32 << 20;
@@ -25,16 +25,16 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     private readonly Action<string> tell;
     private readonly string file;
 
-    /// <summary>As the server's last answer said.</summary>
+    /// <summary>Whether the server accepts compressed requests, according to its last answer.</summary>
     private volatile bool unpacks;
 
-    /// <param name="file">Where this computer keeps what the server knows it by.</param>
-    /// <param name="tell">Hears why the server couldn't be asked.</param>
+    /// <param name="file">The path of the file with this computer's credentials.</param>
+    /// <param name="tell">Called with the reason if the server can't be reached.</param>
     public ServerConnection(ServerAddress address, string file, Action<string> tell)
     {
         (Address, this.file, this.tell) = (address, file, tell);
         credentials = Credentials.Open(file, address);
-        // A server that sends games elsewhere isn't ours.
+        // Redirects are off, as the real server never sends any.
         var handler = new SocketsHttpHandler { AllowAutoRedirect = false, UseCookies = false, AutomaticDecompression = DecompressionMethods.GZip, ConnectTimeout = TimeSpan.FromSeconds(10), PooledConnectionLifetime = TimeSpan.FromMinutes(5) };
         handler.SslOptions.RemoteCertificateValidationCallback = (_, certificate, _, errors) => address.Trusts(certificate, errors);
         client = new HttpClient(handler) { Timeout = Timeout.InfiniteTimeSpan };
@@ -42,21 +42,21 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     public ServerAddress Address { get; }
 
-    /// <summary>How long a server may take where nothing else is said.</summary>
+    /// <summary>The default time limit for the server.</summary>
     public static TimeSpan UsualPatience { get; set; } = TimeSpan.FromSeconds(25);
 
-    /// <summary>How long the server may take for an answer, and for each piece of a file.</summary>
+    /// <summary>The time limit for an answer, and for each piece of a file.</summary>
     public TimeSpan Patience { get; init; } = UsualPatience;
 
-    /// <summary>The documents of whoever plays now. Once somebody else has signed in, they can't be asked for any more.</summary>
+    /// <summary>The documents of the current player. Throws on use once somebody else has signed in.</summary>
     public IDocuments DocumentsOfPlayer() => new PlayerDocuments(this, Current ?? throw new ServerException(SignedOut));
 
-    /// <summary>An earlier save of the player, which a gift brings back; it can only be read.</summary>
+    /// <summary>A backup of the player's save that a gift restores. Read-only.</summary>
     public IDocuments Backup(int gift) => new EarlierSave(this, credentials, gift);
 
     public Task<Changes?> Read(long since, CancellationToken end) => Read(credentials, $"documents?since={since}", end);
 
-    /// <summary>The same for letters, answers and gifts alone.</summary>
+    /// <summary>Gets only letters, answers and gifts.</summary>
     public Task<Changes?> ReadPost(long since, CancellationToken end) => Read(credentials, $"documents?since={since}&post=true", end);
 
     public Task Write(IReadOnlyList<Document> batch, CancellationToken end, long known = 0) => Write(credentials, batch, known, end);
@@ -91,7 +91,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         return Understand<T>(answer, body);
     }
 
-    /// <summary>Asks for nothing but that it is done.</summary>
+    /// <summary>Sends a request whose answer has no content.</summary>
     internal async Task Tell(ServerQuestion question, CancellationToken end)
     {
         var (answer, body) = await AskAs(credentials, question, end);
@@ -104,11 +104,11 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         return Understand<T>(answer, body);
     }
 
-    /// <summary>Asks without saying who does.</summary>
+    /// <summary>Sends a request without authentication.</summary>
     internal Task<(ServerAnswer Answer, byte[] Body)> Ask(ServerQuestion question, CancellationToken end) => Ask(question, null, end);
 
-    /// <summary>Asks, and writes what comes to a stream.</summary>
-    /// <param name="isFile">It may take as long as it needs, as long as it moves.</param>
+    /// <summary>Sends a request and writes the answer to a stream.</summary>
+    /// <param name="isFile">Whether it is a file, which may take any time as long as data keeps arriving.</param>
     internal async Task<ServerAnswer> Ask(ServerQuestion question, string? token, Stream target, bool isFile, CancellationToken end)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end, closing.Token);
@@ -138,7 +138,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         }
     }
 
-    /// <summary>Asks on another thread, for somebody who can do without an answer.</summary>
+    /// <summary>Runs a request on another thread, and returns a default value if it fails.</summary>
     internal static Task<T> Try<T>(Func<Task<T>> question, T otherwise) => OpenQuestions.Count(Task.Run(async () =>
     {
         try
@@ -151,7 +151,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         }
     }));
 
-    /// <summary>Copies a file to this path; nothing stays of one that is cut short.</summary>
+    /// <summary>Downloads a file to this path. An incomplete file is deleted.</summary>
     internal Task<bool> Fetch(ServerQuestion question, string path, bool asPlayer, CancellationToken end) => Try(async () =>
     {
         var whole = false;
@@ -167,7 +167,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         }
     }, false);
 
-    /// <summary>An answer that isn't in the form agreed on comes from somebody else, such as the sign-in page of a hotel's network.</summary>
+    /// <summary>Parses an answer. If it isn't in the agreed format, something else has answered, such as the login page of a hotel's Wi-Fi.</summary>
     internal T Understand<T>(ServerAnswer answer, byte[] body)
     {
         Check(answer, body);
@@ -188,7 +188,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         return true;
     }, end);
 
-    /// <summary>Asks on another thread. It ends in time, with an answer or a <see cref="ServerException"/>, however many questions it takes.</summary>
+    /// <summary>Runs requests on another thread within one time limit, however many there are. Ends with a result or a <see cref="ServerException"/>.</summary>
     private Task<T> InTime<T>(Func<CancellationToken, Task<T>> question, CancellationToken end = default) => OpenQuestions.Count(Task.Run(async () =>
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end, closing.Token);
@@ -228,7 +228,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     private sealed class EarlierSave(ServerConnection server, Credentials player, int gift) : IDocuments
     {
-        /// <summary>Why there is none, so that the player can be told.</summary>
+        /// <summary>Throws if there is no backup, with the reason for the player.</summary>
         public Task<Changes?> Read(long since, CancellationToken end) => server.Read(player, $"documents/backup?gift={gift}", end);
 
         public Task Write(IReadOnlyList<Document> batch, CancellationToken end, long known = 0) => throw new NotSupportedException();
@@ -236,7 +236,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     private sealed class PlayerDocuments(ServerConnection server, Account account) : IDocuments
     {
-        /// <summary>A computer's own account is made anew, with another number, when the server has forgotten it.</summary>
+        /// <summary>The credentials for this account. If the server has forgotten a computer's anonymous account, a new one with another id counts as the same.</summary>
         private Credentials Player => server.credentials is { Account: { } now } player && (now.Id == account.Id || now.Provider == Account.Device && account.Provider == Account.Device) ? player : throw new ServerException(SignedOut);
 
         public Task<Changes?> Read(long since, CancellationToken end) => server.Read(Player, $"documents?since={since}", end);

@@ -1,8 +1,8 @@
 namespace Gridwise.Platform.Server;
 
-/// <summary>Begun issues, kept for the account of whoever has signed in.</summary>
-/// <param name="open">Writes a copy of a file without its key: then the same issue has the same bytes for all players, and is kept once.</param>
-/// <param name="close">Gives such a copy its key again; an exception tells that it is none.</param>
+/// <summary>The player's begun issues, stored on the server with the account.</summary>
+/// <param name="open">Writes an unencrypted copy of a file. The same issue then has the same bytes for all players, so the server stores it only once.</param>
+/// <param name="close">Encrypts such a copy again. Throws if the file is damaged.</param>
 public sealed class ServerFiles(ServerConnection server, Action<string, string> open, Action<string> close) : ISharedFiles
 {
     private const long LargestFile = 10 << 20;

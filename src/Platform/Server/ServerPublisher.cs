@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Gridwise.Platform.Server;
 
-/// <summary>The publisher's lists and files, from the server. However often it is asked, it asks once a minute.</summary>
+/// <summary>The publisher's lists and files, from the server. The lists are requested at most once a minute, however often this is called.</summary>
 public sealed class ServerPublisher(ServerConnection server) : IPublisher
 {
     private const long LargestLists = 16 << 20, LargestFile = 64 << 20;
@@ -15,7 +15,7 @@ public sealed class ServerPublisher(ServerConnection server) : IPublisher
     private string tag = "";
     private long asked;
 
-    /// <summary>How long a piece of news may wait.</summary>
+    /// <summary>How old the lists may be before they are requested again.</summary>
     public TimeSpan Interval { get; init; } = TimeSpan.FromMinutes(1);
 
     public Task<IReadOnlyDictionary<string, string>?> News(string list, CancellationToken end) => ServerConnection.Try<IReadOnlyDictionary<string, string>?>(async () =>
@@ -44,7 +44,7 @@ public sealed class ServerPublisher(ServerConnection server) : IPublisher
 
     private static string AddressOf(string file) => "files/" + string.Join('/', file.Split('/', '\\').Select(Uri.EscapeDataString));
 
-    /// <summary>Asks for the lists. If there is no answer, or none that can be read, the known ones stay.</summary>
+    /// <summary>Requests the lists. If there is no valid answer, the known ones stay.</summary>
     private async Task Ask(CancellationToken end)
     {
         asked = TimeProvider.System.GetTimestamp();
@@ -55,7 +55,7 @@ public sealed class ServerPublisher(ServerConnection server) : IPublisher
         }
         catch (ServerException)
         {
-            // The connection has told why.
+            // The connection has already logged the reason.
         }
     }
 }

@@ -7,23 +7,23 @@ using System.Text.Json;
 
 namespace Gridwise.Platform.Server;
 
-/// <summary>One question to the server.</summary>
-/// <param name="Body">Sent as JSON, or as it is when it's a file's bytes.</param>
+/// <summary>A request to the server.</summary>
+/// <param name="Body">Sent as JSON, or unchanged if it is a byte array.</param>
 internal sealed record ServerQuestion(HttpMethod Method, string Path, object? Body = null)
 {
-    /// <summary>A save is full of quotation marks, and six letters for each would make it too long for the server.</summary>
+    /// <summary>Doesn't escape quotation marks as six characters each, as a save has so many that it would be too long for the server.</summary>
     private static readonly JsonSerializerOptions Form = new(JsonSerializerDefaults.Web) { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <summary>The longest answer that makes sense.</summary>
+    /// <summary>The size limit for the answer.</summary>
     public long Largest { get; init; } = 1 << 20;
 
     /// <summary>The ETag of the last answer. If nothing has changed, the server doesn't send it again.</summary>
     public string? KnownTag { get; init; }
 
-    /// <summary>How long texts are packed for a server that says in its answers that it understands this. Earlier ones don't.</summary>
+    /// <summary>The compression for long requests. Only used if the server's answers say that it supports it, as earlier ones don't.</summary>
     public const string Packing = "gzip";
 
-    /// <summary>Its body is worth packing.</summary>
+    /// <summary>Whether the body is long enough to be worth compressing.</summary>
     public bool IsLong { get; init; }
 
     public HttpRequestMessage Write(Uri server, string? token, bool packs)

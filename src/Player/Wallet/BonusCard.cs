@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>What a bonus card brings: coins, tokens, or a boost for some minutes. It is stored as its kind and a number, like "COIN.250".</summary>
+/// <summary>A bonus card: coins, tokens, or a boost for some minutes. It is stored as its kind and a number, like "COIN.250".</summary>
 public readonly record struct BonusCard(string Kind, int Value)
 {
     public const string Coin = "COIN", Token = "TOKEN", FreeHelpers = "FH", HalfPriceHelpers = "HH", DoubleRewards = "DR";
@@ -11,15 +11,15 @@ public readonly record struct BonusCard(string Kind, int Value)
 
     public int Tokens => Kind == Token ? Value : 0;
 
-    /// <summary>Reads a stored card; a broken one is null, and must never be booked.</summary>
+    /// <summary>Parses a stored card. Null if it is invalid; such a card must never be booked.</summary>
     public static BonusCard? Read(string card) =>
         card.Split('.') is [var kind, var number] && int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var value) ? new(kind, value) : null;
 
-    /// <summary>Whole minutes, and at the end seconds.</summary>
+    /// <summary>The remaining time in words: whole minutes, and seconds at the end.</summary>
     public static string Duration(float minutes) =>
         (int)(minutes + 0.5f) is >= 1 and var rounded ? StringTable.Count("count_minutes", rounded) : StringTable.Count("count_seconds", (int)(minutes * 60));
 
-    /// <summary>Its sign, and what it brings in words.</summary>
+    /// <summary>The card's icon, and its effect in words.</summary>
     public (string Sign, string Words) Describe() => Kind switch
     {
         Coin => ("coin", StringTable.Count("bonus_coins", Value)),

@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Wallet;
 
-/// <summary>Something that a bonus card switches on for some minutes.</summary>
+/// <summary>A temporary effect that is started by a bonus card.</summary>
 internal sealed class Boost(string tag)
 {
     private DateTime seen;
@@ -13,14 +13,14 @@ internal sealed class Boost(string tag)
 
     public float MinutesLeft => (float)Math.Clamp(Minutes - (GameSaveManager.TimeNow() - Start).TotalMinutes, 0, Minutes);
 
-    /// <summary>A boost that runs already is replaced, not made longer.</summary>
+    /// <summary>Starts the boost. If it is already running, the new time replaces the old one.</summary>
     public void Begin(int minutes)
     {
         Start = seen = GameSaveManager.TimeNow();
         (Minutes, Active) = (minutes, true);
     }
 
-    /// <summary>Call it each second. A clock that is set back takes the start along, or the boost would run until the clock has caught up.</summary>
+    /// <summary>Call this each second. If the clock was set back, the start moves with it, as otherwise the boost would run until the clock has caught up.</summary>
     public void Tick()
     {
         var now = GameSaveManager.TimeNow();
@@ -28,7 +28,7 @@ internal sealed class Boost(string tag)
         seen = now;
     }
 
-    /// <summary>Goes on as another computer's boost of the same kind, if that has longer to run.</summary>
+    /// <summary>Takes over another computer's boost of the same kind if that runs longer.</summary>
     public bool TakeOver(Boost other)
     {
         other.Tick();
@@ -39,7 +39,7 @@ internal sealed class Boost(string tag)
 
     public string Write() => Active ? FormattableString.Invariant($"{tag}IA1,{tag}DU{Minutes},{tag}ST{Start.Ticks},{tag}SE{seen.Ticks}") : $"{tag}IA0";
 
-    /// <summary>Reads one of the stored values, if it is about this boost.</summary>
+    /// <summary>Reads a stored value, if it belongs to this boost.</summary>
     public void Read(string name, long value)
     {
         if (name == tag + "IA") Active = value == 1;

@@ -2,15 +2,15 @@ using System.Globalization;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>When what is won reaches the purse.</summary>
+/// <summary>When a reward is added to the balance.</summary>
 public enum Won
 {
     Now,
 
-    /// <summary>When the player collects the reward of a solved puzzle.</summary>
+    /// <summary>When the player collects the reward for a solved puzzle.</summary>
     WithPuzzle,
 
-    /// <summary>When he collects the reward of a new day.</summary>
+    /// <summary>When the player collects the daily reward.</summary>
     WithDay,
 }
 
@@ -21,23 +21,23 @@ public readonly record struct Amounts(int Coins, int Tokens)
     public bool IsNothing => Coins == 0 && Tokens == 0;
 }
 
-/// <summary>The player's purse. It only changes together with the ledger: booking a line moves the coins and tokens.</summary>
+/// <summary>The player's balances. They only change together with the ledger: each entry that is booked adds or takes coins and tokens.</summary>
 public static class Money
 {
     private static readonly WorldLocal<State> Shared = new(static () => new State());
 
     public static Amounts Purse => Now.Purse;
 
-    /// <summary>Won, and still to be collected. In the save it counts as collected.</summary>
+    /// <summary>Rewards that the player hasn't collected yet. The save counts them as collected.</summary>
     public static Amounts Uncollected => Now.Waiting.Values.Aggregate(default(Amounts), static (sum, won) => sum + won);
 
-    /// <summary>The part of it that comes on this occasion.</summary>
+    /// <summary>The part that is collected on this occasion.</summary>
     public static Amounts Waits(Won won) => Now.Waiting.GetValueOrDefault(won);
 
     private static State Now => Shared.Value;
 
-    /// <summary>Books a line, and does what it says. False when the purse holds too little; then nothing has changed.</summary>
-    /// <param name="from">Where coins and tokens that are won set out for the purse on the screen.</param>
+    /// <summary>Books an entry in the ledger and changes the balances by it. False if they are too low; then nothing has changed.</summary>
+    /// <param name="from">The place on screen from which rewarded coins and tokens fly to the balance.</param>
     internal static bool Do(string line, Won won = Won.Now, Node? from = null)
     {
         var deed = new Transactions.transaction_to_process(line);
@@ -54,7 +54,7 @@ public static class Money
         return true;
     }
 
-    /// <summary>Hands out what waits, once. It was booked when it was won.</summary>
+    /// <summary>Adds uncollected rewards to the balances. They were already booked when they were earned.</summary>
     public static Amounts Collect(Won won, Node? from = null)
     {
         if (!Now.Waiting.Remove(won, out var waiting) || waiting.IsNothing) return default;
@@ -62,7 +62,7 @@ public static class Money
         return waiting;
     }
 
-    /// <summary>Another purse takes the place of this one: that of a save that is read, or of two that were united. The only change without a line in the ledger.</summary>
+    /// <summary>Replaces the balances, after a save was read or merged. This is the only change without an entry in the ledger.</summary>
     internal static void Set(Amounts purse) => Now.Purse = new(Math.Max(0, purse.Coins), Math.Max(0, purse.Tokens));
 
     internal static void ForgetWaiting() => Now.Waiting.Clear();
@@ -82,7 +82,7 @@ public static class Money
 
     private sealed class State
     {
-        /// <summary>Games that run alone have no save, and a purse all the same.</summary>
+        /// <summary>The default balances, for games that run on their own without a save.</summary>
         public Amounts Purse = new(GameSaveManager.default_coins, GameSaveManager.default_tokens);
 
         public readonly Dictionary<Won, Amounts> Waiting = [];

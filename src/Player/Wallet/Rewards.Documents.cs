@@ -2,11 +2,11 @@ using System.Text.Json.Nodes;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>Cards and boosts as they read in the player's account.</summary>
+/// <summary>Converts cards and boosts to JSON for the player's account.</summary>
 public sealed partial class Rewards
 {
-    /// <param name="boosts">What <see cref="GetSaveData"/> gave.</param>
-    /// <param name="cards">What <see cref="GetAvailableSaveData"/> gave.</param>
+    /// <param name="boosts">The text from <see cref="GetSaveData"/>.</param>
+    /// <param name="cards">The text from <see cref="GetAvailableSaveData"/>.</param>
     internal static JsonObject GetFSSaveData(string boosts, string cards)
     {
         var saved = new Rewards();
@@ -19,7 +19,7 @@ public sealed partial class Rewards
         static JsonArray List(List<string> cards) => [.. cards.Select(static card => (JsonNode)card)];
     }
 
-    /// <summary>Boosts that run know more than is told there, and are kept as they are.</summary>
+    /// <summary>Reads the JSON. Active boosts can't be restored exactly from it, so their values are stored separately.</summary>
     internal static string[] GotFSData(JsonNode data) =>
         [new Rewards().GetSaveData(), string.Join(';', data["BonusCards.Active"]!.AsArray().Select(static card => $"+{card}").Concat(data["BonusCards.Available"]!.AsArray().Select(static card => $"{card}")))];
 

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>The player's bonus cards, and the boosts they start.</summary>
+/// <summary>The player's bonus cards, and the boosts that they start.</summary>
 public sealed partial class Rewards
 {
     private static readonly string[] CurrencyCards = ["COIN.250", "COIN.500", "TOKEN.30", "TOKEN.40", "TOKEN.50"], HelperCards = ["FH.15", "FH.30", "HH.30", "HH.60"], DoubleCards = ["DR.15", "DR.30"];
 
-    /// <summary>Every card the game gives.</summary>
+    /// <summary>All cards that the game can give.</summary>
     public static IReadOnlyList<string> Cards { get; } = [.. CurrencyCards, .. HelperCards, .. DoubleCards];
 
     private readonly Boost free = new(BonusCard.FreeHelpers), half = new(BonusCard.HalfPriceHelpers), doubled = new(BonusCard.DoubleRewards);
@@ -18,20 +18,20 @@ public sealed partial class Rewards
     public bool isActive_HalfPriceHelpers => half.Active;
     public bool isActive_DoubleRewards => doubled.Active;
 
-    /// <summary>Changes every two seconds, for labels that show two things in turn.</summary>
+    /// <summary>Changes every two seconds, for labels that alternate between two texts.</summary>
     public bool everyOther => (ticks & 2) != 0;
 
     public int TotalAwardedGiftCards => awardedGiftCards.Count;
 
     public int TotalActiveGiftCards => activeGiftCards.Count;
 
-    /// <summary>A card that waits to be used, or null.</summary>
+    /// <summary>An unused card, or null.</summary>
     public string? GetAwardedGiftCards(int index) => awardedGiftCards.ElementAtOrDefault(index);
 
-    /// <summary>Whether such a card waits to be used.</summary>
+    /// <summary>Whether the player has an unused card like this.</summary>
     public bool Holds(string cardDescription) => awardedGiftCards.Contains(cardDescription);
 
-    /// <summary>A card whose boost runs or has just ended, or null.</summary>
+    /// <summary>A card whose boost is running or has just ended, or null.</summary>
     public string? GetActiveGiftCards(int index) => activeGiftCards.ElementAtOrDefault(index);
 
     public void AdjustHelperCost(ref int amount)
@@ -54,7 +54,7 @@ public sealed partial class Rewards
 
     public bool IsHelperRewardActive() => free.Active || half.Active;
 
-    /// <summary>Whether a kind of card can be used now: a boost that would replace a running one has to wait.</summary>
+    /// <summary>Whether this kind of card can be used now. A boost can't be started while it would replace a running one.</summary>
     public bool CanUse(string? kind) => kind switch
     {
         BonusCard.Coin or BonusCard.Token => true,
@@ -63,13 +63,13 @@ public sealed partial class Rewards
         _ => false,
     };
 
-    /// <summary>Minutes left of the helper boost that runs.</summary>
+    /// <summary>The minutes left of the active helper boost.</summary>
     public float GetTimeRemainingHelperReward() => free.Active ? free.MinutesLeft : half.Active ? half.MinutesLeft : 0;
 
-    /// <summary>Minutes left of the boost that a kind of card starts; 0 while it doesn't run.</summary>
+    /// <summary>The minutes left of the boost for this kind of card; 0 if it isn't active.</summary>
     public float MinutesLeft(string? kind) => Find(kind) is { Active: true } boost ? boost.MinutesLeft : 0;
 
-    /// <summary>Each second: ends boosts whose time is over, and lets prices count their last minute down. True when one has ended.</summary>
+    /// <summary>Called each second. Ends boosts whose time is up, and updates prices in their last minute. True if a boost has ended.</summary>
     public bool Process()
     {
         ticks++;
@@ -90,7 +90,7 @@ public sealed partial class Rewards
         return ended;
     }
 
-    /// <summary>Draws a card to win; none that would replace a boost that runs.</summary>
+    /// <summary>Draws a random card as a reward, but none that would replace a running boost.</summary>
     public string GetGiftcardReward()
     {
         var cards = new List<string>(CurrencyCards);
@@ -105,14 +105,14 @@ public sealed partial class Rewards
         StoreGiftcardReward_Remote(cardDescription);
     }
 
-    /// <summary>The player has won a card on another computer, where it was booked.</summary>
+    /// <summary>Adds a card that was won and booked on another computer.</summary>
     public void StoreGiftcardReward_Remote(string cardDescription)
     {
         awardedGiftCards.Add(cardDescription);
         setDirty();
     }
 
-    /// <summary>Uses a card: its coins or tokens are credited, or its boost starts, and then this is true.</summary>
+    /// <summary>Uses a card. True if it has started a boost, false if it has paid coins or tokens.</summary>
     public bool ActiveGiftcardReward(string cardDescription)
     {
         if (BonusCard.Read(cardDescription) is not { } card) return false;
@@ -125,7 +125,7 @@ public sealed partial class Rewards
         return starts;
     }
 
-    /// <summary>Another computer has used a card: it is gone here too, and what is left of its boost runs.</summary>
+    /// <summary>Called when another computer has used a card. Removes it here, too, and starts its boost for the remaining time.</summary>
     public void ActiveGiftcardReward_Remote(string cardDescription, string universalTime_Ticks)
     {
         if (awardedGiftCards.Remove(cardDescription)) setDirty();
@@ -136,7 +136,7 @@ public sealed partial class Rewards
         activeGiftCards.Add(cardDescription);
     }
 
-    /// <summary>The boost of a card is over, and its tile gone.</summary>
+    /// <summary>Called when a card's boost has ended and its tile has disappeared.</summary>
     public void EndedGiftcardReward(string cardDescription)
     {
         activeGiftCards.Remove(cardDescription);
@@ -151,7 +151,7 @@ public sealed partial class Rewards
         Process();
     }
 
-    /// <summary>Takes over the boosts that run longer on another computer; true when there are any.</summary>
+    /// <summary>Takes over boosts that run longer on another computer; true if there were any.</summary>
     public bool TakeLongerBoosts(string data)
     {
         var theirs = new Rewards();
@@ -172,12 +172,12 @@ public sealed partial class Rewards
         }
     }
 
-    /// <summary>Holds the cards of two lists. A boost that runs in both counts once, and so do the cards that both were given on the same occasion.</summary>
+    /// <summary>Merges the cards of two computers. A boost that is active on both counts once, and so do cards that both were given on the same occasion.</summary>
     public void UniteCards(string ours, string theirs, IEnumerable<string> same)
     {
         var (mine, more) = (ours.Split(';').ToList(), theirs.Split(';').ToList());
         foreach (var card in mine.Where(static card => card.StartsWith('+'))) more.Remove(card);
-        // What one of them has used is gone on the other.
+        // A card that was used on one computer is removed on the other.
         foreach (var card in same)
             if (!more.Remove(card)) mine.Remove(card);
         RestoreAwardedCards(string.Join(';', mine.Concat(more)));

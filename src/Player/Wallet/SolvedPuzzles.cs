@@ -1,12 +1,12 @@
 namespace Gridwise.Player.Wallet;
 
-/// <summary>The puzzles that a save knows as solved and paid. Their records stay for ever, and the ledger's lines don't.</summary>
-/// <param name="local">This computer's save, or that of <see cref="CloudSaveManager.Other"/>.</param>
+/// <summary>The puzzles that are solved and rewarded according to a save. Unlike the ledger's entries, their records are never deleted.</summary>
+/// <param name="local">True for this computer's save, false for that of <see cref="CloudSaveManager.Other"/>.</param>
 internal sealed class SolvedPuzzles(bool local)
 {
     private readonly Dictionary<PuzzleType, CloudPuzzleTable> tables = [];
 
-    /// <param name="line">Of the ledger, about a puzzle.</param>
+    /// <param name="line">A ledger entry about a puzzle.</param>
     public bool Contains(Transactions.transaction_to_process line) => TableOf(line.puzzleType).GetCompletedAwarded(line.puzzleID, out _, out var awarded) && awarded;
 
     private CloudPuzzleTable TableOf(PuzzleType type)

@@ -3,14 +3,14 @@ using Gridwise.Platform;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>Unites the purses of two computers. One purse goes on, and what only the other has done is added to it.</summary>
+/// <summary>Merges the balances of two computers: it keeps one of them, and adds what only the other computer has earned and spent.</summary>
 public static partial class Transactions
 {
-    // Earlier versions booked no free tokens, so purses that differ by little are even.
+    // Earlier versions didn't book free tokens, so small differences between balances are accepted.
     private const int ToleratedCoins = 500, ToleratedTokens = 100;
     private const int NearCoins = 200, NearTokens = 50;
 
-    /// <summary>Lays the ledger of <see cref="CloudSaveManager.Other"/> beside this one.</summary>
+    /// <summary>Compares this ledger with that of <see cref="CloudSaveManager.Other"/>.</summary>
     public static Comparison Compare(IOtherComputer other)
     {
         SyncDeletedTransactions(CloudSaveManager.GetList_S(SaveKeys.Withdrawn, false));
@@ -18,7 +18,7 @@ public static partial class Transactions
         return new Comparison(other);
     }
 
-    /// <summary>Takes over which lines were withdrawn on other computers.</summary>
+    /// <summary>Removes the entries that were withdrawn on other computers.</summary>
     public static void SyncDeletedTransactions(IReadOnlyList<string> theirs)
     {
         foreach (var line in theirs.Except(Now.Withdrawn).ToList())
@@ -31,7 +31,7 @@ public static partial class Transactions
         }
     }
 
-    /// <summary>Two computers that were apart have spent more than there was, and the player is let off the debt. One line, which stays, holds the sum of all that was ever let off. Of two computers' lines the larger holds, so the same debt counts once although both find it.</summary>
+    /// <summary>Writes off debts. Two offline computers together can spend more than there is, and the balance never falls below 0. A permanent entry has the total written off so far. When merging, the larger total wins, so a debt that both computers find counts once.</summary>
     internal static void LetOff(int coins, int tokens)
     {
         if (coins > 0) Add("coins", coins, 0);
@@ -47,14 +47,14 @@ public static partial class Transactions
                 (coins, tokens) = (coins + known.coins, tokens + known.tokens);
                 Now.Ledger.RemoveAt(before);
             }
-            // Before the first day nothing is dropped.
+            // Entries before the first day are never dropped.
             Now.Ledger.Insert(0, new Booked(Line($"{start}t{tokens};c{coins}")));
             Now.Dirty = true;
         }
     }
 
-    /// <summary>Does what went with the money on the other computer.</summary>
-    /// <param name="isCounted">The statistics know of it.</param>
+    /// <summary>Repeats the effects of another computer's entry, except for the money.</summary>
+    /// <param name="isCounted">Whether the statistics already include it.</param>
     private static void Replay(transaction_to_process line, bool isCounted = false)
     {
         switch (line.type)
@@ -75,34 +75,34 @@ public static partial class Transactions
         }
     }
 
-    /// <summary>A line and the day it belongs to; 0 before the first one.</summary>
+    /// <summary>An entry with the day that it belongs to; 0 before the first day.</summary>
     private readonly record struct Dated(int Day, transaction_to_process Line, Booked Booked)
     {
         public bool IsDay => Line.type == trans_type.NewDay;
 
-        /// <summary>What the line is about. If two computers that are apart both book the same matter, it counts once. Only playing a puzzle again is paid for each time.</summary>
+        /// <summary>What the entry is about. If two offline computers both book the same thing, it counts once. Only replaying a puzzle is paid for each time.</summary>
         public (int, string) Matter => (Repeats ? Day : 0, Line.searchString);
 
-        /// <summary>Of two lines about one matter, that with the higher worth is better for the player.</summary>
+        /// <summary>If there are two entries about the same thing, the one with the higher worth is better for the player.</summary>
         public int Worth => Line.coins + Line.tokens;
 
         public bool Repeats => Line.type is trans_type.Replay_Puzzle or trans_type.Used_SpeedPlay;
 
         public (PuzzleType, int) Puzzle => (Line.puzzleType, Line.puzzleID);
 
-        /// <summary>The reward of a puzzle, its words, and what was paid for it.</summary>
+        /// <summary>Whether this is a puzzle's reward, the reward for one of its words, or a payment for it.</summary>
         public bool BelongsToPuzzle => Line.type is trans_type.Completed_Puzzle or trans_type.Completed_Puzzle_Xtra or trans_type.Reward_Puzzle_InGame or trans_type.Used_Helper or trans_type.Unlocked_Puzzle;
     }
 
-    /// <summary>This computer's ledger beside another's, and the lines that each of them lacks.</summary>
+    /// <summary>Compares the ledgers of two computers, and finds the entries that each of them lacks.</summary>
     public sealed class Comparison
     {
         private readonly List<Dated> own, remote, onlyHere, news;
 
-        /// <summary>Notes of lines that the other has dropped from its ledger, and that were never taken here.</summary>
+        /// <summary>Marks for entries that the other computer has dropped before this one has read them.</summary>
         private readonly List<Booked> missed;
 
-        /// <summary>Matters that both have booked while they were apart, at different prices. The better price holds, on both.</summary>
+        /// <summary>Things that both computers have booked while offline, but at different prices. The price that is better for the player counts on both.</summary>
         private readonly List<(Dated Here, Dated There)> priced;
 
         public Comparison(IOtherComputer other)
@@ -122,22 +122,22 @@ public static partial class Transactions
             static bool IsUsed(List<Dated> ledger, Dated won) => ledger.Exists(line => line.Booked.Text == CardUsed + won.Booked.Text[CardWon.Length..]);
         }
 
-        /// <summary>The other has dropped lines that are missing here, so only its purse is complete. It goes on, and what was only done here is added.</summary>
+        /// <summary>Whether the other computer's balance has to be kept. It has dropped entries that are missing here, so only its balance is complete; what was only booked here is added to it.</summary>
         public bool GoesOnThere { get; }
 
-        /// <summary>This computer has dropped lines that the other lacks, so its own purse goes on.</summary>
+        /// <summary>Whether this computer's balance has to be kept, because it has dropped entries that the other one lacks.</summary>
         private readonly bool goesOnHere;
 
-        /// <summary>Neither has ever heard of anything that the other has done.</summary>
+        /// <summary>Whether the two computers have never exchanged anything.</summary>
         public bool AreStrangers { get; }
 
-        /// <summary>The other computer knows of everything that is booked here.</summary>
+        /// <summary>Whether the other computer knows all entries of this ledger.</summary>
         public bool TheyKnowAll => onlyHere.Count == 0;
 
-        /// <summary>The cards that both computers were given, each on the same occasion, and that at least one of them still holds.</summary>
+        /// <summary>The cards that both computers were given on the same occasion, and that at least one of them still has.</summary>
         public IReadOnlyList<string> SameCards { get; }
 
-        /// <summary>What the two purses hold together, as far as the ledgers tell; null when they can't both be right.</summary>
+        /// <summary>Computes the merged balances from the ledgers; null if the balances contradict each other.</summary>
         public (int Coins, int Tokens)? Together(int theirCoins, int theirTokens, int coins, int tokens)
         {
             if (remote.Count == 0) return (coins, tokens);
@@ -150,11 +150,11 @@ public static partial class Transactions
                 if (theirs.Worth > mine.Worth) here = (here.Coins + coinsMore, here.Tokens + tokensMore);
                 else there = (there.Coins - coinsMore, there.Tokens - tokensMore);
             }
-            // What waits to be collected is booked, and not yet in the purse.
+            // Uncollected rewards are booked, but not yet part of the balance.
             there = (there.Coins - Money.Uncollected.Coins, there.Tokens - Money.Uncollected.Tokens);
             if (GoesOnThere) return there;
             if (goesOnHere) return here;
-            // Earlier versions don't note what they dropped. A ledger that accounts for its whole purse has dropped nothing, so the other purse goes on.
+            // Earlier versions don't record what they have dropped. If a ledger explains its whole balance, nothing was dropped from it, so the other balance is kept.
             if (IsWhole(own, coins + Money.Uncollected.Coins)) return there;
             if (IsWhole(remote, theirCoins)) return here;
             if (here.Coins != there.Coins && !AreStrangers && Math.Abs(here.Coins - there.Coins) <= ToleratedCoins)
@@ -162,7 +162,7 @@ public static partial class Transactions
             return AreClose(here, there, ToleratedCoins, AreStrangers ? ToleratedTokens : int.MaxValue) || AreClose(here, (theirCoins, theirTokens), NearCoins, NearTokens) ? here : null;
         }
 
-        /// <summary>Adds to this ledger what only the other has, and does what went with the money there.</summary>
+        /// <summary>Adds the entries that only the other computer has, and repeats their effects.</summary>
         public void Unite()
         {
             var (days, latest) = (news.Select(static entry => entry.Day).ToHashSet(), own.Select(static entry => entry.Day).DefaultIfEmpty().Max());
@@ -172,28 +172,28 @@ public static partial class Transactions
             NoteDropped(missed);
             Now.Dirty |= missed.Count > 0;
             if (added.Count + better.Count == 0) return;
-            // A day's lines stay together, so that they are dropped together when the day is long past.
+            // Keep each day's entries together, so that they are later dropped together.
             Now.Ledger = [.. own.Select(entry => better.TryGetValue(entry.Booked, out var theirs) ? entry with { Booked = theirs.Booked } : entry).Concat(added).OrderBy(static entry => entry.Day).Select(static entry => entry.Booked)];
             Now.Dirty = true;
             if (own.Count == 0) return;
-            // A card that comes from a third computer may stand behind the line that uses it.
+            // A card from a third computer may come after the entry that uses it, so uses are repeated last.
             foreach (var entry in news.OrderBy(static entry => entry.Line.type == trans_type.Used_BonusCard)) Replay(entry.Line);
         }
 
-        /// <summary>The other computer's cards and suggestions have replaced ours. Replays on them what was only booked here.</summary>
+        /// <summary>Repeats the effects of entries that were only booked here, after the other computer's cards and suggestions have replaced ours.</summary>
         public void ReplayOwn()
         {
             foreach (var entry in onlyHere.OrderBy(static entry => entry.Line.type == trans_type.Used_BonusCard)) Replay(entry.Line, isCounted: true);
         }
 
-        /// <summary>Adds the puzzles that were only solved here to the other's statistics. Only those still count the lines that its ledger has dropped.</summary>
+        /// <summary>Adds the puzzles that were only solved here to the other computer's statistics. Only those include entries that its ledger has dropped.</summary>
         public void CountOwn(Statistics theirs)
         {
             foreach (var kind in onlyHere.Where(static entry => entry.Line.type == trans_type.Completed_Puzzle).CountBy(static entry => entry.Line.puzzleType))
                 theirs.SetPuzzlesCompleted(kind.Key, theirs.GetPuzzleCount(kind.Key) + kind.Value);
         }
 
-        /// <summary>A ledger's lines by their matter, if that was booked only once. Of two lines for one matter, nobody can say which one the other computer means.</summary>
+        /// <summary>The entries by what they are about, if there is just one for it. With two, it would be unclear which one corresponds to the other computer's.</summary>
         private static Dictionary<(int, string), Dated> Once(List<Dated> ledger) =>
             ledger.Where(static entry => !entry.IsDay && !entry.Repeats).GroupBy(static entry => entry.Matter).Where(static lines => lines.Count() == 1 && lines.First().Booked.Computer is not "").ToDictionary(static lines => lines.Key, static lines => lines.First());
 
@@ -208,29 +208,29 @@ public static partial class Transactions
             })];
         }
 
-        /// <summary>The lines that count anew on the other side: it doesn't have them, and hasn't booked the same matter itself.</summary>
-        /// <param name="solved">The puzzles that the other side has solved, also where it has dropped the line.</param>
+        /// <summary>Finds the entries that are new to the other side: it doesn't have them, and hasn't booked the same thing itself.</summary>
+        /// <param name="solved">The puzzles that the other side has solved, even if it has dropped the entries.</param>
         private static List<Dated> Missing(List<Dated> lines, List<Dated> others, Func<string, long, bool> has, SolvedPuzzles solved)
         {
             var (known, first) = (others.CountBy(static entry => entry.Matter).ToDictionary(), FirstKept(others));
-            // A copy of a data folder has the very same lines, whatever the two are called now.
+            // A copied data folder has identical entries, whatever the two computers are called now.
             var same = others.Where(static entry => entry.Booked.Moment > 0).Select(static entry => (entry.Booked.Text, entry.Booked.Moment)).ToHashSet();
             var missing = lines.FindAll(entry => !entry.IsDay && !same.Contains((entry.Booked.Text, entry.Booked.Moment)) && (entry.Booked.Computer is "" ? IsMissing(entry) : !Has(entry) && (entry.Repeats || !known.ContainsKey(entry.Matter) && !IsUsed(entry))));
-            // A puzzle that both have solved alone pays once, and with it all that was paid for it until then.
+            // If both have solved a puzzle independently, it pays only once, and so do all payments for it up to then.
             var settled = missing.Where(entry => entry.Line.type == trans_type.Completed_Puzzle && entry.Booked.Computer is not "" && solved.Contains(entry.Line)).GroupBy(static entry => entry.Puzzle).ToDictionary(static lines => lines.Key, static lines => lines.Max(static entry => entry.Booked.Moment));
             if (settled.Count > 0) missing.RemoveAll(entry => entry.BelongsToPuzzle && settled.TryGetValue(entry.Puzzle, out var end) && entry.Booked.Moment <= end);
             return missing;
 
             bool Has(Dated entry) => entry.Booked.Computer is { Length: > 0 } computer && has(computer, entry.Booked.Moment);
 
-            // A card's line stays as long as the card waits. Where it is gone, the card was used.
+            // A card's entry is kept until the card is used. If it is gone, the card was used.
             bool IsUsed(Dated entry) => entry.Line.type == trans_type.Used_BonusCard && CardWon + entry.Booked.Text[CardUsed.Length..] is var won && !others.Exists(line => line.Booked.Text == won) && lines.Exists(line => line.Booked.Text == won && Has(line));
 
-            // Earlier versions only tell by the day and by the matter, and drop all days after ten.
+            // Earlier versions can only be compared by day and by what an entry is about, and drop everything after ten days.
             bool IsMissing(Dated entry) => --CollectionsMarshal.GetValueRefOrAddDefault(known, entry.Matter, out _) < 0 && (entry.Day == 0 || entry.Day >= first);
         }
 
-        /// <summary>The first day of a ledger that may have dropped some; 0 while it can't have.</summary>
+        /// <summary>The first day of a ledger that may have dropped earlier ones; 0 if it can't have.</summary>
         private static int FirstKept(List<Dated> ledger)
         {
             var days = ledger.Where(static entry => entry.IsDay).Select(static entry => entry.Day).Distinct().ToList();
@@ -240,11 +240,11 @@ public static partial class Transactions
         private static bool AreClose((int Coins, int Tokens) one, (int Coins, int Tokens) other, int toleratedCoins, int toleratedTokens) =>
             Math.Abs(one.Coins - other.Coins) <= toleratedCoins && Math.Abs(one.Tokens - other.Tokens) <= toleratedTokens;
 
-        /// <summary>Whether a ledger tells of every coin since the first start.</summary>
+        /// <summary>Whether a ledger explains every coin since the first start.</summary>
         private static bool IsWhole(List<Dated> ledger, int coins) =>
             coins == Settings.StartCoins.Value + ledger.Sum(static entry => entry.Line.coins);
 
-        /// <summary>Whether a line holds the very moment when it was written, which no two computers have in common by chance.</summary>
+        /// <summary>Whether an entry contains the exact time at which it was written, which two computers never share by chance.</summary>
         private static bool HasMoment(transaction_to_process line) => line.type is trans_type.Added_BonusCard or trans_type.Used_BonusCard or trans_type.Purchase && line.timeDuration.Length >= 16;
     }
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>What the ledger's lines mean. Their fields are parted by ";": a tag, then values that begin with a letter each.</summary>
+/// <summary>Parses the ledger's entries. Their fields are separated by ";": first a tag, then values that each start with a letter.</summary>
 public static partial class Transactions
 {
     public enum trans_type
@@ -30,7 +30,7 @@ public static partial class Transactions
         Purchase = 29,
     }
 
-    /// <summary>Fields holds the letters in their order, a star for any letter; so many of them, with the tag, tell the line from all others. Zero means the whole line.</summary>
+    /// <summary>The fields of an entry by their letters, with a star for any letter. The tag and the first fields, as many as Identity says, identify the entry; 0 means that the whole text does.</summary>
     private sealed record Form(trans_type Type, string Fields, int Identity, bool Spends = false, bool MayBeLonger = false);
 
     private static readonly Dictionary<string, Form> Forms = new()
@@ -50,9 +50,9 @@ public static partial class Transactions
         ["rA"] = new(trans_type.Reward_Achievement, "pltc", 2),
         ["rD"] = new(trans_type.Daily_Reward, "mtcs", 1),
         ["pI"] = new(trans_type.Purchase, "ditc", 2, MayBeLonger: true),
-        // It has no number among the kinds: but for its coins, nothing follows from it.
+        // It has no type, as nothing but its coins matters.
         ["rS"] = new(trans_type.Unknown, "dmc", 2),
-        // Nobody writes these any more. They still come from computers that were long asleep.
+        // No longer written, but computers that haven't been used for long may still have them.
         ["dS"] = new(trans_type.Debug_Sync, "*", 0, MayBeLonger: true),
         ["rB"] = new(trans_type.Reward_BonusCard, "nd", 1),
         ["aF"] = new(trans_type.Added_Favorite, "im", 0),
@@ -60,7 +60,7 @@ public static partial class Transactions
         ["rL"] = new(trans_type.Reward_LoyaltyCard, "m***", 1, MayBeLonger: true),
     };
 
-    /// <summary>One line of the ledger, read. What is spent counts below zero.</summary>
+    /// <summary>A parsed ledger entry. Payments have negative amounts.</summary>
     public sealed class transaction_to_process
     {
         public transaction_to_process(string transaction)
@@ -93,36 +93,36 @@ public static partial class Transactions
 
         public string transactionString { get; }
 
-        /// <summary>What tells this line from all others; another computer's line about the same thing holds it too.</summary>
+        /// <summary>Identifies the entry. Another computer's entry about the same thing contains the same text.</summary>
         public string searchString { get; }
 
         public trans_type type { get; } = trans_type.Unknown;
         public int coins { get; private set; }
         public int tokens { get; private set; }
 
-        /// <summary>The running number among the lines about one puzzle, or the level of an achievement.</summary>
+        /// <summary>The serial number among the entries about one puzzle, or the level of an achievement.</summary>
         public int number { get; private set; }
 
         public PuzzleType puzzleType { get; private set; }
         public int puzzleID { get; private set; }
         public int puzzleDate { get; private set; }
 
-        /// <summary>How many suggestions the puzzle finished.</summary>
+        /// <summary>How many suggestions the puzzle has completed.</summary>
         public int puzzleTasks { get; private set; }
 
         public int pageCode { get; private set; }
         public int issueID { get; private set; }
 
-        /// <summary>Days since the first of January 2020.</summary>
+        /// <summary>Days since January 1, 2020.</summary>
         public int dayNumber { get; private set; }
 
-        /// <summary>A bonus card, or what was bought.</summary>
+        /// <summary>The bonus card, or the item that was bought.</summary>
         public string payload { get; private set; } = "";
 
-        /// <summary>When it happened, as written.</summary>
+        /// <summary>The time of the entry, as text.</summary>
         public string timeDuration { get; private set; } = "";
 
-        /// <summary>The day that the line names, or the first of all days.</summary>
+        /// <summary>The date in the entry, or the default date.</summary>
         public DateTime date => type switch
         {
             trans_type.NewDay => Day(dayNumber),
@@ -131,7 +131,7 @@ public static partial class Transactions
             _ => default,
         };
 
-        /// <summary>The line in words, for whoever looks for a coin.</summary>
+        /// <summary>Describes the entry, for finding out where coins have come from or gone.</summary>
         public override string ToString()
         {
             var (puzzle, gained) = (Line($"{puzzleType}:{puzzleID}"), Line($"rCoins:{Math.Abs(coins)}, rTokens:{Math.Abs(tokens)}"));
@@ -170,7 +170,7 @@ public static partial class Transactions
         {
             switch (letter)
             {
-                // An amount under another letter is none.
+                // If the field has another letter, the amount is 0.
                 case 't': tokens = field[..1] == "t" ? Amount(form, field) : 0; break;
                 case 'c': coins = field[..1] == "c" ? Amount(form, field) : 0; break;
                 case 'k': puzzleTasks = field[..1] == "k" ? Number(field) : 0; break;
@@ -188,7 +188,7 @@ public static partial class Transactions
             }
         }
 
-        /// <summary>A field that says itself what it is; of others nothing is known.</summary>
+        /// <summary>Reads an optional field, which is identified by its letter. Unknown fields are ignored.</summary>
         private void ReadFree(Form form, string field)
         {
             if (field.StartsWith('b')) payload = field[1..];

@@ -4,18 +4,18 @@ using System.Text.Json.Nodes;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>How the ledger is kept: in the player's save, for ten days, and longer where another of the player's computers hasn't taken it in.</summary>
+/// <summary>Stores the ledger in the player's save. Entries are kept for ten days, and longer if another of the player's computers hasn't read them yet.</summary>
 public static partial class Transactions
 {
     public const int MaxHistoryLengthInDays = 10;
 
-    /// <summary>A computer that was away for so long is not waited for.</summary>
+    /// <summary>After this many days, entries are dropped even if a computer hasn't read them.</summary>
     private const int MostDays = 400;
 
-    /// <summary>Nor is it when the lines become more than a document of the player's account has room for.</summary>
+    /// <summary>With more entries than this, the oldest are dropped in any case, so that the ledger fits into a document of the player's account.</summary>
     private const int MostLines = 10_000;
 
-    /// <summary>A computer that knows of no other may meet one later, and must then tell all that it has done alone.</summary>
+    /// <summary>The limit for a computer that knows of no other. It may join one later, and then needs the entries for everything it has done alone.</summary>
     private const int MostLinesAlone = 3_000;
 
     private const int EnoughForADay = 200;
@@ -24,13 +24,13 @@ public static partial class Transactions
 
     private static readonly DateTime FirstDay = new(2020, 1, 1);
 
-    /// <summary>True when there is a ledger.</summary>
+    /// <summary>Loads the ledger; false if there is none.</summary>
     public static bool Load()
     {
         Now.Name = CloudSaveManager.Values.Name;
         (Now.Ledger, Now.Dropped) = ReadLedger(true, Now.Name, CloudSaveManager.Values.Has);
         Now.Withdrawn = CloudSaveManager.GetList_S(SaveKeys.Withdrawn, true);
-        // Lines that have another name now are written with it, as they can't be told from those of a copy once that is taken in.
+        // If this computer has a new name, write the entries again with that name. Otherwise they couldn't be told from those of a copy later.
         Now.Dirty = CloudSaveManager.GetList_S(SaveKeys.LedgerOrigins, true) is [var writer, ..] && writer != Now.Name;
         return Now.Ledger.Count > 0;
     }
@@ -42,7 +42,7 @@ public static partial class Transactions
         Now.Dirty = Now.DirtyDel = false;
     }
 
-    /// <summary>The ledger as it reads in the player's account: its lines, in their order.</summary>
+    /// <summary>Converts the ledger to JSON for the player's account: its entries in order.</summary>
     internal static JsonNode GetFSSaveDataV2(string saved) => JsonNode.Parse(saved)!;
 
     internal static string GotFSSaveDataV2(JsonNode data) => JsonSerializer.Serialize(data.Deserialize<List<string>>());
@@ -55,7 +55,7 @@ public static partial class Transactions
         Now.Dirty = Now.DirtyDel = false;
     }
 
-    /// <summary>Begins a day: all lines up to the next one belong to it. True when it is new. Days never go back, or a computer whose clock is wrong would book what the others take for long past; where one was ahead, they go on when there is enough in them.</summary>
+    /// <summary>Begins a new day in the ledger; false if it has begun already. Days never go back, as entries dated far in the past by a wrong clock would be dropped by other computers. If the clock was ahead, the next day begins once the current one has many entries.</summary>
     public static bool Record_NewDay(DateTime date)
     {
         var day = (date - FirstDay).Days;
@@ -69,7 +69,7 @@ public static partial class Transactions
         return true;
     }
 
-    /// <summary>Drops whole days, the oldest first, until ten are left, or one of which another computer has yet to hear. Lines before the first day stay.</summary>
+    /// <summary>Drops the oldest days, until ten are left or another computer still has to read one. Entries before the first day are kept.</summary>
     public static void TruncateHistory()
     {
         var isAlone = CloudSaveManager.Values.Others.All(static other => other == CloudSaveManager.Values.Name);
@@ -88,11 +88,11 @@ public static partial class Transactions
         }
     }
 
-    /// <summary>Notes for each run of the game up to when its lines were dropped. A computer that hasn't read them can't replay them any more, and has to take over this purse as it is.</summary>
+    /// <summary>Records the last dropped entry of each run of the game. A computer that hasn't read these entries can't repeat them any more, and has to take over this balance as it is.</summary>
     private static void NoteDropped(IEnumerable<Booked> lines) =>
         Now.Dropped = [.. Now.Dropped.Concat(lines).Where(static line => line.Computer is { Length: > 0 }).GroupBy(static line => (line.Computer, CloudSaveManager.Values.RunAt(line.Computer!, line.Moment))).Select(static lines => new Booked("", lines.Key.Computer, lines.Max(static line => line.Moment)))];
 
-    /// <summary>Writes the lines, and beside them where they come from: who writes, and then for each group of lines how many they are, of which computer, and since when.</summary>
+    /// <summary>Saves the entries and their origins: first this computer's name, then for each group of entries its size, its computer and the time.</summary>
     private static void SaveLedger()
     {
         KeepOwnName();
@@ -106,15 +106,15 @@ public static partial class Transactions
             origins.Add(Line($"{i - first} {computer} {since}"));
             first = i;
         }
-        // Groups of no lines tell what was dropped. Earlier versions read over them.
+        // Empty groups record what was dropped. Earlier versions ignore them.
         foreach (var line in Now.Dropped) origins.Add(Line($"0 {line.Computer} {line.Moment}"));
         CloudSaveManager.Set(SaveKeys.LedgerOrigins, origins);
         CloudSaveManager.Set(SaveKeys.Ledger, local_transaction_list);
     }
 
-    /// <param name="name">The computer whose ledger it is.</param>
-    /// <param name="has">Whether that has what another had written up to a moment.</param>
-    /// <returns>The lines, and up to when those of each computer are gone.</returns>
+    /// <param name="name">The computer that the ledger belongs to.</param>
+    /// <param name="has">Whether that computer knows what another one had written up to a given time.</param>
+    /// <returns>The entries, and the last dropped one of each run.</returns>
     private static (List<Booked> Lines, List<Booked> Dropped) ReadLedger(bool local, string name, Func<string, long, bool> has)
     {
         var (lines, origins) = (CloudSaveManager.GetList_S(SaveKeys.Ledger, local), CloudSaveManager.GetList_S(SaveKeys.LedgerOrigins, local));
@@ -129,7 +129,7 @@ public static partial class Transactions
         return (Rename([.. lines.Select((line, i) => new Booked(line, from[i].Computer, from[i].Moment))], origins[0], name, has), Rename(dropped, origins[0], name, has));
     }
 
-    /// <summary>This computer may have got another name a moment ago.</summary>
+    /// <summary>Updates the entries if this computer has just got another name.</summary>
     private static void KeepOwnName()
     {
         Now.Dirty |= Now.Name != CloudSaveManager.Values.Name;
@@ -138,11 +138,11 @@ public static partial class Transactions
         Now.Name = CloudSaveManager.Values.Name;
     }
 
-    /// <summary>Of a computer that was called otherwise, as a copy of it is now, the lines since then are its own.</summary>
+    /// <summary>Assigns entries to a computer's new name, if they were written after it became a copy of another.</summary>
     private static List<Booked> Rename(List<Booked> ledger, string before, string name, Func<string, long, bool> has) =>
         before == name ? ledger : ledger.ConvertAll(line => line.Computer == before && !has(before, line.Moment) ? line with { Computer = name } : line);
 
-    /// <summary>Gifts, days and levels pay once by their names alone. Nothing else remembers what was paid, so their lines stay, or a computer that joins late would have them pay again.</summary>
+    /// <summary>Whether the entry is the only record that something was paid, as for gifts, daily rewards and levels. These are never dropped, or a computer that joins late would pay them again.</summary>
     private static bool PaysOnce(string line) => new transaction_to_process(line) is var read && read.type switch
     {
         trans_type.Daily_Reward or trans_type.Reward_Achievement or trans_type.Completed_Page or trans_type.Completed_Issue => true,
@@ -151,7 +151,7 @@ public static partial class Transactions
         _ => false,
     };
 
-    /// <summary>All computers must mean the same one of several equal cards when they use it, so its line stays as long as it waits.</summary>
+    /// <summary>Whether the entry is for an unused card with coins or tokens. It is kept until the card is used, so that all computers mean the same one of several equal cards.</summary>
     private static bool IsCardWithMoney(string line) => line.StartsWith(CardWon, StringComparison.Ordinal) && BonusCard.Read(new transaction_to_process(line).payload) is { } card && card.Coins + card.Tokens > 0;
 
     private static bool IsDay(Booked line) => line.Text.StartsWith(DayTag, StringComparison.Ordinal);

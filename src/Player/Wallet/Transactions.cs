@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>The ledger of all coins and tokens the player earned and spent, and the names under which that is done: each line moves the purse, as <see cref="Money"/> reads it. It lets two computers unite their purses.</summary>
+/// <summary>The ledger of all coins and tokens that the player has earned and spent, with a method for each type of entry. <see cref="Money"/> changes the balances by each entry. The ledger is also what allows two computers to merge their balances.</summary>
 public static partial class Transactions
 {
-    /// <summary>The helpers as the ledger numbers them.</summary>
+    /// <summary>The helpers by their numbers in the ledger.</summary>
     public enum Helper
     {
         SolveCell = 1,
@@ -17,20 +17,20 @@ public static partial class Transactions
         RevealWord = 7,
     }
 
-    /// <summary>Tokens that come by themselves to whoever has few; and what has no other name.</summary>
+    /// <summary>Free tokens for players who have few, and entries without a type of their own.</summary>
     internal const string Refill = "refill", Given = "given";
 
-    /// <summary>More than a puzzle has words. Earlier versions numbered the words of a puzzle as they were found.</summary>
+    /// <summary>More than the number of words in a puzzle. Earlier versions numbered the words in the order in which they were found.</summary>
     private const int WordNumbers = 1000;
 
     private static readonly WorldLocal<Books> Shared = new(() => new Books());
 
-    /// <summary>The ledger, oldest line first.</summary>
+    /// <summary>The ledger's entries, oldest first.</summary>
     public static IReadOnlyList<string> local_transaction_list => [.. Now.Ledger.Select(static line => line.Text)];
 
     private static Books Now => Shared.Value;
 
-    /// <returns>Here and below: false when the purse holds too little. Then nothing is booked.</returns>
+    /// <returns>Here and below: false if the balance is too low. Then nothing is booked.</returns>
     public static bool Spent_HelperUsed(Helper helper, int coins, PuzzleType puzzleType, int puzzleID)
     {
         var puzzle = Line($"sH;h{(int)helper};p{(int)puzzleType};i{puzzleID};");
@@ -40,7 +40,7 @@ public static partial class Transactions
     public static bool Spent_PuzzleUnlocked(int tokens, PuzzleType puzzleType, int puzzleID, bool forShow = false) =>
         Money.Do(Line($"sU;p{(int)puzzleType};i{puzzleID};t{tokens};s{(forShow ? 1 : 0)}"));
 
-    /// <summary>Whether a show has opened the puzzle, as far as the ledger reaches back.</summary>
+    /// <summary>Whether the puzzle was opened by watching a show, as far as the ledger reaches back.</summary>
     public static bool WasUnlockedForShow(PuzzleType puzzleType, int puzzleID) => findTransaction(Line($"sU;p{(int)puzzleType};i{puzzleID};t0;s1"));
 
     public static bool Spent_PuzzleReplayed(int tokens, PuzzleType puzzleType, int puzzleID) =>
@@ -49,12 +49,12 @@ public static partial class Transactions
     public static bool Spent_SpeedPlaySelected(int coins, PuzzleType puzzleType, int puzzleID) =>
         Money.Do(Line($"sSP;p{(int)puzzleType};i{puzzleID};c{coins};t0"));
 
-    /// <summary>A bonus card is used. The line of a boost says when, as the time that is left follows from it. One that brings coins or tokens says which of the cards it was, so that it pays once although two computers that are apart may each use it.</summary>
-    /// <param name="held">How many such cards the player held.</param>
+    /// <summary>Books the use of a bonus card. For a boost, the entry has the time, from which the rest of the boost follows. For coins or tokens, it identifies the card, so that it pays once even if two offline computers both use it.</summary>
+    /// <param name="held">How many cards like this the player had.</param>
     public static void Spent_Giftcard(string card, int held)
     {
         var isBoost = BonusCard.Read(card) is { Coins: 0, Tokens: 0 };
-        // The ledger may not reach back to where the card was won.
+        // The entry for winning the card may have been dropped already.
         var which = isBoost ? Line($"{UniversalTime.Ticks}") : Occasions("rG").Except(Occasions("sG")).Min(StringComparer.Ordinal) ?? Line($"{held}");
         Money.Do(Line($"sG;d{card};m{which}"));
 
@@ -65,11 +65,11 @@ public static partial class Transactions
         }
     }
 
-    /// <summary>The player wins a bonus card, to be used later.</summary>
-    /// <param name="occasion">Names what can bring the card only once, though two computers that are apart may each give it.</param>
+    /// <summary>Books a bonus card that the player has won.</summary>
+    /// <param name="occasion">Identifies an occasion that gives the card only once, even if two offline computers both give it.</param>
     public static void Awarded_Giftcard(string card, string? occasion = null)
     {
-        // Two equal cards may be won in the same moment, and are two.
+        // Two equal cards won at the same moment need different entries.
         var moment = UniversalTime.Ticks;
         while (occasion is null && findTransaction(Line($"rG;d{card};m{moment}"))) moment++;
         Money.Do(Line($"rG;d{card};m{occasion ?? Line($"{moment}")}"));
@@ -78,15 +78,15 @@ public static partial class Transactions
     public static void Awarded_PuzzleCompleted(int coins, int tokens, int tasks, PuzzleType puzzleType, int puzzleID, int puzzleDate, Won won = Won.Now) =>
         Money.Do(Line($"rP;p{(int)puzzleType};i{puzzleID};d{puzzleDate};t{tokens};c{coins};k{tasks}"), won);
 
-    /// <summary>Whether a puzzle has paid, as far as the ledger reaches back.</summary>
+    /// <summary>Whether a puzzle was rewarded, as far as the ledger reaches back.</summary>
     public static bool WasPuzzleCompleted(PuzzleType puzzleType, int puzzleID) => findTransaction(Line($"rP;p{(int)puzzleType};i{puzzleID};"));
 
     public static void Awarded_PuzzleCompleted_Extra(int coins, int tokens, PuzzleType puzzleType, int puzzleID, Won won = Won.Now) =>
         Money.Do(Line($"rX;p{(int)puzzleType};i{puzzleID};t{tokens};c{coins}"), won);
 
-    /// <summary>A word within a puzzle pays. Its number tells it from the others, so that it pays once although two computers that are apart may each find it.</summary>
-    /// <param name="again">The puzzle is played once more, and its words pay anew.</param>
-    /// <returns>False when it has paid before, and then it may not be credited either.</returns>
+    /// <summary>Books the reward for a word in a puzzle. The word's number identifies it, so that it pays once even if two offline computers both find it.</summary>
+    /// <param name="again">Whether the puzzle is being replayed, so that its words pay again.</param>
+    /// <returns>False if it was paid before. Then it must not be credited.</returns>
     public static bool Awarded_PuzzleReward(int coins, int tokens, PuzzleType puzzleType, int puzzleID, int word, bool again)
     {
         var puzzle = Line($"rR;p{(int)puzzleType};i{puzzleID};n");
@@ -100,7 +100,7 @@ public static partial class Transactions
 
     public static void Awarded_IssueComplete(int coins, int tokens, int issueID, Won won = Won.Now) => Money.Do(Line($"rI;i{issueID};t{tokens};c{coins}"), won);
 
-    /// <summary>A level is rewarded once: false when it was before, and then it may not be credited either.</summary>
+    /// <summary>Books the reward for a level; false if it was paid before. Then it must not be credited.</summary>
     public static bool Awarded_Achievement(int coins, int tokens, PuzzleType puzzleType, int level, Won won = Won.Now)
     {
         var identity = Line($"rA;p{(int)puzzleType};l{level};");
@@ -108,8 +108,8 @@ public static partial class Transactions
         return Money.Do(Line($"{identity}t{tokens};c{coins}"), won);
     }
 
-    /// <summary>Telling others of a success pays once a day on each network: false when it has.</summary>
-    /// <param name="type">The network, as "FB".</param>
+    /// <summary>Books the reward for sharing a success, once a day on each network; false if it was already paid today.</summary>
+    /// <param name="type">The network, such as "FB".</param>
     public static bool Awarded_Social(string type, int coins, Node? from = null) =>
         !WasShared(type) && Money.Do(Line($"{Shared_Today(type)}c{coins}"), from: from);
 
@@ -117,27 +117,27 @@ public static partial class Transactions
 
     private static string Shared_Today(string type) => Line($"rS;d{type};m{UniversalTime.DayOfYear}.{UniversalTime.Year};");
 
-    /// <summary>The reward of a new day: of the player's own, as two of those can lie in the same universal one.</summary>
+    /// <summary>Books the daily reward. It uses the player's local date, as two local days can fall on the same UTC date.</summary>
     public static void Awarded_Daily(int coins, int tokens, Won won = Won.Now)
     {
         var today = GameSaveManager.TimeNow();
         Money.Do(Line($"rD;m{today.DayOfYear}.{today.Year};t{tokens};c{coins};s0"), won);
     }
 
-    /// <summary>Something that brings coins or tokens and is no reward, or takes some and buys nothing.</summary>
-    /// <param name="occasion">As for a bonus card: what can bring it only once.</param>
+    /// <summary>Books coins and tokens that are neither a reward nor a payment for anything else here.</summary>
+    /// <param name="occasion">Identifies an occasion that pays only once, as for a bonus card.</param>
     public static bool Purchased(string item, int coins, int tokens, string? occasion = null, Node? from = null)
     {
-        // Two equal ones may come in the same moment, and are two.
+        // Two equal entries at the same moment need different times.
         var moment = UniversalTime.Ticks;
         while (occasion is null && findTransaction(Line($"pI;d{item};i{moment:X16};"))) moment++;
         return Money.Do(Line($"pI;d{item};i{occasion ?? Line($"{moment:X16}")};t{tokens};c{coins}"), from: from);
     }
 
-    /// <summary>Books a line that somebody else has written, and does what it says.</summary>
+    /// <summary>Books an entry given as text, and changes the balances by it.</summary>
     public static void addTransaction(string transaction) => Money.Do(transaction);
 
-    /// <summary>Only writes. <see cref="Money"/> moves the purse with it.</summary>
+    /// <summary>Adds an entry without changing the balances. Called by <see cref="Money"/>.</summary>
     internal static void Book(string transaction)
     {
         transaction = transaction.Replace("\0", "");
@@ -146,14 +146,14 @@ public static partial class Transactions
         Now.Dirty = true;
     }
 
-    /// <summary>Whether a line holds this text.</summary>
+    /// <summary>Whether any entry contains this text.</summary>
     public static bool findTransaction(string transaction) => Now.Ledger.Exists(line => line.Text.Contains(transaction, StringComparison.Ordinal));
 
     private static DateTime UniversalTime => GameSaveManager.TimeNow().ToUniversalTime();
 
     private static string Line(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Tells the lines about one puzzle apart, also when the oldest of them are gone.</summary>
+    /// <summary>The next serial number for entries about a puzzle. It is unique even if the oldest entries were dropped.</summary>
     private static int NextNumber(string puzzle)
     {
         var highest = 0;
@@ -162,8 +162,8 @@ public static partial class Transactions
         return highest + 1;
     }
 
-    /// <summary>A line of the ledger.</summary>
-    /// <param name="Computer">Where it was booked; null until it is saved, and empty where an earlier version didn't tell.</param>
+    /// <summary>An entry of the ledger.</summary>
+    /// <param name="Computer">The computer that has booked it; null until it is saved, and empty if an earlier version didn't record it.</param>
     /// <param name="Moment">When it was first saved there.</param>
     private readonly record struct Booked(string Text, string? Computer = null, long Moment = 0);
 
@@ -171,12 +171,12 @@ public static partial class Transactions
     {
         public List<Booked> Ledger = [];
 
-        /// <summary>The last line of each run of the game that is gone from the ledger, without its text.</summary>
+        /// <summary>The last dropped entry of each run of the game, without its text.</summary>
         public List<Booked> Dropped = [];
 
         public List<string> Withdrawn = [];
 
-        /// <summary>What this computer was called when its lines were last looked at.</summary>
+        /// <summary>This computer's name when the entries were last updated.</summary>
         public string Name = "";
 
         public bool Dirty, DirtyDel;

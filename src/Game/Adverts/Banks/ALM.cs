@@ -2,17 +2,17 @@ using System.Collections;
 
 namespace Gridwise.Adverts;
 
-/// <summary>Keeps adverts of each format ready. It begins once the game is in the player's hands, and nothing ever waits for it.</summary>
+/// <summary>Keeps adverts of each format loaded. It starts after the game has become playable, and nothing ever waits for it.</summary>
 public sealed class ALM : Component
 {
-    /// <summary>In seconds: the first presses have the computer to themselves.</summary>
+    /// <summary>Seconds to wait before loading, so as not to slow down the player's first actions.</summary>
     private const float Patience = 2;
 
     private const float RenewEvery = 10;
 
     private static readonly LiveComponent<ALM> Live = new();
 
-    /// <summary>Own ones lie among the rewarded, too. Where a publisher's come before them, they wait here for their turn.</summary>
+    /// <summary>Rewarded adverts include the magazine's own. If the publisher's take precedence, the separate bank has one of the magazine's own ready.</summary>
     private AdBank banners = null!, interstitials = null!, rewarded = null!, own = null!;
 
     private bool fails;
@@ -39,10 +39,10 @@ public sealed class ALM : Component
 
     public double Revenue_Banners => IsInitialised ? banners.Revenue : 0;
 
-    /// <summary>One for each format.</summary>
+    /// <summary>One bank for each format, and one for the magazine's own adverts.</summary>
     public IReadOnlyList<AdBank> Banks => IsInitialised ? [rewarded, interstitials, banners, own] : [];
 
-    /// <summary>Builders can see how the game does without adverts.</summary>
+    /// <summary>For developers: simulates that no adverts are available.</summary>
     public bool LoadingFails
     {
         get => fails;
@@ -53,27 +53,27 @@ public sealed class ALM : Component
         }
     }
 
-    /// <summary>Names the places of the bank; it fills them at once.</summary>
+    /// <summary>Adds slots to a bank, and starts to load adverts into them.</summary>
     public void SetRewardedId(params ReadOnlySpan<string> rewardedIds) => rewarded.SetIds(rewardedIds);
 
     public void SetInterstitialId(params ReadOnlySpan<string> interstitialIds) => interstitials.SetIds(interstitialIds);
 
     public void SetBannerId(params ReadOnlySpan<string> bannerIds) => banners.SetIds(bannerIds);
 
-    /// <summary>Shows a rewarded advert on the stage. False when none is ready; then nobody is told of an end.</summary>
+    /// <summary>Shows a rewarded advert. False if none is ready; then the callback isn't called.</summary>
     public bool ShowRewarded(Prize prize, Action<ShowEnd> action, bool isOwnTurn = false) => CanShowRewarded && ShowOnStage(isOwnTurn && own.CanShow ? own : rewarded, prize.Spot, prize, action);
 
-    /// <summary>From now on one of the magazine's own is ready beside a publisher's.</summary>
+    /// <summary>Starts to keep one of the magazine's own adverts loaded, besides the publisher's.</summary>
     public void ReadyOwn() => own.SetIds("rewarded.own");
 
-    /// <summary>The same with one that pays nothing.</summary>
+    /// <summary>Shows an advert without a reward, in the same way.</summary>
     public bool ShowInterstitial(string spot, Action<ShowEnd> action) => CanShowInterstitial && ShowOnStage(interstitials, spot, null, action);
 
-    /// <summary>Hands a banner to the strip, which shows it until it is hidden or out of date. False when none is ready, or one shows already.</summary>
+    /// <summary>Shows a banner until it is hidden or expires. False if none is ready or one is already showing.</summary>
     public bool ShowBanner(string spot) => CanShowBanner && BannerStrip.Instance is { } strip
         && banners.Show(spot, (advert, ended) => strip.Show(advert, () => banners.IsHeld(advert), ended), static _ => { });
 
-    /// <summary>Shows the advert of one place, for those who build the game.</summary>
+    /// <summary>Shows the advert in a certain slot, for developers.</summary>
     public void Show(AdBank bank, AdStatus place)
     {
         if (bank != banners) ShowOnStage(bank, "Developer", bank == rewarded || bank == own ? Prize.Coins("Developer", 0) : null, static _ => { }, place);
@@ -100,7 +100,7 @@ public sealed class ALM : Component
         PublishedAdverts.Instance?.Changed += LookAnew;
     }
 
-    /// <param name="turn">How many had their turn before.</param>
+    /// <param name="turn">How many adverts were shown before, so that the order continues where it stopped.</param>
     private AdBank Build(AdFormat format, int turn, bool ownOnly = false)
     {
         var carousel = new AdCarousel(turn);

@@ -2,26 +2,26 @@ using System.Collections;
 
 namespace Gridwise.Adverts;
 
-/// <summary>Keeps a few adverts of one format ready, and shows one at a time. Each place is filled again as soon as its advert was shown.</summary>
-/// <param name="runner">Lives as long as the bank.</param>
+/// <summary>Keeps a few adverts of one format loaded, and shows one at a time. After a showing, its slot is filled again.</summary>
+/// <param name="runner">Runs the loading. Has to live as long as the bank.</param>
 public sealed class AdBank(AdFormat format, AdvertSource source, Component runner)
 {
     private readonly List<AdStatus> units = [];
 
-    /// <summary>The format as it reads in the measurements.</summary>
+    /// <summary>The format's name in analytics.</summary>
     public string Name { get; } = format.ToString().ToLowerInvariant();
 
     public IReadOnlyList<AdStatus> Units => units;
 
     public bool IsShowing { get; private set; }
 
-    /// <summary>What its showings have earned the publisher since the start.</summary>
+    /// <summary>What the publisher has earned by showings since the start.</summary>
     public double Revenue { get; private set; }
 
-    /// <summary>Whether a showing could begin now.</summary>
+    /// <summary>Whether an advert can be shown now.</summary>
     public bool CanShow => !IsShowing && FindReady() is not null;
 
-    /// <summary>Gives the bank its places, and begins to fill them.</summary>
+    /// <summary>Adds slots with these ids, and starts to fill them.</summary>
     public void SetIds(params ReadOnlySpan<string> ids)
     {
         foreach (var id in ids)
@@ -32,15 +32,15 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         }
     }
 
-    /// <summary>Shows the first advert that is ready. False when there is none; then nobody is told of an end.</summary>
-    /// <param name="spot">Where in the game it is seen.</param>
-    /// <param name="stage">Shows an advert, and tells how that ended.</param>
-    /// <param name="place">The advert of this place; by default the bank chooses.</param>
+    /// <summary>Shows the first advert that is ready. False if there is none; then no callback is called.</summary>
+    /// <param name="spot">Where in the game it is shown.</param>
+    /// <param name="stage">Shows an advert, and reports how it ended.</param>
+    /// <param name="place">The slot to use; null to let the bank choose.</param>
     public bool Show(string spot, Action<LoadedAdvert, Action<ShowEnd>> stage, Action<ShowEnd> done, AdStatus? place = null)
     {
         if (IsShowing || (place ?? FindReady()) is not { Advert: not null } unit) return false;
         IsShowing = true;
-        // The others have waited longer now.
+        // Move the slot to the end, as the others have waited longer.
         units.Remove(unit);
         units.Add(unit);
         var advert = unit.ClearAd()!;
@@ -57,7 +57,7 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         return true;
     }
 
-    /// <summary>Replaces what is out of date.</summary>
+    /// <summary>Replaces adverts that have expired.</summary>
     public void Renew()
     {
         foreach (var unit in units)
@@ -68,7 +68,7 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         }
     }
 
-    /// <summary>There may be something new: what is empty waits no longer, and one place is cleared for what comes before all that is there.</summary>
+    /// <summary>Called when there may be new adverts: retries failed slots at once, and clears one slot if there is an advert with a higher rank than all that are loaded.</summary>
     public void LookAnew()
     {
         Renew();
@@ -86,22 +86,22 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
         }
     }
 
-    /// <summary>Whether what is shown is still to be seen.</summary>
+    /// <summary>Whether an advert on screen is still valid.</summary>
     public bool IsHeld(LoadedAdvert shown) => source.IsReady(format, shown);
 
     private void Begin(AdStatus unit) => unit.Filling = runner.Run(Fill(unit));
 
-    /// <summary>An empty place hides none that is filled.</summary>
+    /// <summary>Finds the next advert to show. Empty slots are skipped.</summary>
     private AdStatus? FindReady()
     {
         var ready = units.Where(unit => unit.Advert is { } loaded && source.IsReady(format, loaded)).OrderByDescending(unit => unit.Advert!.Advert.Rank(format));
         return format == AdFormat.Banner ? ready.ThenByDescending(units.IndexOf).FirstOrDefault() : ready.FirstOrDefault();
     }
 
-    /// <summary>For a letter to the help desk.</summary>
+    /// <summary>Adds a line to the log for the help desk.</summary>
     private void Note(string line) => HSX.Instance?.LogEvent(format switch { AdFormat.Rewarded => HSX.MaxEventsRVKey, AdFormat.Interstitial => HSX.MaxEventsInterstitialKey, _ => HSX.MaxEventsBannerKey }, line);
 
-    /// <summary>Loads until it succeeds, more and more seldom.</summary>
+    /// <summary>Loads an advert, and retries with exponential backoff.</summary>
     private IEnumerator Fill(AdStatus unit)
     {
         while (unit.Advert is null)
@@ -117,7 +117,7 @@ public sealed class AdBank(AdFormat format, AdvertSource source, Component runne
             else
             {
                 unit.Failed();
-                // Where nobody advertises nothing is amiss.
+                // If there are no adverts at all, that isn't a failure.
                 if (source.HasAny(format)) Note("Load failed");
                 unit.Waits = true;
                 yield return Wait.Seconds(unit.RetryDelay);

@@ -1,18 +1,18 @@
 namespace Gridwise.Adverts;
 
-/// <summary>Chooses what is advertised next: the highest rank first, and in turn where several have it.</summary>
-/// <param name="turn">How many have had their turn before, so that a new start goes on where the last one ended.</param>
+/// <summary>Chooses the next advert: the one with the highest rank. Adverts of the same rank take turns.</summary>
+/// <param name="turn">How many adverts were chosen before, so that the order continues after a restart.</param>
 public sealed class AdCarousel(int turn)
 {
     private readonly List<Func<AdFormat, IEnumerable<Advert>>> sources = [];
 
-    /// <summary>Has somebody asked for his adverts whenever one is chosen.</summary>
+    /// <summary>Adds a source, which is asked for its adverts each time one is chosen.</summary>
     public void Add(Func<AdFormat, IEnumerable<Advert>> source) => sources.Add(source);
 
-    /// <summary>All that can be shown now.</summary>
+    /// <summary>All adverts that can be shown now.</summary>
     public IEnumerable<Advert> All(AdFormat format) => sources.SelectMany(source => source(format));
 
-    /// <summary>The next one, and behind it those that take its place if it can't be shown.</summary>
+    /// <summary>The next advert, followed by its alternatives if it can't be loaded.</summary>
     public IReadOnlyList<Advert> Next(AdFormat format)
     {
         var now = turn++;

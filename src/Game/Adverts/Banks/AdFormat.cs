@@ -1,14 +1,14 @@
 namespace Gridwise.Adverts;
 
-/// <summary>How an advert is shown.</summary>
+/// <summary>The formats of adverts.</summary>
 public enum AdFormat
 {
-    /// <summary>A strip at the foot of a page.</summary>
+    /// <summary>A strip at the bottom of a page.</summary>
     Banner,
 
-    /// <summary>Fills the window, between two things that the player does.</summary>
+    /// <summary>A full-screen advert that appears by itself, between two of the player's actions.</summary>
     Interstitial,
 
-    /// <summary>Fills the window because the player has asked for it, and pays him.</summary>
+    /// <summary>A full-screen advert that the player has asked for, with a reward.</summary>
     Rewarded,
 }

@@ -1,30 +1,29 @@
 namespace Gridwise.Adverts;
 
-/// <summary>One place of a bank, which holds one advert at a time.</summary>
+/// <summary>A slot of a bank, with room for one advert.</summary>
 public sealed class AdStatus(string id)
 {
     public string ID => id;
 
-    /// <summary>What is loaded, or null.</summary>
     public LoadedAdvert? Advert { get; private set; }
 
-    /// <summary>How often loading has failed since it last succeeded.</summary>
+    /// <summary>The number of failures since the last success.</summary>
     public int LoadRetry { get; private set; }
 
-    /// <summary>Tries to fill it.</summary>
+    /// <summary>The routine that fills the slot.</summary>
     public Routine? Filling { get; set; }
 
-    /// <summary>Its last try has failed, and the next one is still to come.</summary>
+    /// <summary>Whether loading has failed and the next attempt is still to come.</summary>
     public bool Waits { get; set; }
 
-    /// <summary>In seconds; a publisher who has nothing now may have something later.</summary>
+    /// <summary>Seconds until the next attempt: exponential backoff, limited to about a minute.</summary>
     public float RetryDelay => 1 << Math.Min(6, LoadRetry);
 
     public void StoreAd(LoadedAdvert loaded) => (Advert, LoadRetry) = (loaded, 0);
 
     public void Failed() => LoadRetry++;
 
-    /// <summary>Hands its advert over; whoever takes it frees its pictures.</summary>
+    /// <summary>Removes the advert from the slot and returns it. The caller has to dispose of it.</summary>
     public LoadedAdvert? ClearAd()
     {
         var cleared = Advert;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Adverts;
 
-/// <summary>Names the places in which adverts are kept ready, two for each format: while one is filled again, the other can be shown.</summary>
+/// <summary>Defines the slots in which adverts are kept loaded. Each format has two: while one is loading, the other can be shown.</summary>
 public sealed class Ads : Component
 {
     protected override void OnStarted() => Run(HandOver());

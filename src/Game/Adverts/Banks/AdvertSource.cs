@@ -4,13 +4,13 @@ using SkiaSharp;
 
 namespace Gridwise.Adverts;
 
-/// <summary>Makes adverts ready to be shown. Their pictures are fetched and painted on another thread, so that the game never waits for one.</summary>
+/// <summary>Loads adverts with their pictures. Pictures are downloaded and drawn on another thread, so that the game never waits for them.</summary>
 public sealed class AdvertSource(AdCarousel carousel)
 {
-    /// <summary>A publisher whose pictures are missing is asked for a few at a time.</summary>
+    /// <summary>How many of the publisher's adverts are tried at a time, in case their pictures are missing.</summary>
     private const int MostTries = 5;
 
-    /// <summary>The next advert with its pictures; null when there is none, or none that can be shown.</summary>
+    /// <summary>Loads the next advert that can be shown; null if there is none.</summary>
     public async Task<LoadedAdvert?> Load(AdFormat format)
     {
         var tries = 0;
@@ -25,14 +25,14 @@ public sealed class AdvertSource(AdCarousel carousel)
         return null;
     }
 
-    /// <summary>Whether it can still be shown: an issue may have been begun, or printed anew, and an advert be over.</summary>
+    /// <summary>Whether a loaded advert can still be shown. Its issue may have been begun or replaced meanwhile, or the advert may have ended.</summary>
     public bool IsReady(AdFormat format, LoadedAdvert loaded) => carousel.All(format).Any(loaded.Advert.IsAbout);
 
     public bool HasAny(AdFormat format) => carousel.All(format).Any();
 
     public (int Priority, double Worth) HighestRank(AdFormat format) => carousel.All(format).Select(advert => advert.Rank(format)).DefaultIfEmpty().Max();
 
-    /// <summary>Whatever goes wrong with one advert, the others have their turn.</summary>
+    /// <summary>Loads an advert; null if that fails for any reason, so that the next one can be tried.</summary>
     private static async Task<LoadedAdvert?> TryLoad(Advert advert, AdFormat format)
     {
         try
@@ -64,7 +64,7 @@ public sealed class AdvertSource(AdCarousel carousel)
         return await FindPicture(publisher, published.Name, (int)(width * scale), (int)(height * scale)) is { } picture ? new(advert, new Texture(picture)) : null;
     }
 
-    /// <summary>The picture that lies beside an advert. The log tells what is wrong with it.</summary>
+    /// <summary>Downloads the picture of an advert. If it is missing or invalid, that is logged.</summary>
     internal static async Task<SKImage?> FindPicture(IPublisher publisher, string advert, int width, int height)
     {
         var path = Path.Combine(Path.GetTempPath(), $"gridwise-{Path.GetRandomFileName()}");

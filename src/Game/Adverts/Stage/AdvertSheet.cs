@@ -1,6 +1,6 @@
 namespace Gridwise.Adverts;
 
-/// <summary>A publisher's advert on the stage: a sheet of paper with its picture, its words and the way there.</summary>
+/// <summary>Shows a publisher's full-screen advert, with its picture, texts and button.</summary>
 public sealed class AdvertSheet : Component
 {
     public const float Width = 1240, PictureHeight = 1211;
@@ -11,7 +11,7 @@ public sealed class AdvertSheet : Component
     public Text Words { get; set; } = null!;
     public Text Look { get; set; } = null!;
 
-    /// <summary>Lays the words on the sheet that shows.</summary>
+    /// <summary>Lays out the texts for the current layout.</summary>
     public Action Laid { get; set; } = null!;
 
     private LoadedAdvert? shownAdvert;

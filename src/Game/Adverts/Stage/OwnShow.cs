@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Gridwise.Adverts;
 
-/// <summary>The magazine's own show, of a special issue: its cover comes apart in its two layers, three of its puzzles come forward, and then it can be opened. Each moment follows from the time alone.</summary>
+/// <summary>The magazine's own advert, an animation about a special issue: the two layers of its cover separate, three of its puzzles appear, and the player can open it. Each frame only depends on the time.</summary>
 public sealed class OwnShow : Component
 {
-    /// <summary>In seconds.</summary>
+    /// <summary>The length in seconds.</summary>
     public const float Length = 12;
 
-    /// <summary>As large as it ever gets, so that it stays crisp.</summary>
+    /// <summary>The largest size at which the cover is shown. It is drawn at that size, so that it stays sharp.</summary>
     public const float CoverWidth = 976, CoverHeight = CoverWidth * HUBSpecialIssue.Height / HUBSpecialIssue.Width;
 
-    /// <summary>What is drawn while the cover lies still holds up no motion.</summary>
+    /// <summary>When the puzzles are drawn, in seconds. The cover doesn't move then, so no animation stutters.</summary>
     private const float FirstPrint = 0.42f, PrintStep = 0.1f;
 
     private const float ClosingScale = 0.6f, SingleTilt = 3;
 
-    /// <summary>Where the cover lies, whole, in its two layers and at the end, and how wide it is there.</summary>
+    /// <summary>The positions and widths of the cover: whole, in two layers, and at the end.</summary>
     private readonly record struct Places(Vector2 Middle, float Width, Vector2 Back, float BackWidth, Vector2 Front, float FrontWidth, Vector2 Look, float LookWidth);
 
     private static readonly Places OnPage = new(new(768, 940), 840, new(586, 852), 840, new(950, 1027), 880, new(768, 794), 800);
@@ -34,24 +34,24 @@ public sealed class OwnShow : Component
     public CanvasGroup Front { get; set; } = null!;
     public RawImage FrontPicture { get; set; } = null!;
 
-    /// <summary>The glass that the front stands on.</summary>
+    /// <summary>The transparent sheet under the front layer.</summary>
     public CanvasGroup Film { get; set; } = null!;
     public IReadOnlyList<ShowBoard> Boards { get; set; } = [];
 
-    /// <summary>The words for the cover, and those for the puzzles.</summary>
+    /// <summary>The texts for the cover and for the puzzles.</summary>
     public CanvasGroup CoverWords { get; set; } = null!;
     public CanvasGroup BoardWords { get; set; } = null!;
     public Text Title { get; set; } = null!;
 
-    /// <summary>The end: title, promise, and the button that leads there.</summary>
+    /// <summary>The final part: title, reward and the button that opens the issue.</summary>
     public CanvasGroup Look { get; set; } = null!;
     public Text LookTitle { get; set; } = null!;
     public Text Promise { get; set; } = null!;
 
-    /// <summary>Lays the words, which follow from each other's length on the wide sheet.</summary>
+    /// <summary>Lays out the texts. On the wide layout their places depend on their lengths.</summary>
     public Action LayWords { get; set; } = null!;
 
-    /// <summary>All shows there are: one for each special issue that nobody has begun.</summary>
+    /// <summary>All adverts of this kind: one for each special issue that the player hasn't begun.</summary>
     public static IEnumerable<Advert> All(AdFormat format) =>
         format == AdFormat.Rewarded && Settings.Ads_Internal.Value && ManageIssues.instance is { } issues
             ? issues.UnplayedSpecialIssues.Where(static issue => !issue.Intro).Select(static issue => new Advert(MoreGameOffer.About(issue), 1)) : [];
@@ -70,7 +70,7 @@ public sealed class OwnShow : Component
     public void ShowAt(float time)
     {
         if (printed < Boards.Count && time > FirstPrint + printed * PrintStep) Print(printed++);
-        // Each scene begins before the last one has gone: an empty stage looks as if something had failed.
+        // The scenes overlap, as an empty screen would look like an error.
         if (time < 6) ShowCover(time);
         else ShowWhole(Share(time, 8.62f, 9));
         for (var i = 0; i < Boards.Count; i++) Boards[i].ShowAt(time - 3.7f - 0.45f * i, Share(time, 8.3f, 8.65f), Stage.Middle);
@@ -79,14 +79,14 @@ public sealed class OwnShow : Component
         Fade(Look, Share(time, 8.75f, 9.1f));
     }
 
-    /// <summary>Lets go of all pictures.</summary>
+    /// <summary>Removes all pictures.</summary>
     public void Clear()
     {
         (BackPicture.Texture, FrontPicture.Texture) = (null, null);
         foreach (var board in Boards) board.Clear();
     }
 
-    /// <summary>Puts a thing with its middle somewhere, measured from the stage's top left corner, y downwards.</summary>
+    /// <summary>Positions an object by its center, measured from the top left corner, y downwards.</summary>
     public static void Place(CanvasGroup thing, Vector2 middle, float scale, float turn, float alpha)
     {
         Fade(thing, alpha);
@@ -103,7 +103,7 @@ public sealed class OwnShow : Component
 
     public static float Share(float time, float from, float to) => Curve.Ease((time - from) / (to - from));
 
-    /// <summary>It comes, parts, closes and goes.</summary>
+    /// <summary>The cover appears, separates, closes and disappears.</summary>
     private void ShowCover(float time)
     {
         var closing = Share(time, 3.5f, 4);
@@ -118,7 +118,7 @@ public sealed class OwnShow : Component
         }
         Place(Back, Vector2.Lerp(stage.Middle, stage.Back, apart), scale * float.Lerp(stage.Width, stage.BackWidth, apart), 5 * apart, 1 - closing);
         Place(Front, Vector2.Lerp(stage.Middle, stage.Front, apart), scale * float.Lerp(stage.Width, stage.FrontWidth, apart), -4 * apart, 1 - closing);
-        // It comes at once: while it fades, all of the front is painted anew.
+        // Show the sheet almost at once, as the whole front layer has to be redrawn while it fades.
         Film.Alpha = Math.Clamp(apart * 40, 0, 1);
     }
 
@@ -135,7 +135,7 @@ public sealed class OwnShow : Component
         if (issue is not null && Choose(issue).ElementAtOrDefault(number) is { } puzzle) Boards[number].Print(puzzle);
     }
 
-    /// <summary>Three puzzles of different kinds, or from different pages of an issue that has one kind. Nothing that was begun: its board would tell.</summary>
+    /// <summary>Chooses three puzzles of different kinds, or from different pages if there are fewer kinds. Skips those that the player has begun, whose solutions would be visible.</summary>
     private static IEnumerable<PuzzleOnAPage> Choose(Issue issue)
     {
         var all = issue.Pages.SelectMany(static page => page.Puzzles).Where(static puzzle => !puzzle.IsPlaceholder && !PuzzleDataManager.DoPuzzleHaveSave(puzzle.Type, puzzle.ID)).ToList();

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Adverts;
 
-/// <summary>One of the puzzles that come forward in a show: its board as it is printed, under the name of its kind.</summary>
+/// <summary>One of the puzzles in the magazine's own advert: its board as printed, with the name of its kind.</summary>
 public sealed class ShowBoard : Component
 {
     public const float Side = 32, Top = 112;
@@ -17,7 +17,7 @@ public sealed class ShowBoard : Component
     public RawImage Picture { get; set; } = null!;
     public Text Title { get; set; } = null!;
 
-    /// <summary>Where its middle comes to lie, how large its board is, and how far it is turned.</summary>
+    /// <summary>Its final position, size and rotation.</summary>
     public Vector2 Place { get; set; }
     public float Size { get; set; }
     public float Turn { get; set; }
@@ -33,8 +33,8 @@ public sealed class ShowBoard : Component
         Title.Value = PuzzleDataManager.GetPuzzleName(puzzle.Type);
     }
 
-    /// <param name="since">Seconds since it set out.</param>
-    /// <param name="gone">How far it has sunk again.</param>
+    /// <param name="since">Seconds since it appeared.</param>
+    /// <param name="gone">How far it has disappeared again, from 0 to 1.</param>
     public void ShowAt(float since, float gone, Vector2 from)
     {
         var share = print is null ? 0 : Curve.Landing.At(Math.Clamp(since / Coming, 0, 1));

@@ -1,14 +1,14 @@
 namespace Gridwise.Adverts;
 
-/// <summary>How a show ended.</summary>
+/// <summary>How an advert ended.</summary>
 public enum ShowEnd
 {
-    /// <summary>The player has left it: nothing has happened.</summary>
+    /// <summary>The player has closed it early. There is no reward.</summary>
     Left,
 
-    /// <summary>It ran to its end, and pays.</summary>
+    /// <summary>It was shown to the end. The player gets the reward.</summary>
     Seen,
 
-    /// <summary>The player goes where it leads. It pays too.</summary>
+    /// <summary>The player has opened what it advertises, and gets the reward, too.</summary>
     Followed,
 }

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Gridwise.Adverts;
 
-/// <summary>The stage for whatever fills the window. Its own clock ends a show, and the player can leave at any time.</summary>
+/// <summary>Shows full-screen adverts. They end by themselves, and the player can close them at any time.</summary>
 public sealed class VelmoraRewardedVideo : Component
 {
-    /// <summary>A frame that took longer, as after a nap of the computer, was not watched.</summary>
+    /// <summary>Longer frames don't count fully as watched time, for example after the computer was asleep.</summary>
     private const float LongestFrame = 0.1f;
 
-    /// <summary>In seconds: an advert that nobody closes doesn't stand there the next morning.</summary>
+    /// <summary>Seconds until an advert without a reward closes by itself.</summary>
     private const float LongestStay = 30;
 
     private static readonly LiveComponent<VelmoraRewardedVideo> Live = new();
@@ -22,7 +22,7 @@ public sealed class VelmoraRewardedVideo : Component
     // Set by the scene.
     public Tween Opening { get; set; } = null!;
     public CanvasGroup Group { get; set; } = null!;
-    /// <summary>How far it is, and what the end brings; an advert that pays nothing has a mark in its place.</summary>
+    /// <summary>The progress and the reward; for an advert without a reward, a label is shown instead.</summary>
     public Node Progress { get; set; } = null!;
     public Node Mark { get; set; } = null!;
     public Ring ProgressDisc { get; set; } = null!;
@@ -33,12 +33,12 @@ public sealed class VelmoraRewardedVideo : Component
 
     public bool IsPlaying => completedHandler is not null;
 
-    /// <summary>What shows is the magazine's own.</summary>
+    /// <summary>Whether one of the magazine's own adverts is showing.</summary>
     public bool ShowsOwn => IsPlaying && Show.Node.Active;
 
-    /// <summary>Shows an advert until its time is over, or the player leaves. Its pictures are freed then.</summary>
-    /// <param name="prize">What the end brings; null if it brings nothing.</param>
-    /// <param name="action">Told the end in the frame in which it comes, once.</param>
+    /// <summary>Shows an advert until its time is over or the player closes it. Its pictures are disposed of then.</summary>
+    /// <param name="prize">The reward, or null.</param>
+    /// <param name="action">Called once, in the frame in which the advert ends.</param>
     public void Play(LoadedAdvert shown, Prize? prize, Action<ShowEnd> action)
     {
         Rest();
@@ -91,7 +91,7 @@ public sealed class VelmoraRewardedVideo : Component
     {
         if (completedHandler is not { } handler) return;
         completedHandler = null;
-        // The next press is for what lies below.
+        // The next click is for the screen below.
         Group.BlocksHits = false;
         Opening.Close();
         handler(end);
@@ -106,7 +106,7 @@ public sealed class VelmoraRewardedVideo : Component
         advert = null;
     }
 
-    /// <summary>Puts away what the player was at, and goes where the advert leads as soon as he is free.</summary>
+    /// <summary>Closes what the player was doing, and then opens what was advertised.</summary>
     private static IEnumerator LeadTo(MoreGameOffer.Offer offer)
     {
         PopupController.Instance?.HideCurrentPopup();
@@ -117,7 +117,7 @@ public sealed class VelmoraRewardedVideo : Component
             yield return Wait.While(static () => GameState.currentState == GameState.STATE.ShowingPuzzle);
         }
         yield return Wait.Until(static () => Layers.PlayerIsFree);
-        // Who has begun a puzzle meanwhile isn't torn out of it.
+        // Don't interrupt a puzzle that the player has opened meanwhile.
         if (GameState.currentState != GameState.STATE.ShowingPuzzle) offer.Open();
     }
 }

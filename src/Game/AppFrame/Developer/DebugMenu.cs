@@ -2,7 +2,7 @@ using ImGuiNET;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Switches whole parts of the screen off and on, to find the one that is to blame.</summary>
+/// <summary>Turns whole parts of the screen off and on, to find the one that causes a problem.</summary>
 internal static class DebugMenu
 {
     public static void Draw()

@@ -3,7 +3,7 @@ using ImGuiNET;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The pages of the developer panel (F12) that belong to no screen: the start, what is configured, services and sounds.</summary>
+/// <summary>The developer panel's pages (F12) that don't belong to a certain screen, such as the start, settings, services and sounds.</summary>
 public static class DeveloperPages
 {
     public static void Register(LoadGridwise boot)
@@ -56,7 +56,7 @@ public static class DeveloperPages
         if (ImGui.Button("Choose anew at the next start")) test.Clear();
     }
 
-    /// <summary>Makes mistakes on purpose: each ends one routine, is logged and told to the publisher, and the game goes on.</summary>
+    /// <summary>Causes errors on purpose, for testing. Each one ends one routine, is logged and reported, and the game keeps running.</summary>
     private static void DrawFaults()
     {
         var panel = World.Current.Developer;

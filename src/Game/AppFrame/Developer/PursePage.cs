@@ -2,7 +2,7 @@ using ImGuiNET;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The developer panel's page on the purse: whoever tries prices needn't earn them first.</summary>
+/// <summary>The developer panel's page on the wallet. It can change the balances, so that prices can be tested without earning coins first.</summary>
 internal sealed class PursePage
 {
     private const int LoadsOfCoins = 9_999_999, LoadsOfTokens = 9_999;
@@ -34,7 +34,7 @@ internal sealed class PursePage
         DrawLedger();
     }
 
-    /// <summary>What came and went, the latest first.</summary>
+    /// <summary>Lists the ledger, latest entries first.</summary>
     private void DrawLedger()
     {
         if (Transactions.local_transaction_list is var now && !now.SequenceEqual(ledger))

@@ -2,7 +2,7 @@ using ImGuiNET;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The developer panel's page on the save: what the player is told of other computers, and parts of it that begin anew.</summary>
+/// <summary>The developer panel's page on the save: shows the messages about other computers, and can reset parts of the save.</summary>
 internal static class SavePage
 {
     public static void Draw()

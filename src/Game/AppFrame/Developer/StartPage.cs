@@ -3,10 +3,10 @@ using ImGuiNET;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The developer panel's page on the start: its steps, and at the splash what lies on the disk and which switches will hold.</summary>
+/// <summary>The developer panel's page on the start: shows its steps, and while it is paused at the splash, also the files on the disk and the switches.</summary>
 internal sealed class StartPage(LoadGridwise boot)
 {
-    /// <summary>In bytes. Each cleaning takes smaller files than the one before, down to the smallest.</summary>
+    /// <summary>File sizes in bytes. Each time the cache is cleaned, smaller files are deleted, down to the smallest size.</summary>
     private const long LargeFile = 2 << 20, SmallFile = 32 << 10;
 
     private readonly string data = World.Current.Options.DataFolder, cache = new ContentFiles(World.Current.Options.DataFolder, World.Current.Log).PrintedFolder;
@@ -26,7 +26,7 @@ internal sealed class StartPage(LoadGridwise boot)
         }
     }
 
-    /// <summary>Nothing uses the files yet, so they can go.</summary>
+    /// <summary>Nothing uses the files yet, so they can be deleted.</summary>
     private void DrawSplash()
     {
         if (ImGui.Button("Go on")) boot.Held = false;
@@ -56,7 +56,7 @@ internal sealed class StartPage(LoadGridwise boot)
         measuring = null;
     }
 
-    /// <summary>The months that were printed ahead: the press makes them again.</summary>
+    /// <summary>Deletes months that were printed in advance. The press prints them again.</summary>
     private void CleanCache()
     {
         World.Current.Log.Warn($"CleanCache: {clearCacheFileSize}");

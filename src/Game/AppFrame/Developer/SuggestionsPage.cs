@@ -2,7 +2,7 @@ using ImGuiNET;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The developer panel's page on what leads the player on: suggestions, special issues and the guided first run.</summary>
+/// <summary>The developer panel's page on suggestions, special issues and the tutorial.</summary>
 internal sealed class SuggestionsPage
 {
     private float bias = 1;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>Reads the simple markup that help pages are written in.</summary>
+/// <summary>Parses the simple markup of the help pages.</summary>
 public static class HelpText
 {
     public enum Kind
@@ -14,7 +14,7 @@ public static class HelpText
         Board,
     }
 
-    /// <summary>One piece of a page. A board carries its caption as words, and its lines.</summary>
+    /// <summary>A block of a page. For a board, Words is the caption and Board has its lines.</summary>
     public readonly record struct Block(Kind Kind, string Words, IReadOnlyList<string> Board);
 
     public static List<Block> Read(string text)
@@ -70,7 +70,7 @@ public static class HelpText
         }
     }
 
-    /// <summary>Turns **words** into bold ones.</summary>
+    /// <summary>Converts **words** to bold text.</summary>
     private static string Style(string words)
     {
         var parts = Text.Escape(words).Split("**");

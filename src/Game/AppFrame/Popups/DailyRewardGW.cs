@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The reward for opening the magazine on a new day, and the streak it belongs to.</summary>
+/// <summary>The reward for opening the magazine on a new day, with the current streak.</summary>
 public sealed class DailyRewardGW : PopupHandler
 {
     private int num_days = 1, max_days = 5;
@@ -16,12 +16,12 @@ public sealed class DailyRewardGW : PopupHandler
     public Node tokenRT { get; set; } = null!;
     public Button continueButton { get; set; } = null!;
 
-    /// <summary>One mark for each day of the streak, in order.</summary>
+    /// <summary>One marker for each day of the streak, in order.</summary>
     public IReadOnlyList<Panel> Days { get; set; } = [];
 
     public void SetStreak(int days, int longest) => (num_days, max_days) = (days, longest);
 
-    /// <summary>A reward is collected, not closed.</summary>
+    /// <summary>Escape collects the reward.</summary>
     public override void GoBack() => ContinueButtonPressed();
 
     public override void Setup(Popup popup)
@@ -35,7 +35,7 @@ public sealed class DailyRewardGW : PopupHandler
         for (var day = 0; day < Days.Count; day++) Days[day].Color = day < num_days ? Theme.Done : Theme.Page;
     }
 
-    /// <summary>Credits the reward, once, and goes when it has landed, or at the next press.</summary>
+    /// <summary>Credits the reward once. Closes when the tokens have arrived, or at the next click.</summary>
     public void ContinueButtonPressed()
     {
         if (collectedRewards)
@@ -55,7 +55,7 @@ public sealed class DailyRewardGW : PopupHandler
         Close(PopupButton.Continue);
     }
 
-    /// <summary>A reward that was not collected is credited all the same.</summary>
+    /// <summary>Credits the reward even if the player hasn't collected it.</summary>
     public override void Delete(Popup popup)
     {
         if (collectedRewards) return;

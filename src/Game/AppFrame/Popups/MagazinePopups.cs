@@ -3,29 +3,29 @@ using WhichPopup = Gridwise.Ui.Popups.PopupController.WhichPopup;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>The popups that know the magazine: its purse, its puzzles and its events.</summary>
+/// <summary>Popups that depend on the magazine: its wallet, puzzles and events.</summary>
 public static class MagazinePopups
 {
     extension(PopupController popups)
     {
-        /// <summary>Offers the reward of a new day, which waits in the save.</summary>
+        /// <summary>Shows the daily reward, which the save already has as uncollected.</summary>
         public Popup ShowNewDay(int days, int coins, int tokens, int max_days)
         {
             popups.Panel<DailyRewardGW>(WhichPopup.DailyReward)?.SetStreak(days, max_days);
             return popups.Display(new Popup(WhichPopup.DailyReward) { reward_AmountCoin = coins, reward_AmountToken = tokens, reward_autoTrigger = false }, PopupController.Fanfare, 0.25f);
         }
 
-        /// <summary>Offers a locked puzzle for its tokens; then asks for the difficulty if that is free to choose.</summary>
-        /// <param name="tokensRequired">How many tokens the player lacks.</param>
-        /// <param name="thumbnail">The puzzle's miniature, of which the given part is shown.</param>
-        /// <param name="sponsored">A show of this kind opens it, and no tokens are asked for.</param>
+        /// <summary>Offers to unlock a puzzle for tokens. Then asks for the difficulty, if the player can choose it.</summary>
+        /// <param name="tokensRequired">How many tokens the player is missing.</param>
+        /// <param name="thumbnail">The puzzle's miniature; "uv" is the part to show.</param>
+        /// <param name="sponsored">The format of the advert that opens it instead of tokens, or null.</param>
         public Popup ShowUnlockPuzzle(int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv, AdFormat? sponsored = null)
         {
             if (popups.Panel<PayForPuzzle>(WhichPopup.PayForPuzzle) is { } panel) panel.SponsoredBy = sponsored;
             return popups.ShowPuzzle(WhichPopup.PayForPuzzle, tokens, tokensRequired, type, subType, puzzleID, allowDifficulty, thumbnail, uv);
         }
 
-        /// <summary>Says in the popup that unlocks a puzzle which event has a piece there.</summary>
+        /// <summary>Shows in the unlock popup which event has a piece in this puzzle.</summary>
         public void ShowingEvent(PuzzleType? type, int puzzleID)
         {
             if (popups.Panel<PayForPuzzle>(WhichPopup.PayForPuzzle) is not { } panel) return;
@@ -33,33 +33,33 @@ public static class MagazinePopups
             panel.ShowingEvent(held, piece);
         }
 
-        /// <summary>Asks for the difficulty alone.</summary>
+        /// <summary>Asks only for the difficulty.</summary>
         public Popup ShowPuzzleDifficulty(PuzzleType type, int subType, int puzzleID)
         {
             if (popups.Panel<PayForPuzzle>(WhichPopup.PayForPuzzle) is { } panel) (panel.Purchased, panel.TokensRequired, panel.SponsoredBy) = (true, 0, null);
             return popups.Display(new Popup(WhichPopup.PayForPuzzle) { puzzleType = type, puzzleSubType = subType, puzzleID = puzzleID });
         }
 
-        /// <summary>Offers a solved puzzle to be played again.</summary>
+        /// <summary>Offers to play a solved puzzle again.</summary>
         public Popup ShowPlayAgain(int tokens, int tokensRequired, PuzzleType type, int subType, int puzzleID, bool allowDifficulty, Texture? thumbnail, Vector4 uv) =>
             popups.ShowPuzzle(WhichPopup.PuzzleCompletedPlayAgain, tokens, tokensRequired, type, subType, puzzleID, allowDifficulty, thumbnail, uv);
 
-        /// <summary>Greets with an event that begins.</summary>
+        /// <summary>Welcomes the player to an event that has begun.</summary>
         public Popup ShowEvent_WelcomePhrase(string title, string welcome, string instructions, string remaining)
         {
             popups.Panel<Popup_WelcomePhrase>(WhichPopup.Event_WelcomePhrase)?.Setup(title, welcome, instructions, remaining);
             return popups.Display(new Popup(WhichPopup.Event_WelcomePhrase), PopupController.Fanfare);
         }
 
-        /// <summary>Offers a version that is newer than this one.</summary>
+        /// <summary>Tells the player that a newer version is available.</summary>
         public Popup ShowNewerVersion(string latest)
         {
             if (popups.Panel<SmallQuestion>(WhichPopup.NewerVersion) is { } panel) panel.Sentence.Value = StringTable.Get("prompt_for_update_message", latest, App.version);
             return popups.Display(new Popup(WhichPopup.NewerVersion), PopupController.Knock);
         }
 
-        /// <summary>Asks whether the server's copy shall take the place of this computer's save.</summary>
-        /// <param name="copy">What it holds.</param>
+        /// <summary>Asks whether to replace this computer's save with the server's copy.</summary>
+        /// <param name="copy">Describes the copy.</param>
         public Popup ShowCloudRestore(string copy)
         {
             if (popups.Panel<YesNo>(WhichPopup.CloudConfirmRestore) is { } panel) panel.Copy = copy;
@@ -86,7 +86,7 @@ public static class MagazinePopups
 
     extension(PopupController)
     {
-        /// <summary>Credits a popup's reward; the completion runs when the last coin has landed.</summary>
+        /// <summary>Credits a popup's reward. The callback is called when the last coin has arrived.</summary>
         public static void triggerRewards2(Popup popup, Action? completed, Node? fromCoins, Node? fromTokens)
         {
             if (popup.reward_AmountCoin > 0) GameSaveManager.add_Coins(popup.reward_AmountCoin, fromCoins ?? popup.popupHandler?.Node);

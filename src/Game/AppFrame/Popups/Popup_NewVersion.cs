@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>What is new in the magazine, page by page.</summary>
+/// <summary>Shows what is new in this version, page by page.</summary>
 public sealed class Popup_NewVersion : PopupHandler
 {
     private const float SlideTime = 0.3f;
@@ -16,7 +16,7 @@ public sealed class Popup_NewVersion : PopupHandler
     public Button Button_Next { get; set; } = null!;
     public Text ButtonText_Next { get; set; } = null!;
 
-    /// <summary>The button that a reward is collected with.</summary>
+    /// <summary>The button that collects the reward.</summary>
     public Node rewardContainer { get; set; } = null!;
     public Text Coins { get; set; } = null!;
     public Text Tokens { get; set; } = null!;
@@ -38,10 +38,10 @@ public sealed class Popup_NewVersion : PopupHandler
         UpdateButtons();
     }
 
-    /// <summary>A reward that was not collected is credited all the same.</summary>
+    /// <summary>Credits the reward even if the player hasn't collected it.</summary>
     public override void Delete(Popup popup) => GiveReward();
 
-    /// <summary>Pays once, and has that saved at once.</summary>
+    /// <summary>Credits the reward once, and saves at once.</summary>
     public void GiveReward()
     {
         if (unpaid is not { } popup) return;
@@ -70,7 +70,7 @@ public sealed class Popup_NewVersion : PopupHandler
         ButtonText_Next.Value = StringTable.Get(Dots.IsNext ? "button_next" : "button_continue");
     }
 
-    /// <summary>One page slides out, the other one in behind it. Until then no button turns another.</summary>
+    /// <summary>Slides to the next or previous page. The buttons are disabled meanwhile.</summary>
     private void Turn(int side)
     {
         Sfx.Play("SelectPuzzle");

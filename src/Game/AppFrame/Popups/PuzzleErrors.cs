@@ -1,9 +1,9 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>Explains how a game marks errors, before it does.</summary>
+/// <summary>Explains how a kind of puzzle marks errors, before it does so.</summary>
 public sealed class PuzzleErrors : MessagePopup
 {
-    /// <summary>The kind's own sign; set by the scene.</summary>
+    /// <summary>The icon of the kind; set by the scene.</summary>
     public Icon Picture { get; set; } = null!;
 
     public override void Setup(Popup popup)

@@ -1,6 +1,6 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>Asks for a difficulty, and for nothing else.</summary>
+/// <summary>Asks only for a difficulty.</summary>
 public sealed class SelectDifficulty : PopupHandler
 {
     public override PopupButton? BackAnswer => PopupButton.No;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.AppFrame;
 
-/// <summary>A short greeting on each of the first days.</summary>
+/// <summary>A short welcome message, shown on each of the first days.</summary>
 public sealed class Welcome : MessagePopup
 {
     private const int Days = 7, Named = 3;
@@ -10,7 +10,7 @@ public sealed class Welcome : MessagePopup
     // Set by the scene.
     public Text Answer { get; set; } = null!;
 
-    /// <summary>At the start it lies on the bare splash, and the magazine's name stands above it.</summary>
+    /// <summary>During the start, it lies on the splash, with the magazine's name visible above it.</summary>
     public override bool LeavesLight => GameState.currentState == GameState.STATE.ShowingWelcome;
 
     public override void Setup(Popup popup)
@@ -25,7 +25,7 @@ public sealed class Welcome : MessagePopup
         string Words(string part) => StringTable.Get(string.Create(CultureInfo.InvariantCulture, $"welcome_day{day}_{part}"));
     }
 
-    /// <summary>What today's page brings, for whoever was here yesterday: first the kinds that yesterday's didn't have.</summary>
+    /// <summary>What is new on today's page, for players who came yesterday. Kinds of puzzle that yesterday's page didn't have come first.</summary>
     private static (string Title, string Message)? NewToday()
     {
         if (GameSaveManager.Stats.DaysSince_LastDailyReward() != 1 || ManageIssues.instance is not { } issues) return null;

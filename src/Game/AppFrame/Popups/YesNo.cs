@@ -1,13 +1,13 @@
 namespace Gridwise.AppFrame;
 
-/// <summary>A question with two answers: to start over, to look for more coins or tokens, to share the game no longer, or to fetch the server's copy.</summary>
+/// <summary>A question with two answers: whether to restart a puzzle, get more coins or tokens, stop sharing the save, or restore the server's copy.</summary>
 public sealed class YesNo : PopupHandler
 {
     // Set by the scene.
     public Text Title { get; set; } = null!;
     public Text Message { get; set; } = null!;
 
-    /// <summary>What the server's copy holds, where that is the question.</summary>
+    /// <summary>Describes the server's copy, if that is the question.</summary>
     public string Copy { get; set; } = "";
 
     public override PopupButton? BackAnswer => PopupButton.No;

@@ -25,7 +25,6 @@ public sealed class Tournament
     [JsonInclude]
     public string? Data { get; private set; }
 
-    /// <summary>The player's registration, or null.</summary>
     [JsonIgnore]
     public TournamentEntry? Registration { get; set; }
 

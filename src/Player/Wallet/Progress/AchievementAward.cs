@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>What one ladder of achievements made of a solved puzzle.</summary>
-/// <param name="CustomType">The ladder, where it counts no kind of puzzle.</param>
-/// <param name="IsNew">The level has just been reached.</param>
+/// <summary>The player's progress on an achievement ladder after a solved puzzle.</summary>
+/// <param name="CustomType">The ladder, if it doesn't count a kind of puzzle.</param>
+/// <param name="IsNew">Whether the level has just been reached.</param>
 public sealed record AchievementAward(PuzzleType Puzzle, AchievementRecord.CustomTypes CustomType, int Level, bool IsNew, int Coins, int Tokens)
 {
-    /// <summary>A level that has just been reached, with what completing the one before it brings.</summary>
+    /// <summary>Creates the award for a level that has just been reached, with the reward for completing the one before.</summary>
     public static AchievementAward Reached(PuzzleType puzzle, AchievementRecord.CustomTypes ladder, int level)
     {
         var (coins, tokens) = AchievementRecord.ReadReward(AchievementLadder.Reward(level - 1));
@@ -16,9 +16,9 @@ public sealed record AchievementAward(PuzzleType Puzzle, AchievementRecord.Custo
 
     public bool Pays => Coins + Tokens > 0;
 
-    /// <summary>The ladder and the level by name, as "Sudoku - Novice".</summary>
+    /// <summary>The names of the ladder and the level, such as "Sudoku - Novice".</summary>
     public string Description => $"{AchievementRecord.NameOf(Puzzle, CustomType)} - {PuzzleDataManager.GetAchievementLevelName(Level)}";
 
-    /// <summary>As it is measured: "7", a level that stays, or "8:100.5", a new one with its coins and tokens.</summary>
+    /// <summary>The format for analytics: "7" for an unchanged level, or "8:100.5" for a new one with its coins and tokens.</summary>
     public override string ToString() => IsNew ? string.Create(CultureInfo.InvariantCulture, $"{Level}:{Coins}.{Tokens}") : Level.ToString(CultureInfo.InvariantCulture);
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Wallet;
 
-/// <summary>How much of something takes the player from level to level; the last step repeats for ever.</summary>
+/// <summary>The counts at which a player reaches each level. Beyond the last one listed, the last step repeats.</summary>
 internal sealed class AchievementLadder(int lastStep, params int[] upperBounds)
 {
     private static readonly AchievementLadder Short = new(50, 1, 2, 5, 10, 25, 50, 75, 100, 150);
@@ -12,10 +12,10 @@ internal sealed class AchievementLadder(int lastStep, params int[] upperBounds)
     public static AchievementLadder For(AchievementRecord.CustomTypes type) =>
         type is AchievementRecord.CustomTypes.Issues or AchievementRecord.CustomTypes.SpecialIssues ? Issues : Short;
 
-    /// <summary>The count that a level begins at.</summary>
+    /// <summary>The count at which a level begins.</summary>
     public int Lower(int level) => level <= 1 ? 0 : Upper(level - 1);
 
-    /// <summary>The count that opens the next level.</summary>
+    /// <summary>The count at which the next level begins.</summary>
     public int Upper(int level) => level <= upperBounds.Length ? upperBounds[Math.Max(level, 1) - 1] : upperBounds[^1] + lastStep * (level - upperBounds.Length);
 
     public int LevelAt(int count)
@@ -25,7 +25,7 @@ internal sealed class AchievementLadder(int lastStep, params int[] upperBounds)
         return level;
     }
 
-    /// <summary>What completing a level brings, as "coins.tokens"; empty when nothing.</summary>
+    /// <summary>The reward for completing a level, as "coins.tokens"; empty if there is none.</summary>
     public static string Reward(int level)
     {
         var name = PuzzleDataManager.GetAchievementLevelKey(level);

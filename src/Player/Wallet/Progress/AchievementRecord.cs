@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>What is known of a ladder of achievements without its looks.</summary>
+/// <summary>The data of an achievement ladder, without its appearance.</summary>
 public abstract class AchievementRecord : Component
 {
-    /// <summary>The ladders that count no kind of puzzle. The numbers stand in saves.</summary>
+    /// <summary>The ladders that don't count a kind of puzzle. The numbers are stored in saves.</summary>
     public enum CustomTypes
     {
         Undefined = 0,
@@ -16,7 +16,7 @@ public abstract class AchievementRecord : Component
         Total = 14,
     }
 
-    /// <param name="ladder">Counts, where it is one of these, and otherwise the kind of puzzle does.</param>
+    /// <param name="ladder">If it is Undefined, the name of the puzzle's ladder is returned.</param>
     public static string NameOf(PuzzleType puzzle, CustomTypes ladder) => ladder switch
     {
         CustomTypes.DailyPages => StringTable.Get("ladder_days"),
@@ -26,7 +26,7 @@ public abstract class AchievementRecord : Component
         _ => PuzzleDataManager.GetPuzzleName(puzzle),
     };
 
-    /// <summary>Reads an award of coins and tokens, as "50.5".</summary>
+    /// <summary>Parses a reward in coins and tokens, such as "50.5".</summary>
     public static (int Coins, int Tokens) ReadReward(string text)
     {
         var parts = text.Split('.');

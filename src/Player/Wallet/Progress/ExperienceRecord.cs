@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>The player's points and what they were given for: the names of the fields are those of the stored text.</summary>
+/// <summary>The player's experience points and what they were earned for, as stored in the save. Don't rename the fields.</summary>
 internal sealed class ExperienceRecord
 {
     private static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
@@ -16,7 +16,7 @@ internal sealed class ExperienceRecord
 
     public static ExperienceRecord Read(string text) => JsonSerializer.Deserialize<ExperienceRecord>(text, Fields) ?? throw new JsonException("There are no points in it.");
 
-    /// <summary>Of each count the larger one holds.</summary>
+    /// <summary>Takes the larger value of each count.</summary>
     public void Merge(ExperienceRecord other)
     {
         Take(ref Value, other.Value);

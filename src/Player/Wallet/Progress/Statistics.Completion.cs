@@ -1,19 +1,19 @@
 namespace Gridwise.Player.Wallet;
 
-/// <summary>Solved puzzles, completed pages and issues.</summary>
+/// <summary>Solved puzzles, and completed pages and issues.</summary>
 public sealed partial class Statistics
 {
-    /// <summary>A solved puzzle of this kind was counted.</summary>
+    /// <summary>Raised after a solved puzzle has been counted.</summary>
     public static readonly WorldEvent<PuzzleType> PuzzleCounted = new();
 
     private const int SpecialPageBits = 0x70000000;
 
-    /// <summary>The code that a special issue's page is recorded under; a dated page has its date code.</summary>
+    /// <summary>The code under which a page of a special issue is recorded. Dated pages use their date code.</summary>
     public static int SpecialPageCode(int issueID, int pageNumber) => SpecialPageBits + issueID * 1000 + pageNumber;
 
     public static int PageCode(Issue issue, PageDefinition page) => issue.HasDate ? page.Date : SpecialPageCode(issue.dbID, page.PageNumber);
 
-    /// <summary>Books a solved puzzle, and tells what it did on the ladder of its kind.</summary>
+    /// <summary>Counts a solved puzzle, and returns the progress on its achievement ladder.</summary>
     public void completedPuzzle(PuzzleType type, int id, out AchievementAward award)
     {
         record.puzzlesCompleted[(int)type]++;
@@ -28,7 +28,7 @@ public sealed partial class Statistics
         Saves?.SaveSettings();
     }
 
-    /// <summary>A puzzle that was solved and rewarded before is solved again: only suggestions and issues hear of it.</summary>
+    /// <summary>Called when a puzzle that was already rewarded is solved again. Only suggestions and issues are updated.</summary>
     public void completedAwardedPuzzle(PuzzleType type, int id)
     {
         if (id == -1) return;
@@ -36,7 +36,7 @@ public sealed partial class Statistics
         Saves?.SaveSettings();
     }
 
-    /// <summary>Books a puzzle that was solved elsewhere. Its points come with the next recount.</summary>
+    /// <summary>Counts a puzzle that was solved on another computer. Its points are added by the next recount.</summary>
     public void completedPuzzle_Remote(PuzzleType type, int id)
     {
         record.puzzlesCompleted[(int)type]++;
@@ -46,7 +46,7 @@ public sealed partial class Statistics
         Saves?.SaveSettings();
     }
 
-    /// <summary>Books a page whose puzzles are all solved; true when it is new, and then with what it did on the ladders of pages and issues.</summary>
+    /// <summary>Counts a completed page. False if it was counted before; otherwise also returns the progress on the ladders for pages and issues.</summary>
     public bool completedPage(int pageID, int date, int pageNumber, out AchievementAward? pageAward, out AchievementAward? issueAward, bool analytics)
     {
         pageAward = issueAward = null;
@@ -62,7 +62,7 @@ public sealed partial class Statistics
         return true;
     }
 
-    /// <summary>Another computer's ledger knows a page as completed.</summary>
+    /// <summary>Counts a page that another computer's ledger has as completed.</summary>
     public void remoteCompletedPage(int pageCode)
     {
         if (IsPageComplete(pageCode)) return;
@@ -93,7 +93,7 @@ public sealed partial class Statistics
         if (!IsIssueComplete(issueID)) record.issuesCompleted.Add(issueID);
     }
 
-    /// <summary>True when the count is a new one. The level follows it.</summary>
+    /// <summary>Sets the number of solved puzzles and the level that follows from it; false if nothing has changed.</summary>
     public bool SetPuzzlesCompleted(PuzzleType type, int count)
     {
         if (record.puzzlesCompleted[(int)type] == count) return false;
@@ -127,7 +127,7 @@ public sealed partial class Statistics
         return award;
     }
 
-    /// <summary>Books the issue once its last page is there; gives what it did on its ladder.</summary>
+    /// <summary>Counts the issue if all its pages are complete. Returns the progress on its ladder, or null.</summary>
     private AchievementAward? CompleteIssue(Issue issue, bool analytics)
     {
         if (IsIssueComplete(issue.dbID) || !issue.Pages.TrueForAll(page => IsPageComplete(issue, page))) return null;

@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>The statistics as they read in the player's account.</summary>
+/// <summary>Converts the statistics to JSON for the player's account.</summary>
 public sealed partial class Statistics
 {
     public JsonObject GetFSSaveData_Stats() => new()
@@ -25,7 +25,7 @@ public sealed partial class Statistics
         ["Total Welcome"] = record._numWelcomeMessagesShown,
     };
 
-    /// <summary>An entry that can't be read is told and left out, and the others count.</summary>
+    /// <summary>Reads the JSON. Invalid entries are reported and skipped.</summary>
     public static Statistics GotFSSaveData_Stats(JsonNode data, Action<string> tell)
     {
         var record = new StatisticsRecord();
@@ -54,7 +54,7 @@ public sealed partial class Statistics
         return new(record);
     }
 
-    /// <param name="text">As <see cref="GetXP_SaveData"/> gave it.</param>
+    /// <param name="text">The text from <see cref="GetXP_SaveData"/>.</param>
     public JsonObject GetFSSaveData_XP(string text)
     {
         var points = ExperienceRecord.Read(text);
@@ -73,7 +73,7 @@ public sealed partial class Statistics
         };
     }
 
-    /// <summary>The level follows from the points, and isn't read.</summary>
+    /// <summary>Reads the JSON. The level isn't read, as it follows from the points.</summary>
     public static string GotFSSaveData_XP(JsonNode data, Action<string> tell)
     {
         var points = new ExperienceRecord();

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>The points that everything completed brings, and the level they make.</summary>
+/// <summary>Experience points for everything completed, and the resulting level.</summary>
 public sealed partial class Statistics
 {
     public const int xpReward_Puzzle = 1;
@@ -16,17 +16,17 @@ public sealed partial class Statistics
     public const int xpReward_Event = 150;
     public const int xpPointsPerLevel = 100;
 
-    /// <summary>All points were counted anew.</summary>
+    /// <summary>Raised after all points have been recounted.</summary>
     public static readonly WorldEvent PointsCounted = new();
 
     private const int DaysAWeek = 7;
 
-    /// <summary>The first Monday that can have a complete week.</summary>
+    /// <summary>The first Monday from which weeks are counted.</summary>
     private static readonly DateTime FirstWeek = new(2018, 1, 1);
 
     private ExperienceRecord? experience;
 
-    /// <summary>Whether points are counted: from the first recount or load on.</summary>
+    /// <summary>Whether points are counted. That begins with the first recount or load.</summary>
     public bool XP_Active
     {
         get => experience is not null;
@@ -53,7 +53,7 @@ public sealed partial class Statistics
     public int XP_SpecialIssues_Points => XP_SpecialIssues * xpReward_SpecialIssue;
     public int XP_Events_Points => XP_Events * xpReward_Event;
 
-    /// <summary>The points have changed since they were last written.</summary>
+    /// <summary>Whether the points have changed since they were last saved.</summary>
     public bool XP_NeedsSaving
     {
         get => experience is { Dirty: true };
@@ -70,7 +70,7 @@ public sealed partial class Statistics
         progress = Progress(pointsToNext);
     }
 
-    /// <summary>Counts all points anew from what is recorded as completed; -1 while the content is not there.</summary>
+    /// <summary>Recounts all points from the completed puzzles, pages and issues; -1 if the content isn't loaded.</summary>
     public int ComputeXP()
     {
         if (PuzzleDataManager.instance is not { } content) return -1;
@@ -91,7 +91,7 @@ public sealed partial class Statistics
         return points.Value;
     }
 
-    /// <summary>Sums the points up from their counts.</summary>
+    /// <summary>Computes the total from the counts.</summary>
     public void RecalcXP()
     {
         if (experience is null) return;
@@ -100,7 +100,7 @@ public sealed partial class Statistics
         experience.Dirty |= experience.Value != before;
     }
 
-    /// <summary>The player has collected the rewards of a timed event.</summary>
+    /// <summary>Called when the player has collected the rewards of a timed event.</summary>
     public void UpdateXP_Events()
     {
         if (experience is null) return;
@@ -109,7 +109,7 @@ public sealed partial class Statistics
         Saves?.SaveSettings();
     }
 
-    /// <summary>Whether the week around a day has all its pages, that day's own left out; with the week's number in the calendar.</summary>
+    /// <summary>Whether all other pages of this day's week are complete. Also returns the number of the week in the calendar.</summary>
     public bool HasWeekBeenCompleted(DateTime checkingDate, out int weekNumber)
     {
         weekNumber = 0;
@@ -123,7 +123,7 @@ public sealed partial class Statistics
 
     public string GetXP_SaveData() => experience?.Write() ?? "";
 
-    /// <summary>Reads stored points: in place of these, or united with them.</summary>
+    /// <summary>Reads stored points. They replace the current ones at the start, and are merged with them later.</summary>
     public void LoadXP(string text, bool initialSync)
     {
         if (text.Length == 0) return;
@@ -146,7 +146,7 @@ public sealed partial class Statistics
 
     private static float Progress(int pointsToNext) => 0.08f + 0.92f * (xpPointsPerLevel - pointsToNext) / xpPointsPerLevel;
 
-    /// <summary>The day a date's week begins on.</summary>
+    /// <summary>The Monday of a date's week.</summary>
     public static DateTime Monday(DateTime date) => date.Date.AddDays(-(((int)date.DayOfWeek + DaysAWeek - 1) % DaysAWeek));
 
     private static bool IsWeekComplete(DateTime monday, Predicate<DateTime> isComplete)
@@ -156,7 +156,7 @@ public sealed partial class Statistics
         return true;
     }
 
-    /// <summary>All complete weeks. The one that runs is among them as soon as its Sunday is solved.</summary>
+    /// <summary>Counts the completed weeks. The current week counts as soon as all its pages, including Sunday's, are solved.</summary>
     private int CountWeeks()
     {
         var pages = record.pagesCompleted.ToHashSet();

@@ -1,18 +1,18 @@
 namespace Gridwise.Player.Wallet;
 
-/// <summary>The ladders of achievements: one for each kind of puzzle, and four for pages and issues.</summary>
+/// <summary>The achievement ladders: one for each kind of puzzle, and four for pages and issues.</summary>
 public sealed partial class Statistics
 {
     private static readonly AchievementRecord.CustomTypes[] CustomLadders =
         [AchievementRecord.CustomTypes.DailyPages, AchievementRecord.CustomTypes.SpecialPage, AchievementRecord.CustomTypes.Issues, AchievementRecord.CustomTypes.SpecialIssues];
 
-    /// <summary>How many levels the player has climbed on all ladders.</summary>
+    /// <summary>The total number of levels reached on all ladders.</summary>
     public int AchievementsWon => record.achievementLevel.Concat(record.achievementLevelCustom).Sum(level => Math.Max(0, level - 1));
 
-    /// <summary>The levels of all kinds of puzzles as they are now.</summary>
+    /// <summary>The current levels for all kinds of puzzle.</summary>
     public int[] AchievementLevels => [.. record.achievementLevel];
 
-    /// <summary>The counts that a level begins and ends at, and what completing it brings, as "coins.tokens".</summary>
+    /// <summary>The counts at which a level begins and ends, and the reward for completing it, as "coins.tokens".</summary>
     public static void getAchievementPuzzleRange(PuzzleType puzzle, int level, out int min, out int max, out string reward) =>
         ReadRow(AchievementLadder.For(puzzle), level, out min, out max, out reward);
 
@@ -33,7 +33,7 @@ public sealed partial class Statistics
         _ => 0,
     };
 
-    /// <summary>Climbs one level if the count has come that far. The award holds the level, and what the finished one brings if it is new.</summary>
+    /// <summary>Goes up one level if the count is high enough. The award contains the level, and the reward if the level is new.</summary>
     public bool hasLevelledUp(PuzzleType puzzle, out AchievementAward award) =>
         Climb(ref record.achievementLevel[(int)puzzle], AchievementLadder.For(puzzle), GetPuzzleCount(puzzle), puzzle, AchievementRecord.CustomTypes.Undefined, out award);
 
@@ -41,7 +41,7 @@ public sealed partial class Statistics
     public bool hasLevelledUp(AchievementRecord.CustomTypes ctype, out AchievementAward award) =>
         Climb(ref record.achievementLevelCustom[(int)ctype], AchievementLadder.For(ctype), getAchievementCustomCount(ctype), PuzzleType.Custom, ctype, out award);
 
-    /// <summary>Sets the levels of pages and issues by their counts.</summary>
+    /// <summary>Recomputes the levels for pages and issues from their counts.</summary>
     public void Recompute_PageIssueStats()
     {
         foreach (var type in CustomLadders) validateCustomType(type);
@@ -50,13 +50,13 @@ public sealed partial class Statistics
     public void validateCustomType(AchievementRecord.CustomTypes ctype) =>
         record.achievementLevelCustom[(int)ctype] = AchievementLadder.For(ctype).LevelAt(getAchievementCustomCount(ctype));
 
-    /// <summary>How many puzzles of a kind the next level is away. Several computers together can have gone beyond it: then the next puzzle reaches it.</summary>
+    /// <summary>How many puzzles of a kind are missing for the next level. At least 1: after a merge the count may already be higher, and then the next puzzle reaches the level.</summary>
     public int FindAchievementDistance(PuzzleType puzzleType) =>
         Math.Max(1, AchievementLadder.For(puzzleType).Upper(getAchievementLevel(puzzleType)) - GetPuzzleCount(puzzleType));
 
     public List<PuzzleType> FindAchievementsOnePuzzleAway() => [.. WithLadder.Where(type => FindAchievementDistance(type) == 1)];
 
-    /// <summary>The kind closest to its next level; among equals the one the player has solved most of.</summary>
+    /// <summary>The kind that is closest to its next level. If several are, the one that the player has solved most often.</summary>
     public PuzzleType FindNearestAchievement(out int nearest)
     {
         var found = WithLadder.OrderBy(FindAchievementDistance).ThenByDescending(GetPuzzleCount).First();

@@ -2,20 +2,20 @@ using System.Text.Json;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>What the player has done since the first day.</summary>
+/// <summary>Statistics on everything that the player has done.</summary>
 public sealed partial class Statistics
 {
-    /// <summary>The answer of all "days since" questions about what never was.</summary>
+    /// <summary>What the "days since" members return if something has never happened.</summary>
     public const int Never = -111111;
 
     private const int LongestStreak = 5, RewardedDaysKept = 60, SecondsOfDay = 24 * 60 * 60;
 
-    /// <summary>In days. Before a longer one it was the clock that was years behind.</summary>
+    /// <summary>Absences of more days than this are ignored, as they come from a wrong clock.</summary>
     private const int LongestAbsence = 1000;
 
     private const int LongestTokenWait = 5 * GameSaveManager.freeTokenDuration;
 
-    /// <summary>Days and seconds are counted from here.</summary>
+    /// <summary>Day and second numbers count from here.</summary>
     private static readonly DateTime FirstDay = new(2015, 1, 1);
 
     private readonly StatisticsRecord record;
@@ -34,10 +34,10 @@ public sealed partial class Statistics
 
     public int numWelcomeMessagesShown => record._numWelcomeMessagesShown;
 
-    /// <summary>The date code of the page whose puzzle is played; 0 for none.</summary>
+    /// <summary>The date code of the page whose puzzle is being played; 0 if none is.</summary>
     public int ActivePuzzleDate_Compressed { get; private set; }
 
-    /// <summary>How many days in a row the player has come: up to five, unless <see cref="IncreaseConsecutiveDailyRewards"/> allows for more.</summary>
+    /// <summary>The number of days in a row on which the player has come. At most five, unless <see cref="IncreaseConsecutiveDailyRewards"/> allows more.</summary>
     public int ConsecutiveDailyRewards
     {
         get => record._consecutiveDailyRewards;
@@ -46,7 +46,7 @@ public sealed partial class Statistics
 
     public static int GetCompressedDate(DateTime date) => date.Day * 1_000_000 + date.Month * 10_000 + date.Year;
 
-    /// <summary>The day of a date code, or the first of a month code; what is no date gives the first of all days.</summary>
+    /// <summary>The date for a date code, or the first day for a month code. Invalid codes give the default date.</summary>
     public static DateTime ConvertCompressedDate(int date)
     {
         var (day, month, year) = (date > 999_999 ? date / 1_000_000 : 1, date / 10_000 % 100, date % 10_000);
@@ -55,24 +55,24 @@ public sealed partial class Statistics
 
     public int GetPuzzleCount(PuzzleType type) => record.puzzlesCompleted[(int)type];
 
-    /// <summary>By a dated page's date code, or the code of a special issue's page.</summary>
+    /// <summary>The parameter is a date code, or the code of a special issue's page.</summary>
     public bool IsPageComplete(int date) => record.pagesCompleted.Contains(date);
 
     public bool IsPageComplete(Issue issue, PageDefinition page) => IsPageComplete(PageCode(issue, page));
 
     public bool IsIssueComplete(int issueID) => record.issuesCompleted.Contains(issueID);
 
-    /// <summary>A clock that was ahead has rewarded days that are still to come. They count when they do, and until then the last one before them does.</summary>
+    /// <summary>Days since the last daily reward. If a wrong clock has caused rewards for future days, these are ignored until their day comes.</summary>
     public int DaysSince_LastDailyReward() => DaysSince(record.rewardedDays.Where(static day => day <= Today).DefaultIfEmpty().Max());
 
-    /// <summary>The last day on which the player came, on any computer, and how long ago that is. Null for none, and while a clock that was ahead has left days that are still to come.</summary>
+    /// <summary>The last day on which the player came, on any computer, and how many days ago that was. Null if there is none, or if a wrong clock has recorded future days.</summary>
     public (int Day, int Ago)? LastVisit()
     {
         var day = record.rewardedDays.DefaultIfEmpty().Max();
         return day > 0 && day <= Today ? (day, Today - day) : null;
     }
 
-    /// <summary>The day on which the player had last come before he stayed away for so many days, and for how many. Null when he has been back for as long: it may take some starts until all of his computers have told when he played there.</summary>
+    /// <summary>The last day before the player's last absence of at least this length, and how long it was. Null once the player has been back for as long. It may take some starts until all of the player's computers have reported their days.</summary>
     public (int Day, int Days)? LastAbsence(int atLeast)
     {
         if (LastVisit() is null) return null;
@@ -82,28 +82,28 @@ public sealed partial class Statistics
 
     public int DaysSince_LastWelcomeMessage() => DaysSince(record._lastWelcomeMessage);
 
-    /// <summary>Seconds waited for the next free token: no more than five tokens' worth.</summary>
+    /// <summary>Seconds since the last free token, limited to the time for five tokens.</summary>
     public int SecondsSince_LastFreeToken()
     {
         if (record._lastFreeToken == 0) return Never;
         var now = Now;
-        // After a clock was set back the wait begins anew, or it could last for years.
+        // If the clock was set back, start again, as the wait could otherwise last for years.
         if (record._lastFreeToken > now) record._lastFreeToken = now;
         else if (now - record._lastFreeToken > LongestTokenWait) record._lastFreeToken = now - LongestTokenWait;
         return (int)(now - record._lastFreeToken);
     }
 
-    /// <summary>The kinds the player has never solved and is not in the middle of, the latest first.</summary>
+    /// <summary>The kinds that the player has never solved or begun, latest first.</summary>
     public List<PuzzleType> GetUnplayedPuzzleTypes() =>
         [.. Released.Reverse().Where(type => GetPuzzleCount(type) == 0 && PuzzleDataManager.instance?.GetAmountPuzzlesInProgress(type, true, -1) is null or <= 1)];
 
     public List<(int Count, PuzzleType Type)> GetCompletedPuzzlesInDescendingOrder() =>
         [.. Released.Select(type => (Count: GetPuzzleCount(type), type)).OrderByDescending(entry => entry.Count)];
 
-    /// <summary>Notes the date code of the page whose puzzle is played; 0 for none.</summary>
+    /// <summary>Sets the date code of the page whose puzzle is being played; 0 if none is.</summary>
     public void ActivePuzzleDate(int date) => ActivePuzzleDate_Compressed = date;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The time played in seconds.</summary>
     public ulong TimePlayed => record._TimePlayed;
 
     public void addTime(int seconds) => record._TimePlayed += (ulong)seconds;
@@ -135,17 +135,17 @@ public sealed partial class Statistics
 
     public string GetSaveData() => record.Write();
 
-    /// <summary>The statistics of a stored text; a damaged one is a <see cref="JsonException"/>.</summary>
+    /// <summary>Parses stored statistics. Throws a <see cref="JsonException"/> if the text is damaged.</summary>
     public static Statistics FromSaveData(string text) => new(StatisticsRecord.Read(text));
 
-    /// <summary>Takes over what another computer knows better. Nothing is counted twice, and nothing gets less.</summary>
+    /// <summary>Merges another computer's statistics by taking the larger or later values. Nothing is counted twice, and no count decreases.</summary>
     public void Merge(Statistics other)
     {
         var theirs = other.record;
         record._TimePlayed = Math.Max(record._TimePlayed, theirs._TimePlayed);
         record._IssuesCompleted = Math.Max(record._IssuesCompleted, theirs._IssuesCompleted);
         TakeLater(ref record._lastDailyReward, ref record._consecutiveDailyRewards, theirs._lastDailyReward, theirs._consecutiveDailyRewards);
-        // Of a clock that is ahead there may be many, which must not take the place of today's.
+        // A wrong clock may have added many future days. They are limited separately, so that they can't displace the real ones.
         record.rewardedDays = [.. record.rewardedDays.Union(theirs.rewardedDays).Order().GroupBy(static day => day > Today).SelectMany(static days => days.TakeLast(RewardedDaysKept))];
         TakeLater(ref record._lastWelcomeMessage, ref record._numWelcomeMessagesShown, theirs._lastWelcomeMessage, theirs._numWelcomeMessagesShown);
         TakeLater(ref record._lastFacebookPost, ref record._amountFacebookPosts, theirs._lastFacebookPost, theirs._amountFacebookPosts);
@@ -164,9 +164,9 @@ public sealed partial class Statistics
 
         static void TakeLater(ref int day, ref int count, int theirDay, int theirCount)
         {
-            // It may be tomorrow there; what is later than that comes of a wrong clock.
+            // It may already be tomorrow on the other computer. Later days come from a wrong clock.
             if (theirDay > day && theirDay <= Today + 1) (day, count) = (theirDay, theirCount);
-            // A computer that was new on that day knows nothing of those before.
+            // A computer that was new on that day doesn't know the days before.
             else if (theirDay == day) count = Math.Max(count, theirCount);
         }
 
@@ -176,7 +176,7 @@ public sealed partial class Statistics
         }
     }
 
-    /// <summary>True when the record was too short for today's kinds of puzzles.</summary>
+    /// <summary>Extends the record if it was saved before the latest kinds of puzzle existed; true if that was necessary.</summary>
     public bool validatePuzzlesCompleted() => record.Widen();
 
     private static int Today => Math.Max(0, (GameSaveManager.TimeNow() - FirstDay).Days);

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Gridwise.Player.Wallet;
 
-/// <summary>What the save holds of the statistics: the names of the fields are those of the stored text.</summary>
+/// <summary>The statistics as stored in the save. Don't rename the fields.</summary>
 internal sealed class StatisticsRecord
 {
     public const int Kinds = 34, CustomLadders = 14;
@@ -31,7 +31,7 @@ internal sealed class StatisticsRecord
 
     public string Write() => JsonSerializer.Serialize(this, Fields);
 
-    /// <summary>Reads a stored text; one that is no record at all is a <see cref="JsonException"/>.</summary>
+    /// <summary>Parses a stored record. Throws a <see cref="JsonException"/> if the text is invalid.</summary>
     public static StatisticsRecord Read(string text)
     {
         var record = JsonSerializer.Deserialize<StatisticsRecord>(text, Fields) ?? throw new JsonException("There are no statistics in it.");
@@ -46,7 +46,7 @@ internal sealed class StatisticsRecord
         return record;
     }
 
-    /// <summary>Makes room for kinds of puzzles that the save is older than.</summary>
+    /// <summary>Makes room for kinds of puzzle that were added after the save was written.</summary>
     public bool Widen()
     {
         if (puzzlesCompleted.Length >= Kinds && achievementLevel.Length >= Kinds) return false;

@@ -1,9 +1,9 @@
 namespace Gridwise.Player.Wallet;
 
-/// <summary>What a solved puzzle brings in all. It is worked out and booked once, in the moment of the last move, and before any screen shows it.</summary>
+/// <summary>The complete reward for a solved puzzle. It is computed and booked once, on the last move, before any screen shows it.</summary>
 public sealed class PuzzleReward
 {
-    /// <summary>A level that no last move has led to: two computers had each done a part of it.</summary>
+    /// <summary>Raised for a level that was reached by merging the progress of two computers, and not by a last move.</summary>
     public static readonly WorldEvent<AchievementAward> LevelReached = new();
 
     private PuzzleReward(PuzzleType type, int id, Issue? issue, PageDefinition? page) => (Type, ID, Issue, Page) = (type, id, issue, page);
@@ -12,44 +12,44 @@ public sealed class PuzzleReward
 
     public int ID { get; }
 
-    /// <summary>Where the puzzle was solved.</summary>
+    /// <summary>The issue in which the puzzle was solved.</summary>
     public Issue? Issue { get; }
 
     public PageDefinition? Page { get; }
 
     public bool IsSpecial => Issue is { HasDate: false };
 
-    /// <summary>The boost for double rewards was running.</summary>
+    /// <summary>Whether the boost for double rewards was active.</summary>
     public bool Doubled { get; private init; }
 
-    /// <summary>For the puzzle alone, before a boost.</summary>
+    /// <summary>The coins for the puzzle itself, before any boost.</summary>
     public int Coins { get; private init; }
 
     public int Tokens { get; private init; }
 
-    /// <summary>The ladder of the kind, then those of the page and the issue if these are complete now.</summary>
+    /// <summary>The progress on the ladder for this kind of puzzle, followed by those for the page and the issue if these are now complete.</summary>
     public IReadOnlyList<AchievementAward> Achievements { get; private init; } = [];
 
-    /// <summary>All that the player collects.</summary>
+    /// <summary>All coins that the player collects.</summary>
     public int TotalCoins => (Coins + Achievements.Sum(static award => award.Coins)) * (Doubled ? 2 : 1);
 
     public int TotalTokens => (Tokens + Achievements.Sum(static award => award.Tokens)) * (Doubled ? 2 : 1);
 
-    /// <summary>False for a puzzle that was paid before: it brings nothing new, unless it was suggested.</summary>
+    /// <summary>False if the puzzle was rewarded before. It then brings nothing new, except for a completed suggestion.</summary>
     public bool Paid { get; private init; }
 
     public bool CompletesPage => Achievements.Any(static award => award.CustomType is AchievementRecord.CustomTypes.DailyPages or AchievementRecord.CustomTypes.SpecialPage);
 
     public bool CompletesIssue => Achievements.Any(static award => award.CustomType is AchievementRecord.CustomTypes.Issues or AchievementRecord.CustomTypes.SpecialIssues);
 
-    /// <summary>The suggestion that was followed with it, or null.</summary>
+    /// <summary>The suggestion that this puzzle has completed, or null.</summary>
     public FinishedTask? Task { get; private init; }
 
-    /// <summary>Books a solved puzzle, and the page and the issue that are complete with it: in the statistics, in the ledger, and as what the player is to collect. Closing the window costs nothing from here on.</summary>
-    /// <param name="issue">Where the puzzle lies, if it lies on a page.</param>
+    /// <summary>Books a solved puzzle, with the page and issue that it completes, in the statistics and the ledger. The rewards are ready to be collected, and aren't lost if the game is closed.</summary>
+    /// <param name="issue">The issue that contains the puzzle, or null.</param>
     public static PuzzleReward Book(PuzzleData puzzle, PuzzleType type, int id, Issue? issue, PageDefinition? page)
     {
-        // The ledger hears first of what another computer has solved, and the board only when the player's hands rest.
+        // If the puzzle was solved on another computer, the ledger knows that before the board does.
         if (puzzle.Awarded |= Transactions.WasPuzzleCompleted(type, id))
         {
             GameSaveManager.Stats.completedAwardedPuzzle(type, id);
@@ -74,7 +74,7 @@ public sealed class PuzzleReward
         };
     }
 
-    /// <summary>Books a page that no last move has completed, and credits what its ladders bring.</summary>
+    /// <summary>Books a page that became complete through a merge, and credits its rewards at once.</summary>
     public static void CreditPage(Issue issue, PageDefinition page)
     {
         foreach (var award in Complete(page))
@@ -85,8 +85,8 @@ public sealed class PuzzleReward
         }
     }
 
-    /// <summary>Credits the levels that two computers have reached only together: neither had paid for them.</summary>
-    /// <param name="ours">The levels of each kind that this one had reached alone.</param>
+    /// <summary>Credits levels that were only reached by merging the progress of two computers, so that neither has paid for them.</summary>
+    /// <param name="ours">The levels that this computer had reached on its own.</param>
     public static void CreditLevels(IReadOnlyList<int> ours, IReadOnlyList<int> theirs)
     {
         foreach (var type in PuzzleDataManager.ReleasedPuzzleTypes)
@@ -105,18 +105,18 @@ public sealed class PuzzleReward
         return (coins, tokens);
     }
 
-    /// <summary>Books a page whose puzzles are all solved; gives what that did on the ladders of pages and issues, and nothing for one that is booked already.</summary>
+    /// <summary>Books a completed page, and returns the progress on the ladders for pages and issues; empty if it was booked before.</summary>
     private static IEnumerable<AchievementAward> Complete(PageDefinition page) =>
         GameSaveManager.Stats.completedPage(page.dbID, page.Date, page.PageNumber, out var pageAward, out var issueAward, true) ? new[] { pageAward, issueAward }.OfType<AchievementAward>() : [];
 
-    /// <summary>What the ledger has paid before is shown, and not paid again.</summary>
+    /// <summary>Books the reward for a level. If the ledger has it already, the award is shown without coins and tokens.</summary>
     private static AchievementAward Enter(AchievementAward award, Issue? issue, PageDefinition? page)
     {
         var (coins, tokens) = Boosted(award.Coins, award.Tokens);
         return coins + tokens == 0 || Enter(award, new(coins, tokens), issue, page, Won.WithPuzzle) ? award : award with { Coins = 0, Tokens = 0 };
     }
 
-    /// <summary>Writes what a level brings into the ledger; false when it stands there already.</summary>
+    /// <summary>Writes a level's reward to the ledger; false if it is there already.</summary>
     private static bool Enter(AchievementAward award, Amounts brings, Issue? issue, PageDefinition? page, Won won)
     {
         switch (award.CustomType)
