@@ -22,7 +22,7 @@ public static class GiftScene
         var restore = PopupFrame.Buttons(panel, (StringTable.Get("button_later"), Theme.PaperShade, panel.Clicked_Later), (StringTable.Get("account_restore"), Theme.Action, panel.Clicked_Restore));
         // It takes the place of the player's game.
         restore[1].AnswersEnter = false;
-        panel.Lay = gift =>
+        panel.Print = gift =>
         {
             lines.DestroyChildren();
             var whole = Print(panel, lines, gift);

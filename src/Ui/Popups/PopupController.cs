@@ -17,6 +17,7 @@ public sealed partial class PopupController : Component
     private readonly List<Popup> activePopups = [];
     private Popup? removing;
     private (PopupButton Button, int Data) report;
+    private bool isWide;
 
     /// <summary>1 for the ordinary popups, any other for those of the start and the new day.</summary>
     public int ID { get; set; } = 1;
@@ -82,6 +83,7 @@ public sealed partial class PopupController : Component
         activePopups.Add(popup);
         popup.IsOpen = true;
         Guard.Get<ClickBeside>()?.Begin();
+        isWide = WideSheet.IsShown;
         panel.Prepare(popup);
         Cover();
         Run(Show());
@@ -146,6 +148,11 @@ public sealed partial class PopupController : Component
     private void CoverBehind()
     {
         if (!IsVisible()) return;
+        if (isWide != WideSheet.IsShown)
+        {
+            isWide = !isWide;
+            GetActive()!.SheetTurned();
+        }
         DimBehind();
         Cover();
     }

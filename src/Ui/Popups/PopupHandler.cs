@@ -39,6 +39,9 @@ public abstract class PopupHandler : Component
     /// <summary>Fills the panel before it shows.</summary>
     public virtual void Setup(Popup popup) { }
 
+    /// <summary>The window has turned from wide to tall or back while the popup is open.</summary>
+    public virtual void SheetTurned() { }
+
     public virtual void Appearing() { }
 
     public virtual void TotallyVisible() { }

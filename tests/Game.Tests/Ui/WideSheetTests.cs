@@ -51,11 +51,14 @@ public sealed class WideSheetTests
     [InlineData("Event.Stack")]
     [InlineData("Advert")]
     [InlineData("Help.Sudoku")]
+    [InlineData("Privacy.Choices")]
+    [InlineData("Popup.Gift.All")]
+    [InlineData("Home.Events.Album")]
     public void A_screen_that_is_turned_looks_as_if_it_had_always_been_there(string scene)
     {
         AllScenes.Register();
-        (int Width, int Height)[] shapes = [(672, 384), (384, 512)];
-        foreach (var (from, to) in new[] { (shapes[0], shapes[1]), (shapes[1], shapes[0]) })
+        (int Width, int Height) wide = (672, 384), page = (384, 512), tall = (360, 640);
+        foreach (var (from, to) in new[] { (wide, page), (page, wide), (wide, tall), (page, tall) })
         {
             using var turned = Show(from);
             turned.Resize(to.Width, to.Height);

@@ -7,7 +7,7 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     private static string[] Magazine => ["Gridwise", "cloud", "cloud-data", "cloud-conflict", .. Firebase_App.Available ? ["sign-in", "privacy-server"] : (string[])["privacy"], "terms", "About"];
 
     private Action<Node> print = static _ => { };
-    private bool isWide, isBeside;
+    private bool isBeside;
 
     // Set by the scene.
     public ScrollView Pages { get; set; } = null!;
@@ -78,21 +78,15 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     }
 
     /// <summary>Builds the page again after the layout has changed, and restores the reading position.</summary>
-    private void FollowSheet()
+    public override void SheetTurned()
     {
-        if (!Node.Active || isWide == WideSheet.IsShown) return;
         var read = Pages.NormalisedY;
         PrintPage();
         Pages.NormalisedY = read;
     }
 
-    protected override void OnCreated() => World.ViewChanged += FollowSheet;
-
-    protected override void OnDestroyed() => World.ViewChanged -= FollowSheet;
-
     private void PrintPage()
     {
-        isWide = WideSheet.IsShown;
         var content = Pages.Content!;
         content.DestroyChildren();
         print(content);

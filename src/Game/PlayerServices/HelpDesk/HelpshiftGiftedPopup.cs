@@ -5,9 +5,10 @@ public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
 {
     private readonly List<Given> waiting = [];
     private Given? gifted;
+    private HelpshiftAttachmentObject laid = null!;
 
     // Set by the scene.
-    public Action<HelpshiftAttachmentObject> Lay { get; set; } = static _ => { };
+    public Action<HelpshiftAttachmentObject> Print { get; set; } = static _ => { };
     public Node GiftedCoins { get; set; } = null!;
     public Node GiftedTokens { get; set; } = null!;
 
@@ -55,6 +56,10 @@ public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
         Close(PopupButton.Continue);
         HelpshiftAssistant.Instance?.Look();
     }
+
+    public void Lay(HelpshiftAttachmentObject gift) => Print(laid = gift);
+
+    public override void SheetTurned() => Print(laid);
 
     /// <summary>Another popup has replaced this one before the player has accepted, so the gift goes back to the queue.</summary>
     public override void Delete(Popup popup)

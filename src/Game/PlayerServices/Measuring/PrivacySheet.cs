@@ -13,6 +13,8 @@ public sealed class PrivacySheet : NamedPopup<PrivacySheet>
 
     public override void Setup(Popup popup) => Print([.. PrivacyFlow.Instance?.Offered ?? []]);
 
+    public override void SheetTurned() => Setup(popup);
+
     public void ClosePressed() => Close(PopupButton.Continue);
 
     /// <summary>Turning a purpose on takes effect at once; before turning one off, the player has to confirm.</summary>
