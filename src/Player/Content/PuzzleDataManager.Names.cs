@@ -6,7 +6,7 @@ public sealed partial class PuzzleDataManager
     private static readonly string[] AchievementLevels =
         ["Beginner", "Beginner", "Novice", "Candidate", "Apprentice", "Adept", "Expert", "Professor", "Master", "Virtuoso"];
 
-    /// <summary>Types that can't occur as puzzles of their own, such as placeholders.</summary>
+    /// <summary>Types that aren't playable puzzles, such as placeholders and reserved numbers.</summary>
     public static IReadOnlyList<PuzzleType> UnreleasedPuzzleTypes { get; } =
         [.. Enum.GetValues<PuzzleType>().Where(static type => type != PuzzleType.PictureCrossColor && Kinds.Find(type) is null)];
 

@@ -42,7 +42,7 @@ public sealed class RemotePuzzleContent_Manager : Component
 
     protected override void OnCreated() => Live.Value = this;
 
-    /// <summary>Starts the updates when the home screen is ready; false if something they need is missing.</summary>
+    /// <summary>Starts looking for new content. Called when the game is playable; false if something that it needs is missing.</summary>
     public static bool Commence()
     {
         if (Initialized) return true;
