@@ -76,8 +76,7 @@ public static class SuggestionsScene
             (card.description.Wrap, card.description.LineHeight, card.description.ShrinkTo) = (true, 1.2f, 32);
             card.hubDay = Mark(todayMarkRight).Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false));
             card.specialIssue = Node.At("Cover", paper, 1376 - markRight - 120, markTop, 100, 140.6f).Add<HUBSpecialIssue>(cover => (cover.Plain, cover.TakesHits) = (true, false));
-            card.Medal = Mark(markRight).Add<Rosette>(medal => medal.TakesHits = false);
-            card.MedalLevel = Lay.Words(card.Medal.Node, "", 0, 0, mark, mark, 66, Theme.OnGold, Face.Figtree700, TextAlign.Centre);
+            card.Badge = Mark(markRight).Add<LevelBadge>(badge => badge.TakesHits = false);
             card.Picture = Lay.Glyph(paper, "", 1376 - markRight - 120, markTop + 20, 100);
             card.Arrow = Lay.Glyph(paper, "right", 1376 - 32 - 56, 62, 56, Theme.InkFaint);
             card.PlayButton = PushButton.Build(paper, StringTable.Get("button_play"), 1376 - 28 - 158, 40, 158, Theme.Action, height: 92);

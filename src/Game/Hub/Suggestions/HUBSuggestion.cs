@@ -22,8 +22,7 @@ public sealed class HUBSuggestion : Component
     public Text description { get; set; } = null!;
     public HUBDay hubDay { get; set; } = null!;
     public HUBSpecialIssue specialIssue { get; set; } = null!;
-    public Rosette Medal { get; set; } = null!;
-    public Text MedalLevel { get; set; } = null!;
+    public LevelBadge Badge { get; set; } = null!;
     public Icon Picture { get; set; } = null!;
     public Button PlayButton { get; set; } = null!;
     public Icon Arrow { get; set; } = null!;
@@ -55,7 +54,7 @@ public sealed class HUBSuggestion : Component
         hubDay.NamesMonth = !today;
         hubDay.Rect.Shift = new Vector2(today ? 0 : WithoutButton, 0);
         specialIssue.Node.Active = task.slotType == Tasks.Task_SlotType.slot2;
-        Medal.Node.Active = task.slotType == Tasks.Task_SlotType.slot5;
+        Badge.Node.Active = task.slotType == Tasks.Task_SlotType.slot5;
         Label.Value = task.slotType switch
         {
             Tasks.Task_SlotType.slot2 => StringTable.Get("suggestion_page", task.pageNumber + 1),
@@ -120,7 +119,7 @@ public sealed class HUBSuggestion : Component
             hubDay.HighlightPuzzle(task.puzzleType, task.puzzleID);
         }
         if (specialIssue.Node.Active && task.issue is { } issue) specialIssue.Configure(issue);
-        if (Medal.Node.Active) MedalLevel.Value = Numbers.Text(NextLevel(task));
+        if (Badge.Node.Active) (Badge.Level, Badge.Sign) = (NextLevel(task), puzzleIcon.Picture);
     }
 
     private static int NextLevel(Tasks.Task task) => Math.Max(1, GameSaveManager.Stats.getAchievementLevel(task.puzzleType)) + 1;
