@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>Does something when it is pressed and let go.</summary>
+/// <summary>A control that reacts to a click, a tap or a key.</summary>
 public class Button : Selectable, IPointerClick, ISubmit
 {
     /// <summary>Raised by a click, a tap, or a key that presses it.</summary>
@@ -15,7 +15,7 @@ public class Button : Selectable, IPointerClick, ISubmit
         Press();
     }
 
-    /// <summary>Acts as if it had been clicked, if it can react.</summary>
+    /// <summary>Does what a click does, if the button can react.</summary>
     public void Press()
     {
         if (CanReact) Clicked?.Invoke();

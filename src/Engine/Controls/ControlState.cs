@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>What a control shows by its tint.</summary>
+/// <summary>The states of a control. Each has its own tint.</summary>
 public enum ControlState
 {
     Normal,

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Drawn around the control that has the keyboard: white, and the colour of action outside it.</summary>
+/// <summary>The ring around the control with the keyboard focus: a white line, and outside it one in the accent colour.</summary>
 internal sealed class FocusRing : Graphic
 {
     private const float White = 6, Outer = 4;
@@ -19,7 +19,7 @@ internal sealed class FocusRing : Graphic
 
     protected internal override float Overhang => White + Outer;
 
-    /// <summary>Lies down on an object, wherever that is drawn.</summary>
+    /// <summary>Places the ring around an object, wherever in the tree that is.</summary>
     public void Surround(Node target)
     {
         var matrix = target.Rect.ToWorld;
@@ -50,7 +50,7 @@ internal sealed class FocusRing : Graphic
         }
     }
 
-    /// <summary>Such controls may lie edge to edge, so the ring lies within this one.</summary>
+    /// <summary>Draws the ring inside the control's outline, as such controls may touch each other.</summary>
     private void PaintRound(Painter painter, IOutlined control)
     {
         using var outline = control.Outline();

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Paints nothing and takes hits: the ground of a scroll view, a swipe area or a button without a look.</summary>
+/// <summary>An invisible graphic that receives pointer events: for a scroll view, a swipe area or a button without a picture.</summary>
 public class HitArea : Graphic
 {
     protected internal override void OnPaint(Painter painter, SKSize size) { }

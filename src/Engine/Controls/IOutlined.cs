@@ -2,9 +2,9 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A control that isn't a rectangle: the ring of the keyboard runs round its outline.</summary>
+/// <summary>A control that isn't a rectangle. The focus ring follows its outline.</summary>
 public interface IOutlined
 {
-    /// <summary>Measured as the control paints itself.</summary>
+    /// <summary>The outline in the coordinates in which the control paints itself.</summary>
     SKPath Outline();
 }

@@ -1,11 +1,11 @@
 namespace Gridwise.Engine;
 
-/// <summary>A graphic that stands on a solid lower edge, which a press pushes in.</summary>
+/// <summary>A graphic with a solid lower edge, as of a thick key. Pressing the control pushes the edge in.</summary>
 public interface IRaised
 {
-    /// <summary>The height of the edge below the rectangle at rest.</summary>
+    /// <summary>The height of the edge when the control isn't pressed.</summary>
     float Edge { get; }
 
-    /// <summary>How much of the edge is pushed in, 0 to <see cref="Edge"/>; the control moves the object down by as much.</summary>
+    /// <summary>How far the edge is pushed in, from 0 to <see cref="Edge"/>. The control moves the object down by the same amount.</summary>
     float Sunk { get; set; }
 }

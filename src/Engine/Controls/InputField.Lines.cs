@@ -1,11 +1,11 @@
 namespace Gridwise.Engine;
 
-/// <summary>A field of several lines: they break at its width and slide so that the caret is seen.</summary>
+/// <summary>The part of the input field for several lines of text: they wrap at the field's width, and scroll to keep the caret visible.</summary>
 public sealed partial class InputField
 {
     private bool multiline;
 
-    /// <summary>Enter begins a new line then, and Escape only leaves the field.</summary>
+    /// <summary>Whether the field has several lines. Enter then starts a new line, and Escape leaves the field without restoring the old text.</summary>
     public bool Multiline
     {
         get => multiline;
@@ -22,7 +22,7 @@ public sealed partial class InputField
         foreach (var text in new[] { words, prompt! }) (text.Wrap, text.VerticalAlign) = (true, TextVerticalAlign.Top);
     }
 
-    /// <summary>The place above or below the caret.</summary>
+    /// <summary>The text position above or below the caret.</summary>
     private int OnOtherLine(int step)
     {
         var line = words!.LineOf(caret) + step;

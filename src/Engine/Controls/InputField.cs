@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A line the player can write in, or several, while it has the keyboard focus. It makes its words and its prompt itself, within its object's rectangle.</summary>
+/// <summary>A text field of one or more lines. It creates the objects for its text and its prompt itself, inside its own rectangle.</summary>
 public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 {
     private const float BlinkTime = 0.5f, CaretWidth = 4;
@@ -15,7 +15,7 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
     private Text? words, prompt;
     private Shape? marks;
 
-    /// <summary>What is written. Setting it raises <see cref="Changed"/>.</summary>
+    /// <summary>The text in the field. Setting it raises <see cref="Changed"/>.</summary>
     public string Value
     {
         get => value;
@@ -27,13 +27,13 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         }
     }
 
-    /// <summary>The most characters it takes; 0 for no limit.</summary>
+    /// <summary>The maximum number of characters; 0 for no limit.</summary>
     public int MaxLength { get; set; }
 
-    /// <summary>Enter leaves the caret where it is: a form says itself when it is done with.</summary>
+    /// <summary>Whether the field keeps the caret after Enter, for forms that decide themselves when they are finished.</summary>
     public bool StaysOnEnter { get; set; }
 
-    /// <summary>Shows dots, as for a password, and gives nothing to the clipboard.</summary>
+    /// <summary>Shows dots instead of the text, as for a password, and copies nothing to the clipboard.</summary>
     public bool Masked
     {
         get => masked;
@@ -48,7 +48,7 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 
     public Color SelectionColor { get; set; } = Color.Bytes(0, 136, 204).Fade(0.25f);
 
-    /// <summary>The room left and right of the words.</summary>
+    /// <summary>The space to the left and right of the text.</summary>
     public float Padding
     {
         get => padding;
@@ -59,7 +59,7 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         }
     }
 
-    /// <summary>The words, for their face, size and colour.</summary>
+    /// <summary>The text object, to set its font, size and colour.</summary>
     public Text Words
     {
         get
@@ -69,7 +69,7 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         }
     }
 
-    /// <summary>What stands there while nothing is written.</summary>
+    /// <summary>The text that is shown while the field is empty.</summary>
     public Text Prompt
     {
         get
@@ -79,24 +79,24 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         }
     }
 
-    /// <summary>Where the caret stands, counted in characters.</summary>
+    /// <summary>The position of the caret, counted in characters.</summary>
     public int Caret { get => caret; set => Select(value, value); }
 
     public string Selected => value[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
 
-    /// <summary>The text is different, by hand or by code.</summary>
+    /// <summary>Raised when the text has changed, by the player or by code.</summary>
     public event Action<string>? Changed;
 
-    /// <summary>Enter was pressed; <see cref="Ended"/> follows unless the field keeps the caret.</summary>
+    /// <summary>Raised by Enter. <see cref="Ended"/> follows, unless the field keeps the caret.</summary>
     public event Action<string>? Submitted;
 
-    /// <summary>Escape was pressed and the text is what it was before; <see cref="Ended"/> follows.</summary>
+    /// <summary>Raised by Escape, after the old text has been restored. <see cref="Ended"/> follows.</summary>
     public event Action? Cancelled;
 
-    /// <summary>The player has left the field.</summary>
+    /// <summary>Raised when the player has left the field.</summary>
     public event Action<string>? Ended;
 
-    /// <summary>Sets the text without telling anyone.</summary>
+    /// <summary>Sets the text without raising <see cref="Changed"/>.</summary>
     public void SetQuietly(string text)
     {
         value = text;
@@ -104,7 +104,7 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         Select(value.Length, value.Length);
     }
 
-    /// <summary>Selects from one character to before another; the caret stands at the second.</summary>
+    /// <summary>Selects the characters from the first position up to the second, where the caret is then.</summary>
     public void Select(int from, int to)
     {
         anchor = Math.Clamp(from, 0, value.Length);
@@ -214,7 +214,7 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 
     private void Insert(string text)
     {
-        // Line breaks and other signs without a shape would part what is shown from what is kept.
+        // Drop line breaks and other control characters: they aren't visible, so the shown text would differ from the stored one.
         var taken = string.Concat(text.ReplaceLineEndings("\n").Where(letter => (!char.IsControl(letter) || multiline && letter == '\n') && letter != '\u0336'));
         var from = Math.Min(caret, anchor);
         var rest = value.Remove(from, Math.Abs(caret - anchor));
@@ -227,7 +227,7 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
         Replace(rest.Insert(from, taken), from + taken.Length);
     }
 
-    /// <summary>Takes the selection away, or what lies between the caret and there.</summary>
+    /// <summary>Deletes the selection, or without one, the text between the caret and this position.</summary>
     private void Erase(int to)
     {
         if (caret == anchor) anchor = to;
@@ -322,7 +322,7 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
 
     private void ShowCaret()
     {
-        // A field that goes loses the keyboard after its words.
+        // When the field is destroyed, it loses the focus after its text object is gone.
         if (!words.IsAlive()) return;
         caretShown = true;
         if (Focused && Running) StartTimer(Blink, BlinkTime, BlinkTime);
@@ -332,7 +332,7 @@ public sealed partial class InputField : Selectable, ITextTyped, IKeyDown, IDrag
             marks!.Repaint();
             return;
         }
-        // The line slides so far that the caret is seen.
+        // Scroll the line just far enough to keep the caret visible.
         var width = words.Node.Parent!.Rect.Width;
         var place = words.Edge(caret);
         var slide = -words.Rect.OffsetMin.X;

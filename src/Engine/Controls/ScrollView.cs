@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Shows a part of a larger content, which the player drags, flings or wheels along, or code alone moves.</summary>
+/// <summary>Shows a part of a larger content. The player scrolls it by dragging, flinging or with the wheel, or only code does.</summary>
 public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag, IScroll
 {
-    /// <summary>About the seconds a content that was pulled beyond its end takes to spring back.</summary>
+    /// <summary>Roughly the seconds that the content takes to spring back after it was pulled beyond its end.</summary>
     private const float SpringTime = 0.1f;
 
     private Vector2 pressedAt, contentAtPress, contentBefore, springSpeed, wheelLeft;
@@ -15,43 +15,43 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private int draggedBy;
     private bool dragging;
 
-    /// <summary>What is moved; it stands below the view's own object.</summary>
+    /// <summary>The object that is scrolled. It is a descendant of the view's object.</summary>
     public Node? Content { get; set; }
 
-    /// <summary>The window onto the content; the view's own object by default.</summary>
+    /// <summary>The object through which the content is seen. By default, the view's own.</summary>
     public Node Viewport { get => viewport ?? Node; set => viewport = value; }
 
     public bool Horizontal { get; set; }
 
     public bool Vertical { get; set; } = true;
 
-    /// <summary>Off for a view that only code may scroll; drags and wheel then go to what stands above.</summary>
+    /// <summary>Whether the player can scroll. If not, drags and wheel go to the scroll view around this one.</summary>
     public bool ByHand { get; set; } = true;
 
-    /// <summary>It holds a text to read: the arrows and the keys for pages lead through it, as long as nothing covers it.</summary>
+    /// <summary>Whether the content is a text to read. The arrow and page keys then scroll it, unless something covers the view.</summary>
     public bool IsText { get; set; }
 
-    /// <summary>Whether the content glides on after it was let go.</summary>
+    /// <summary>Whether the content keeps moving after it was released.</summary>
     public bool Inertia { get; set; } = true;
 
-    /// <summary>The share of its speed that a gliding content keeps after a second.</summary>
+    /// <summary>The fraction of its speed that moving content keeps after one second.</summary>
     public float Glide { get; set; } = 0.135f;
 
-    /// <summary>Canvas units to a step of the wheel; 0 leaves the wheel to what stands above.</summary>
+    /// <summary>Canvas units per step of the wheel. With 0, the wheel goes to the scroll view around this one.</summary>
     public float WheelStep { get; set; } = 160;
 
-    /// <summary>Given the content position a release would glide to, answers where it should come to rest.</summary>
+    /// <summary>Gets the position where released content would stop, and returns the one where it should stop.</summary>
     public Func<Vector2, Vector2>? Snap { get; set; }
 
-    /// <summary>Canvas units a second.</summary>
+    /// <summary>In canvas units per second.</summary>
     public Vector2 Velocity { get; set; }
 
     public bool Dragging => dragging;
 
-    /// <summary>Neither dragged nor on its way.</summary>
+    /// <summary>Whether the content is neither dragged nor moving.</summary>
     public bool AtRest => !dragging && goal is null && wheelLeft == default && Velocity == default;
 
-    /// <summary>The content's anchored position; setting it stops nothing.</summary>
+    /// <summary>The content's anchored position. Setting it doesn't stop a movement.</summary>
     public Vector2 Position
     {
         get => Content?.Rect.AnchoredPosition ?? default;
@@ -80,14 +80,14 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>Raised in each frame in which the content has moved, with the normalised position.</summary>
     public event Action<Vector2>? Moved;
 
-    /// <summary>Stops gliding, springing and wheeling where it is.</summary>
+    /// <summary>Stops the content where it is.</summary>
     public void StopMovement()
     {
         Velocity = springSpeed = wheelLeft = default;
         goal = null;
     }
 
-    /// <summary>Moves the content to this position, within its ends.</summary>
+    /// <summary>Scrolls to this position, or as close as the content's ends allow.</summary>
     public void ScrollTo(Vector2 position, float seconds = 0.3f)
     {
         StopMovement();
@@ -96,7 +96,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         else (goal, goalTime) = (position, seconds);
     }
 
-    /// <summary>Goes on by a few lines, a page, or to an end; false when all of it is seen.</summary>
+    /// <summary>Scrolls the text by some lines, by a page or to an end. False if all of it is already visible.</summary>
     internal bool ReadOn(Key key)
     {
         if (Content is null || Fits()) return false;
@@ -111,14 +111,14 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         return true;
     }
 
-    /// <summary>Scrolls just as far as needed to show an object of the content whole.</summary>
+    /// <summary>Scrolls just far enough to make an object of the content completely visible.</summary>
     public void Reveal(Node node, float margin = 32, float seconds = 0.3f)
     {
         var move = WayTo(node, margin);
         if (move != default) ScrollTo(Position + move, seconds);
     }
 
-    /// <summary>How far the content has to move, within its ends, to show an object of it whole.</summary>
+    /// <summary>The distance by which the content must move to make an object in it completely visible, limited by the content's ends.</summary>
     public Vector2 WayTo(Node node, float margin)
     {
         var (min, max) = BoundsOf(node);
@@ -153,7 +153,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
 
     public virtual void OnBeginDrag(PointerEvent pointer)
     {
-        // A second finger doesn't pull the content away from the first.
+        // Ignore a second finger while the first one drags.
         if (dragging) return;
         var way = pointer.Position - pointer.PressPosition;
         var along = MathF.Abs(way.X) > MathF.Abs(way.Y) ? 0 : 1;
@@ -164,7 +164,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         }
         dragging = true;
         draggedBy = pointer.Id;
-        // It follows from where the drag was sure, or from the last step if it was handed over on its way.
+        // Start from the point where the drag passed its threshold, or from the last step if another view has handed the drag over.
         var sure = way.LengthSquared() > 0 ? pointer.PressPosition + Vector2.Normalize(way) * Math.Min(pointer.DragThreshold, way.Length()) : pointer.Position;
         if (Vector2.DistanceSquared(sure, pointer.Position) > pointer.Delta.LengthSquared()) sure = pointer.Position - pointer.Delta;
         pressedAt = Viewport.Rect.FromCanvas(sure);
@@ -178,7 +178,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         var way = Viewport.Rect.FromCanvas(pointer.Position) - pressedAt;
         if (Horizontal) position.X += way.X;
         if (Vertical) position.Y += way.Y;
-        // Beyond its end the content follows less and less.
+        // The further the content is pulled beyond its end, the less it follows.
         var over = Overshoot(position - Position);
         Position = position + over - new Vector2(Stretch(over.X, Viewport.Rect.Size.X), Stretch(over.Y, Viewport.Rect.Size.Y));
     }
@@ -273,7 +273,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         Position = position;
     }
 
-    /// <summary>Whether the wheel has something to move up and down above this view.</summary>
+    /// <summary>Whether this view is inside another one that the wheel can scroll vertically.</summary>
     private bool StandsInPage()
     {
         for (var view = Node.Parent?.GetAbove<ScrollView>(); view is not null; view = view.Node.Parent?.GetAbove<ScrollView>())
@@ -281,7 +281,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         return false;
     }
 
-    /// <summary>Whether all of the content is seen, so that there is nothing to scroll.</summary>
+    /// <summary>Whether the whole content is visible, so that there is nothing to scroll.</summary>
     private bool Fits()
     {
         var (min, max) = BoundsOf(Content!);
@@ -294,7 +294,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     private static float Stretch(float over, float size) =>
         over == 0 || size <= 0 ? 0 : (1 - 1 / (MathF.Abs(over) * 0.55f / size + 1)) * size * MathF.Sign(over);
 
-    /// <summary>How far the content, moved by so much, would have to go back to fill the view.</summary>
+    /// <summary>How far the content, after this move, would have to move back to fill the view.</summary>
     private Vector2 Overshoot(Vector2 move)
     {
         var (min, max) = ContentBounds();
@@ -330,7 +330,7 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         Position = position;
     }
 
-    /// <summary>The content seen from the viewport's pivot; one that is smaller than the view counts as large as it, and keeps to its pivot's side.</summary>
+    /// <summary>The bounds of the content, relative to the viewport's pivot. Content smaller than the view counts as large as the view, and stays at its pivot's side.</summary>
     private (Vector2 Min, Vector2 Max) ContentBounds()
     {
         var (min, max) = BoundsOf(Content!);

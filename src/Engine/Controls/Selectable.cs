@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>The base of all controls: it knows its state and shows it by tinting a graphic and sinking it by its lower edge.</summary>
+/// <summary>The base class of all controls. It tracks the control's state, and shows it by a tint and by pushing in the lower edge.</summary>
 public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IFocusChanged
 {
     private bool interactable = true, chosen;
@@ -11,7 +11,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
     private Color tint = Color.White, from, to = Color.White;
     private float faded = 1;
 
-    /// <summary>The graphic that shows the state; the object's own first graphic by default.</summary>
+    /// <summary>The graphic that shows the state. By default, the first one of the same object.</summary>
     public Graphic? Target
     {
         get => target ??= Node?.Get<Graphic>();
@@ -22,7 +22,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         }
     }
 
-    /// <summary>When set, a tint's opacity goes to this group, so that the label fades with the ground.</summary>
+    /// <summary>If set, a tint's opacity is applied to this group, so that the label fades together with the background.</summary>
     public CanvasGroup? FadedGroup { get; set; }
 
     public Tints Tints
@@ -36,7 +36,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         }
     }
 
-    /// <summary>Whether the control reacts. It goes on taking hits, so that nothing behind it is pressed.</summary>
+    /// <summary>Whether the control reacts. If not, it still receives pointer events, so that nothing behind it is pressed.</summary>
     public bool Interactable
     {
         get => interactable;
@@ -49,7 +49,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         }
     }
 
-    /// <summary>Shown as the one that is chosen among others.</summary>
+    /// <summary>Whether this is the selected one of several controls.</summary>
     public bool Chosen
     {
         get => chosen;
@@ -61,21 +61,21 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         }
     }
 
-    /// <summary>Whether Tab stops here.</summary>
+    /// <summary>Whether Tab can move the focus here.</summary>
     public bool TakesFocus { get; set; } = true;
 
-    /// <summary>Whether Enter presses it while no other control has the keyboard: for the one that most players want next.</summary>
+    /// <summary>Whether Enter presses this control while no other has the focus. Set it for the action that most players want next.</summary>
     public bool AnswersEnter { get; set; }
 
-    /// <summary>True while a pointer holds it down.</summary>
+    /// <summary>Whether a pointer is pressing the control.</summary>
     public bool Held { get; private set; }
 
-    /// <summary>True while a pointer is above it.</summary>
+    /// <summary>Whether a pointer is over the control.</summary>
     public bool Hovered { get; private set; }
 
     public bool Focused { get; private set; }
 
-    /// <summary>True when it is alive, switched on, and no group above keeps it from reacting. Such a group doesn't change its look.</summary>
+    /// <summary>Whether the control is active and enabled, and no group above it blocks input. Blocking by a group doesn't change its look.</summary>
     public bool CanReact => Running && interactable && GroupsAllow();
 
     internal bool CanFocus => TakesFocus && CanReact && World.Pointers.IsReachable(Node);
@@ -86,7 +86,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         chosen ? ControlState.Chosen :
         Hovered ? ControlState.Highlighted : ControlState.Normal;
 
-    /// <summary>Raised when the control looks different, for what shows its state in a way of its own.</summary>
+    /// <summary>Raised when the control's look changes, for parts that show the state in their own way.</summary>
     public event Action<ControlState>? StateShown;
 
     public virtual void OnPointerDown(PointerEvent pointer)
@@ -116,7 +116,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
 
     public virtual void OnKeyboardFocusChanged(bool focused) => Focused = focused;
 
-    /// <summary>Shows the pressed look for a moment, as after a key.</summary>
+    /// <summary>Shows the pressed look for a moment, as when a key has pressed the control.</summary>
     public void Flash()
     {
         Show(ControlState.Pressed, true);
@@ -131,7 +131,7 @@ public class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IP
         ShowState(true);
     }
 
-    /// <summary>Moves the tint on by one frame; false when it has arrived.</summary>
+    /// <summary>Advances the change of tint by one frame. False when it has finished.</summary>
     internal bool Fade(float seconds)
     {
         faded = tints.FadeTime <= 0 ? 1 : Math.Min(1, faded + seconds / tints.FadeTime);

@@ -1,15 +1,15 @@
 namespace Gridwise.Engine;
 
-/// <summary>Lets a key of the keyboard press the control it stands on, as long as a finger could press it too.</summary>
+/// <summary>Lets a key press the control on the same object, unless something covers the control.</summary>
 public sealed class Shortcut : Component
 {
-    /// <summary>The key that presses it, by its place on the keyboard.</summary>
+    /// <summary>The key, identified by its position on the keyboard.</summary>
     public Key Key { get; set; }
 
     /// <summary>Whether Control must be held with the key.</summary>
     public bool WithControl { get; set; }
 
-    /// <summary>The typed character that presses it, in either case.</summary>
+    /// <summary>The typed character that presses the control, in upper or lower case.</summary>
     public char Character { get; set; }
 
     protected internal override void OnFrame()

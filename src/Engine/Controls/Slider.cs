@@ -10,7 +10,7 @@ public class Slider : Selectable, IPotentialDrag, IDrag, IKeyDown
     private float value;
     private Node? fill, handle;
 
-    /// <summary>Setting it tells the listeners if it is new.</summary>
+    /// <summary>The value from 0 to 1. Setting a new one raises <see cref="Changed"/>.</summary>
     public float Value
     {
         get => value;
@@ -22,16 +22,16 @@ public class Slider : Selectable, IPotentialDrag, IDrag, IKeyDown
         }
     }
 
-    /// <summary>Stretched from the track's start to the value.</summary>
+    /// <summary>The object that fills the track from its start to the value.</summary>
     public Node? Fill { get => fill; set { fill = value; Arrange(); } }
 
-    /// <summary>Hung on the track at the value.</summary>
+    /// <summary>The object that is placed on the track at the value.</summary>
     public Node? Handle { get => handle; set { handle = value; Arrange(); } }
 
     /// <summary>Raised with the new value.</summary>
     public event Action<float>? Changed;
 
-    /// <summary>Raised when the player lets go of it, and after each step by key.</summary>
+    /// <summary>Raised when the player releases the handle, and after each step by key.</summary>
     public event Action? Released;
 
     public void SetQuietly(float wanted)

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>Steps the tints that are on their way, so that a control at rest costs nothing.</summary>
+/// <summary>Advances the controls whose tint is changing, so that all others cost nothing.</summary>
 internal sealed class TintFades
 {
     private readonly List<Selectable> fading = [];

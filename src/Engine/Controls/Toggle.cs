@@ -6,7 +6,7 @@ public class Toggle : Selectable, IPointerClick, ISubmit
     private bool on;
     private Node? mark;
 
-    /// <summary>Shown only while the toggle is on.</summary>
+    /// <summary>The object that is only shown while the toggle is on.</summary>
     public Node? Mark
     {
         get => mark;
@@ -17,7 +17,7 @@ public class Toggle : Selectable, IPointerClick, ISubmit
         }
     }
 
-    /// <summary>Setting it tells the listeners if it is new.</summary>
+    /// <summary>Setting a new state raises <see cref="Changed"/>.</summary>
     public bool On
     {
         get => on;

@@ -1,9 +1,9 @@
 namespace Gridwise.Engine;
 
-/// <summary>The base of services, screens and popups: it knows whether it has started.</summary>
+/// <summary>The base class of services, screens and popups. It records whether the component has started.</summary>
 public abstract class BaseComponent : Component
 {
-    /// <summary>True once the start step has run.</summary>
+    /// <summary>Whether <see cref="OnStarted"/> has run.</summary>
     public bool StartDone { get; set; }
 
     protected internal override void OnCreated() => StartDone = false;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Engine;
 
-/// <summary>A piece of behaviour on an object. Override the steps it needs; those it doesn't override cost nothing.</summary>
+/// <summary>A piece of behaviour that is attached to an object. Override only the steps it needs; the others cost nothing.</summary>
 public abstract class Component
 {
     private bool enabled = true;
@@ -21,7 +21,7 @@ public abstract class Component
     /// <summary>True once the component or its object has been destroyed.</summary>
     public bool Destroyed { get; internal set; }
 
-    /// <summary>The component's own switch, apart from whether its object is active.</summary>
+    /// <summary>Whether the component itself is switched on. Its object may still be inactive.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -34,7 +34,7 @@ public abstract class Component
         }
     }
 
-    /// <summary>True while the component is switched on and its object is active in a living tree.</summary>
+    /// <summary>Whether the component is switched on and its object is active in the world.</summary>
     public bool Running => IsEnabledNow;
 
     internal bool IsCreated { get; set; }
@@ -46,58 +46,58 @@ public abstract class Component
     internal List<Routine>? Routines { get; set; }
     internal bool HasTimers { get; set; }
 
-    /// <summary>Once, when the object is first active in the world; all fields are set by then.</summary>
+    /// <summary>Called once, when the object is first active in the world. All fields are set by then.</summary>
     protected internal virtual void OnCreated() { }
 
-    /// <summary>Each time the component comes to life.</summary>
+    /// <summary>Called each time the component becomes active.</summary>
     protected internal virtual void OnEnabled() { }
 
-    /// <summary>Once, before its first frame.</summary>
+    /// <summary>Called once, before the component's first frame.</summary>
     protected internal virtual void OnStarted() { }
 
-    /// <summary>Each frame while alive.</summary>
+    /// <summary>Called in each frame while the component is active.</summary>
     protected internal virtual void OnFrame() { }
 
-    /// <summary>Each time the component goes to sleep, and before it is destroyed.</summary>
+    /// <summary>Called each time the component becomes inactive, and before it is destroyed.</summary>
     protected internal virtual void OnDisabled() { }
 
-    /// <summary>Once, at the end, if it was ever created.</summary>
+    /// <summary>Called once when the component is destroyed, if <see cref="OnCreated"/> was called.</summary>
     protected internal virtual void OnDestroyed() { }
 
     protected internal virtual void OnFocusChanged(bool focused) { }
 
     protected internal virtual void OnPauseChanged(bool paused) { }
 
-    /// <summary>The game ends; focus lost and pause were told before.</summary>
+    /// <summary>Called when the game ends, after the focus loss and the pause.</summary>
     protected internal virtual void OnQuit() { }
 
-    /// <summary>The object's size has changed.</summary>
+    /// <summary>Called when the object's size has changed.</summary>
     protected internal virtual void OnResized() { }
 
-    /// <summary>The component's own switch was turned, alive or not.</summary>
+    /// <summary>Called when <see cref="Enabled"/> has changed, even if the object is inactive.</summary>
     private protected virtual void OnSwitched() { }
 
-    /// <summary>Starts a routine; its first actions run before this returns. It stops with its object. An inactive object runs none.</summary>
+    /// <summary>Starts a routine, and runs it up to its first wait before this returns. It stops when its object is destroyed or made inactive. An inactive object runs no routine.</summary>
     public Routine Run(IEnumerator steps) => World.Routines.Start(this, steps);
 
     public static void Stop(Routine? routine) => routine?.Stop();
 
     public void StopRoutines() => RoutineRunner.StopAll(this);
 
-    /// <summary>Calls an operation again and again; a timer of this operation that runs already starts anew.</summary>
+    /// <summary>Calls an operation periodically. If a timer for this operation is already running, it starts again.</summary>
     public void StartTimer(Action operation, float first, float period) => World.Timers.Start(this, operation, first, period);
 
-    /// <summary>Calls an operation once, later.</summary>
+    /// <summary>Calls an operation once after a delay.</summary>
     public void CallLater(Action operation, float delay) => World.Timers.Start(this, operation, delay, 0);
 
     public void StopTimer(Action operation) => World.Timers.Stop(this, operation);
 
     public T? Get<T>() where T : class => Node.Get<T>();
 
-    /// <summary>The object's component of this type, added if it has none.</summary>
+    /// <summary>The object's component of this type. If there is none, it is added.</summary>
     public T GetOrAdd<T>() where T : Component, new() => Node.Get<T>() ?? Node.Add<T>();
 
-    /// <summary>Removes this component alone from its object.</summary>
+    /// <summary>Removes only this component from its object.</summary>
     public void Destroy() => Node.Remove(this);
 
     public override string ToString() => Node is null ? GetType().Name : $"{GetType().Name} on {Node.Path}";

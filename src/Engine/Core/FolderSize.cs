@@ -1,12 +1,12 @@
 namespace Gridwise.Engine;
 
-/// <summary>Tells how much room files take on the disk. It can take long, so ask on another thread.</summary>
+/// <summary>Measures how much disk space files take. That can take long, so call it on another thread.</summary>
 public static class FolderSize
 {
-    /// <summary>All below a folder. Links lead elsewhere.</summary>
+    /// <summary>Lists everything below a folder, without following links.</summary>
     public static EnumerationOptions Everything { get; } = new() { RecurseSubdirectories = true, IgnoreInaccessible = true, AttributesToSkip = FileAttributes.ReparsePoint };
 
-    /// <summary>The bytes of a file, or of all below a folder. What goes meanwhile counts nothing.</summary>
+    /// <summary>The size in bytes of a file, or of all files below a folder. Files that disappear meanwhile count as 0.</summary>
     public static long Of(FileSystemInfo info)
     {
         try

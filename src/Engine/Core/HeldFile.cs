@@ -2,18 +2,18 @@ using System.Diagnostics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Other programs hold a file for some seconds now and then: a backup, a scanner, a folder in the cloud. Waits until the file is free.</summary>
+/// <summary>Waits for files that another program has locked. Backup programs, virus scanners and cloud folders often do that for some seconds.</summary>
 public static class HeldFile
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10), Pause = TimeSpan.FromMilliseconds(100);
 
-    /// <summary>What Windows answers, whose locks keep everybody out, and then Linux and macOS, where only programs that ask for one are stopped.</summary>
+    /// <summary>Error codes for a locked file: first those of Windows, which locks files for everybody, then those of Linux and macOS, where only programs that ask for a lock are stopped.</summary>
     private static readonly int[] Answers = [unchecked((int)0x80070020), unchecked((int)0x80070021), unchecked((int)0x80070497), 11, 35];
 
     public static bool Explains(Exception trouble) =>
         trouble is IOException && Answers.Contains(trouble.HResult) || trouble is UnauthorizedAccessException && OperatingSystem.IsWindows();
 
-    /// <summary>Does it again until nobody holds the file any more; after ten seconds the exception is the caller's.</summary>
+    /// <summary>Repeats a step until the file is no longer locked. After ten seconds the exception goes to the caller.</summary>
     public static void Outwait(Action step)
     {
         var begun = Stopwatch.GetTimestamp();

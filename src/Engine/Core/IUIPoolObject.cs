@@ -1,14 +1,14 @@
 namespace Gridwise.Engine;
 
-/// <summary>Something that is lent out again and again by a <see cref="UIPool{T}"/>.</summary>
+/// <summary>An object that a <see cref="UIPool{T}"/> reuses.</summary>
 public interface IUIPoolObject
 {
-    /// <summary>Once, when it is made.</summary>
+    /// <summary>Called once, when the object is created.</summary>
     void OnCreateObject() { }
 
-    /// <summary>Each time it is lent out; it stands in its place by then.</summary>
+    /// <summary>Called each time the object is taken from the pool, after it was put under its new parent.</summary>
     void OnGetObjectFromPool() { }
 
-    /// <summary>Each time it comes back.</summary>
+    /// <summary>Called each time the object goes back to the pool.</summary>
     void OnReturnObjectToPool() { }
 }

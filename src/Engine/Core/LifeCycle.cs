@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Gridwise.Engine;
 
-/// <summary>Takes components through their steps and knows which of them want a step each frame.</summary>
+/// <summary>Calls the life-cycle steps of all components, and keeps the list of those that need a call in each frame.</summary>
 internal sealed class LifeCycle
 {
     private static readonly ConcurrentDictionary<Type, bool> StepsByType = new();
@@ -14,7 +14,7 @@ internal sealed class LifeCycle
     private bool holes;
     private int livingHoles;
 
-    /// <summary>Brings a component to where its own switch and its object's activity say it should be.</summary>
+    /// <summary>Creates, enables or disables a component, according to its own switch and whether its object is active.</summary>
     public void Refresh(World world, Component component)
     {
         var node = component.Node;
@@ -48,7 +48,7 @@ internal sealed class LifeCycle
     {
         if (component.IsEnding) return;
         component.IsEnding = true;
-        // An object that was taken out of the tree belongs to its world until its end.
+        // An object that was removed from the tree still belongs to its world until it is destroyed.
         if ((node.World ?? World.CurrentOrNull) is { } world)
         {
             RoutineRunner.StopAll(component);
@@ -70,7 +70,7 @@ internal sealed class LifeCycle
 
     public void StartNew(World world)
     {
-        // Starting one thing may bring others to life; they start in the same frame.
+        // A starting component may activate others. They start in the same frame.
         for (var i = 0; i < starting.Count; i++)
         {
             var component = starting[i];

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>The one component of a kind that others can ask for, in each world. Once destroyed it is gone from here too.</summary>
+/// <summary>Holds one component in each world, so that others can find it. Null once the component is destroyed.</summary>
 public sealed class LiveComponent<T> where T : Component
 {
     private readonly WorldLocal<T?> registered = new();

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Gridwise.Engine;
 
-/// <summary>Says whether something is there and still lives.</summary>
+/// <summary>Checks that something is neither null nor destroyed.</summary>
 public static class Living
 {
     public static bool IsAlive([NotNullWhen(true)] this Component? component) => component is { Destroyed: false };

@@ -3,12 +3,12 @@ using SDL;
 
 namespace Gridwise.Engine;
 
-/// <summary>The player's language. The asset folder itself holds English; "languages" in it may have a folder for each other one, whose files take the place of those with the same path.</summary>
+/// <summary>The player's language. The asset folder contains the English files. Its subfolder "languages" can have a folder for each other language, whose files replace those with the same path.</summary>
 public sealed class Localisation(World world)
 {
     private const string English = "English", PreferredKey = "Localisation.PreferredLanguage", Folder = "languages";
 
-    /// <summary>The languages by the codes that computers know them by. The game carries no list of the world's cultures.</summary>
+    /// <summary>The languages' names by their ISO codes. A list of its own, as the game is built without the system's culture data.</summary>
     private static readonly Dictionary<string, string> Names = """
         en English, af Afrikaans, ar Arabic, az Azerbaijani, be Belarusian, bg Bulgarian, bn Bengali, bs Bosnian, ca Catalan, cs Czech, cy Welsh, da Danish, de German, el Greek,
         eo Esperanto, es Spanish, et Estonian, eu Basque, fa Persian, fi Finnish, fr French, ga Irish, gl Galician, he Hebrew, hi Hindi, hr Croatian, hu Hungarian, hy Armenian, id Indonesian,
@@ -20,22 +20,22 @@ public sealed class Localisation(World world)
     private readonly string assets = world.Options.AssetFolder;
     private string? language;
 
-    /// <summary>The one in use, by its English name: the player's choice, or else that of the computer at the first start, if there are words in it. It stays until the game is started again.</summary>
+    /// <summary>The current language, by its English name: the player's choice, or else the computer's language at the first start, if the game has texts in it. It only changes at the next start.</summary>
     public string Language => language ??= Choose();
 
     public IEnumerable<string> SupportedLanguages =>
         Directory.Exists(Path.Combine(assets, Folder)) ? Directory.EnumerateDirectories(Path.Combine(assets, Folder)).Select(Path.GetFileName).OfType<string>().Prepend(English) : [English];
 
-    /// <summary>The country that the computer is set to, in two capitals; empty when it doesn't tell.</summary>
+    /// <summary>The country in the computer's settings, as two capital letters. Empty if unknown.</summary>
     public static string Country => Locales().Select(static locale => locale.Country.ToUpperInvariant()).FirstOrDefault(static country => country.Length > 0, "");
 
-    /// <summary>What the computer's user reads best, by its English name if that is known; empty when the computer doesn't tell.</summary>
+    /// <summary>The preferred language in the computer's settings, by its English name if that is known. Empty if unknown.</summary>
     public static string LanguageOfSystem => Locales() is [var (language, _), ..] ? Names.GetValueOrDefault(language, language) : "";
 
-    /// <summary>The first language that the computer's user reads and that there are words in.</summary>
+    /// <summary>The first language in the computer's settings that the game has texts in.</summary>
     private string DeviceLanguage() => Locales().Select(locale => Names.GetValueOrDefault(locale.Language) is { } name ? Supported(name) : null).FirstOrDefault(static name => name is not null) ?? English;
 
-    /// <summary>What the computer's user has chosen, the best first.</summary>
+    /// <summary>The languages and countries in the computer's settings, the preferred one first.</summary>
     private static unsafe List<(string Language, string Country)> Locales()
     {
         int count;
@@ -46,7 +46,7 @@ public sealed class Localisation(World world)
         return found;
     }
 
-    /// <summary>Speaks this language from the next start on; false if there are no words in it.</summary>
+    /// <summary>Changes the language from the next start on. False if the game has no texts in it.</summary>
     public bool SetPreferredLanguage(string name)
     {
         if (Supported(name) is not { } found) return false;
@@ -54,14 +54,14 @@ public sealed class Localisation(World world)
         return true;
     }
 
-    /// <summary>Where files of one sort lie: the language's own folder, if it has one, and then that of all.</summary>
+    /// <summary>The folders with files of one sort: first the current language's own, if there is one, then the common one.</summary>
     public IEnumerable<string> Folders(string sort)
     {
         if (Language != English && Path.Combine(assets, Folder, Language, sort) is var own && Directory.Exists(own)) yield return own;
         if (Path.Combine(assets, sort) is var common && Directory.Exists(common)) yield return common;
     }
 
-    /// <summary>The language's own file of this name, or else that of all languages; it may be missing.</summary>
+    /// <summary>The path of a file: in the current language if there is one, otherwise the common one. The file may not exist.</summary>
     public string Find(string sort, string name) =>
         Folders(sort).Select(folder => Path.Combine(folder, name)).FirstOrDefault(File.Exists) ?? Path.Combine(assets, sort, name);
 
@@ -70,7 +70,7 @@ public sealed class Localisation(World world)
         if (SupportedLanguages.Count() < 2) return English;
         if (world.Preferences.GetString(PreferredKey) is { Length: > 0 } wanted) return Supported(wanted) ?? English;
         var first = DeviceLanguage();
-        // Another thread may have asked.
+        // Post it, as another thread may have asked.
         world.Post(() => SetPreferredLanguage(first));
         return first;
     }

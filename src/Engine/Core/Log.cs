@@ -3,18 +3,18 @@ using System.Text;
 
 namespace Gridwise.Engine;
 
-/// <summary>The game's own notes: one file in the data folder, and the last errors at hand for tests and the developer panel.</summary>
+/// <summary>The game's log: a file in the data folder. The last errors are also kept in memory for tests and the developer panel.</summary>
 public sealed class Log : IDisposable
 {
-    /// <summary>The last line of a game that has ended as it should.</summary>
+    /// <summary>The last line of the log when the game was closed normally.</summary>
     public const string Closed = "The game has closed.";
 
     private const long LongestFile = 1 << 20;
 
-    /// <summary>So much of what earlier runs have written is looked back at, in bytes.</summary>
+    /// <summary>How many bytes of earlier runs' lines are read back.</summary>
     private const int LookedBack = 1 << 16;
 
-    /// <summary>So many lines are at hand for the developer panel.</summary>
+    /// <summary>How many lines are kept in memory for the developer panel.</summary>
     private const int Kept = 1000;
 
     private readonly Lock gate = new();
@@ -36,20 +36,20 @@ public sealed class Log : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // A game without a log is still a game.
+            // The game also runs without a log.
         }
     }
 
-    /// <summary>Also writes to the terminal.</summary>
+    /// <summary>Whether lines are also written to the terminal.</summary>
     public bool Echo { get; set; } = Environment.GetEnvironmentVariable("GRIDWISE_LOG") == "1";
 
-    /// <summary>All errors of this run, newest last; one that comes again and again is here once.</summary>
+    /// <summary>All errors of this run, newest last. A repeated error is listed once.</summary>
     public IReadOnlyList<string> Errors
     {
         get { lock (gate) return errors.ToArray(); }
     }
 
-    /// <summary>How many lines were written in this run.</summary>
+    /// <summary>The number of lines written in this run.</summary>
     public long Written { get; private set; }
 
     /// <summary>The last lines, newest last.</summary>
@@ -58,13 +58,13 @@ public sealed class Log : IDisposable
         get { lock (gate) return latest.ToArray(); }
     }
 
-    /// <summary>Hears of each exception once, on whichever thread it came.</summary>
+    /// <summary>Raised once for each different exception, on the thread where it was logged.</summary>
     public event Action<string, Exception>? Failed;
 
-    /// <summary>Hears of each warning, on whichever thread it came.</summary>
+    /// <summary>Raised for each warning, on the thread where it was logged.</summary>
     public event Action<string>? Warned;
 
-    /// <summary>The last lines that were there before this run, oldest first.</summary>
+    /// <summary>The last lines that earlier runs have written, oldest first.</summary>
     public IReadOnlyList<string> ReadEarlier()
     {
         if (earlier.End == 0) return [];
@@ -90,7 +90,7 @@ public sealed class Log : IDisposable
         Warned?.Invoke(text);
     }
 
-    /// <summary>Warns of something that would otherwise be repeated each time it is met.</summary>
+    /// <summary>Logs a warning only the first time, for problems that would otherwise be repeated often.</summary>
     public void WarnOnce(string text)
     {
         lock (gate)
@@ -113,11 +113,11 @@ public sealed class Log : IDisposable
         }
         catch (IOException)
         {
-            // The disk is full, and its last lines are lost.
+            // The disk is full, so the last lines are lost.
         }
     }
 
-    /// <summary>True for an error that is new.</summary>
+    /// <summary>Counts an error and logs it. True if it is new.</summary>
     private bool Note(string text)
     {
         int count;
@@ -126,7 +126,7 @@ public sealed class Log : IDisposable
             count = times[text] = times.GetValueOrDefault(text) + 1;
             if (count == 1) errors.Add(text);
         }
-        // One that comes in each frame must not fill the disk: it is noted the first, second, fourth, eighth time ...
+        // An error that is repeated in each frame must not fill the disk, so only the 1st, 2nd, 4th, 8th ... are written.
         if (BitOperations.IsPow2(count)) Write("error", count == 1 ? text : $"{count} times: {text}");
         return count == 1;
     }

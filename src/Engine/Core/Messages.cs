@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Gridwise.Engine;
 
-/// <summary>Delivers messages by the name of the operation that handles them.</summary>
+/// <summary>Calls a method on components by its name.</summary>
 internal static class Messages
 {
     private static readonly ConcurrentDictionary<(Type, string), Handler?> Handlers = new();

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>An object of the game: a name, a place in the tree, a rectangle and components.</summary>
+/// <summary>An object in the tree: it has a name, a parent, a rectangle and components.</summary>
 public sealed class Node
 {
     private readonly List<Node> children = [];
     private readonly List<Component> components = [];
     private bool active = true, ending;
 
-    /// <summary>An object that sleeps until it, or the tree it stands in, is handed to the world.</summary>
+    /// <summary>Creates an object. It is inactive until it is added to the world, alone or as part of a tree.</summary>
     public Node(string name, Node? parent = null)
     {
         Name = name;
@@ -17,7 +17,7 @@ public sealed class Node
         if (parent is not null) SetParent(parent);
     }
 
-    /// <summary>A new object with a rectangle stretched over its parent.</summary>
+    /// <summary>Creates an object that fills its parent.</summary>
     public static Node Filling(string name, Node? parent = null)
     {
         var node = new Node(name, parent);
@@ -25,8 +25,8 @@ public sealed class Node
         return node;
     }
 
-    /// <summary>A new object that fills the page it is laid on and all that the window shows around it, such as to dim everything.</summary>
-    /// <param name="below">Leaves so much of the page's top free, such as for a header.</param>
+    /// <summary>Creates an object that fills the page it is on, and all of the window around it: for example, to dim everything.</summary>
+    /// <param name="below">The height at the page's top that stays free, for example for a header.</param>
     public static Node Beyond(string name, Node? parent = null, float below = 0)
     {
         var node = Filling(name, parent);
@@ -34,7 +34,7 @@ public sealed class Node
         return node;
     }
 
-    /// <summary>A new object placed as on a drawing: left and top edge measured from the parent's top left corner, y downwards.</summary>
+    /// <summary>Creates an object by its distance from the parent's top left corner, with y downwards as in a drawing.</summary>
     public static Node At(string name, Node? parent, float left, float top, float width, float height)
     {
         var node = new Node(name, parent);
@@ -57,12 +57,12 @@ public sealed class Node
 
     public IReadOnlyList<Component> Components => components;
 
-    /// <summary>The world this object lives in, or null while it sleeps.</summary>
+    /// <summary>The world that the object was added to, or null.</summary>
     public World? World { get; private set; }
 
     public bool Destroyed { get; private set; }
 
-    /// <summary>The object's own switch.</summary>
+    /// <summary>Whether the object itself is switched on. A parent may still be off.</summary>
     public bool Active
     {
         get => active;
@@ -76,12 +76,12 @@ public sealed class Node
         }
     }
 
-    /// <summary>True when this object and all above it are switched on, in a living tree.</summary>
+    /// <summary>Whether this object and all above it are active, and it has been added to the world.</summary>
     public bool ActiveInTree { get; private set; }
 
     public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
 
-    /// <summary>The place among its siblings; later ones are drawn on top.</summary>
+    /// <summary>The position among its siblings. Later ones are drawn on top.</summary>
     public int Index
     {
         get => Parent?.children.IndexOf(this) ?? 0;
@@ -98,14 +98,14 @@ public sealed class Node
         }
     }
 
-    /// <summary>Its children overlap, and the first of them lies on top: Tab goes from the front to the back.</summary>
+    /// <summary>Set it if the children overlap and the first one is on top. Tab then moves from the front to the back.</summary>
     public bool FirstOnTop { get; set; }
 
     public void ToFront() => Index = int.MaxValue;
 
     public void ToBack() => Index = 0;
 
-    /// <summary>Moves the object, with all below it, under another parent. With keepPlace it stays where it is seen.</summary>
+    /// <summary>Moves the object and all below it to another parent. With keepPlace, its place on the screen stays the same.</summary>
     public void SetParent(Node? parent, bool keepPlace = false)
     {
         if (Parent == parent) return;
@@ -125,10 +125,10 @@ public sealed class Node
         Touch(NodeChange.Shown);
     }
 
-    /// <summary>Adds a component. On a living object it is created at once: use the other form to set its fields before.</summary>
+    /// <summary>Adds a component. If the object is active, <see cref="Component.OnCreated"/> is called at once; to set fields before that, use the overload with a function.</summary>
     public T Add<T>() where T : Component, new() => Add(new T());
 
-    /// <summary>Adds a component whose fields are set before its first step.</summary>
+    /// <summary>Adds a component, and sets its fields before its first step.</summary>
     public T Add<T>(Action<T> set) where T : Component, new()
     {
         var component = new T { Node = this };
@@ -136,7 +136,7 @@ public sealed class Node
         return Add(component);
     }
 
-    /// <summary>Adds a component that was made elsewhere.</summary>
+    /// <summary>Adds an existing component.</summary>
     public T Add<T>(T component) where T : Component
     {
         component.Node = this;
@@ -155,7 +155,7 @@ public sealed class Node
         LifeCycle.End(this, component);
     }
 
-    /// <summary>The first component of this class or interface, or null.</summary>
+    /// <summary>The object's first component of this class or interface, or null.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
@@ -163,7 +163,7 @@ public sealed class Node
         return null;
     }
 
-    /// <summary>The first component of this kind here or above.</summary>
+    /// <summary>The first component of this type on this object or the nearest one above it.</summary>
     public T? GetAbove<T>() where T : class
     {
         for (var node = this; node is not null; node = node.Parent)
@@ -171,7 +171,7 @@ public sealed class Node
         return null;
     }
 
-    /// <summary>The first component of this kind here or below, depth first.</summary>
+    /// <summary>The first component of this type on this object or below it, searched depth first.</summary>
     public T? GetBelow<T>(bool inactiveToo = true) where T : class
     {
         if (!inactiveToo && !active) return null;
@@ -181,7 +181,7 @@ public sealed class Node
         return null;
     }
 
-    /// <summary>All components of this kind here and below, depth first.</summary>
+    /// <summary>All components of this type on this object and below it, depth first.</summary>
     public List<T> GetAllBelow<T>(bool inactiveToo = true) where T : class
     {
         var found = new List<T>();
@@ -189,7 +189,7 @@ public sealed class Node
         return found;
     }
 
-    /// <summary>As <see cref="GetAllBelow"/>, into a list that is used again.</summary>
+    /// <summary>Like <see cref="GetAllBelow"/>, but adds to an existing list, which can be reused.</summary>
     public void CollectBelow<T>(List<T> found, bool inactiveToo = true) where T : class
     {
         if (!inactiveToo && !active) return;
@@ -198,7 +198,7 @@ public sealed class Node
         for (var i = 0; i < children.Count; i++) children[i].CollectBelow(found, inactiveToo);
     }
 
-    /// <summary>A child by name, or by a path of names parted by "/".</summary>
+    /// <summary>Finds a child by its name, or a descendant by a path of names separated by "/".</summary>
     public Node? Find(string path)
     {
         var slash = path.IndexOf('/');
@@ -212,7 +212,7 @@ public sealed class Node
         return null;
     }
 
-    /// <summary>The first object of this name here or below.</summary>
+    /// <summary>The first object with this name: this one or one below it.</summary>
     public Node? FindBelow(string name)
     {
         if (Name == name) return this;
@@ -221,7 +221,7 @@ public sealed class Node
         return null;
     }
 
-    /// <summary>Calls the operation of this name on every component that has one, of this object and all below it that are active. No receiver is no error.</summary>
+    /// <summary>Calls the method with this name on all components that have it, on this object and all active ones below. It's no error if there are none.</summary>
     public void Broadcast(string message, object? argument = null)
     {
         if (!active) return;
@@ -229,7 +229,7 @@ public sealed class Node
         for (var i = 0; i < children.Count; i++) children[i].Broadcast(message, argument);
     }
 
-    /// <summary>Ends the object and all below it, now.</summary>
+    /// <summary>Destroys the object and all below it immediately.</summary>
     public void Destroy()
     {
         if (ending) return;
@@ -273,7 +273,7 @@ public sealed class Node
         var world = World;
         if (world is null) return;
         if (!now) RoutineRunner.StopAll(this);
-        // Steps may add, remove or switch things while this walks; what is added sees to itself.
+        // The components may add, remove or switch objects during this loop, so it runs over copies. New objects are activated when they are added.
         foreach (var component in components.ToArray())
             if (ActiveInTree == now) world.LifeCycle.Refresh(world, component);
         foreach (var child in children.ToArray())
@@ -296,7 +296,7 @@ public sealed class Node
         Destroyed = true;
     }
 
-    /// <summary>Tells the world's painter and layout that something about this object is different.</summary>
+    /// <summary>Reports a change of this object to the painter and the layout.</summary>
     internal void Touch(NodeChange change)
     {
         if (change is NodeChange.Shown or NodeChange.Order or NodeChange.Gone) Parent?.Rect.ChildrenChanged();

@@ -1,18 +1,18 @@
 namespace Gridwise.Engine;
 
-/// <summary>What is different about an object.</summary>
+/// <summary>The kinds of change of an object.</summary>
 public enum NodeChange
 {
-    /// <summary>It looks different within its rectangle.</summary>
+    /// <summary>Its look has changed within its rectangle.</summary>
     Look,
-    /// <summary>It and all below it look different, as when they fade or are cut off elsewhere.</summary>
+    /// <summary>Its look and that of all below it has changed, for example by fading or clipping.</summary>
     Veil,
-    /// <summary>It moved, turned or changed its size.</summary>
+    /// <summary>It was moved, rotated or resized.</summary>
     Place,
-    /// <summary>It was shown or hidden, or came into the tree.</summary>
+    /// <summary>It was shown, hidden or added to the tree.</summary>
     Shown,
-    /// <summary>It stands elsewhere among its siblings.</summary>
+    /// <summary>Its position among its siblings has changed.</summary>
     Order,
-    /// <summary>It is about to leave its place in the tree.</summary>
+    /// <summary>It is about to be removed from the tree.</summary>
     Gone,
 }

@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace Gridwise.Engine;
 
-/// <summary>Small values by key, kept in one file that is replaced as a whole. Saving takes a copy and leaves the writing to another thread.</summary>
+/// <summary>Stores small values by key in one file, which is always replaced as a whole. Saving makes a copy, and another thread writes it.</summary>
 public sealed class Preferences
 {
     private const int ChecksumLength = 2 * SHA256.HashSizeInBytes, Piece = 1 << 12;
@@ -17,7 +17,7 @@ public sealed class Preferences
     private bool changed;
     private volatile Exception? trouble;
 
-    /// <summary>The newest copy that nobody has begun to write.</summary>
+    /// <summary>The latest copy that still has to be written.</summary>
     private Dictionary<string, string>? waiting;
     private Task? writing;
 
@@ -30,16 +30,16 @@ public sealed class Preferences
         Lost &= values.Count == 0;
     }
 
-    /// <summary>Why the last try to write failed; null when it did not.</summary>
+    /// <summary>Why the last attempt to write failed, or null if it succeeded.</summary>
     public Exception? Trouble => trouble;
 
-    /// <summary>All values are gone: what was saved is damaged, and lies beside the new file.</summary>
+    /// <summary>Whether all values were lost because the files are damaged. The damaged files are kept beside the new one.</summary>
     public bool Lost { get; private set; }
 
-    /// <summary>What was saved last is damaged, and the values are those before it.</summary>
+    /// <summary>Whether the latest file was damaged, so that the values come from an older one.</summary>
     public bool IsOlder { get; }
 
-    /// <summary>A file that is being written. Once it is whole it takes the place of the other, so where that is missing, this is the newest.</summary>
+    /// <summary>The file that is being written. When complete, it replaces the main file. So if the main file is missing, this is the newest.</summary>
     private string NextPath => path + ".next";
 
     private string LastPath => path + ".last";
@@ -69,7 +69,7 @@ public sealed class Preferences
 
     public void Delete(string key) => changed |= values.Remove(key);
 
-    /// <summary>Has all values written as they are now, also when nothing has changed since a try that failed.</summary>
+    /// <summary>Starts to write all values as they are now. After a failed attempt, this also writes if nothing has changed since.</summary>
     public void Save()
     {
         if (!changed && trouble is null) return;
@@ -77,12 +77,12 @@ public sealed class Preferences
         lock (gate)
         {
             waiting = new(values);
-            // On a thread of its own: the save waits behind nobody else.
+            // Use a separate thread, so that saving doesn't wait for other work in the thread pool.
             writing ??= Task.Factory.StartNew(WriteWaiting, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         }
     }
 
-    /// <summary>Ends once everything that was saved is on the disk.</summary>
+    /// <summary>Completes when everything that was saved is on the disk.</summary>
     public Task Saving
     {
         get
@@ -91,7 +91,7 @@ public sealed class Preferences
         }
     }
 
-    /// <summary>Returns once everything that was saved is on the disk.</summary>
+    /// <summary>Waits until everything that was saved is on the disk.</summary>
     public void Finish() => Saving.Wait();
 
     private void WriteWaiting()
@@ -113,7 +113,7 @@ public sealed class Preferences
         }
     }
 
-    /// <summary>Writes beside the old file first, then in its place, so that a power cut leaves one of the two whole.</summary>
+    /// <summary>Writes a new file first, and then replaces the old one, so that one of them is intact after a power cut.</summary>
     private void Write(Dictionary<string, string> copy)
     {
         try
@@ -130,12 +130,12 @@ public sealed class Preferences
 
     private void Replace(Dictionary<string, string> copy)
     {
-        // Letters to a help desk wait in it: they are nobody else's business at a shared computer.
+        // Only the user may read the file, as it can contain unsent letters to the help desk.
         var ours = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) ours.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using (var file = new FileStream(NextPath, ours))
         {
-            // The checksum is known last, and stands first.
+            // The checksum is at the start of the file, but is only known at the end.
             file.Position = ChecksumLength;
             using var sum = SHA256.Create();
             using (var text = new CryptoStream(file, sum, CryptoStreamMode.Write, true)) WriteValues(copy, text);
@@ -147,7 +147,7 @@ public sealed class Preferences
         else File.Move(NextPath, path);
     }
 
-    /// <summary>A long value goes piece by piece: as a whole, it needs a buffer of twelve times its length.</summary>
+    /// <summary>Writes long values in pieces. In one piece, the JSON writer would need a buffer of twelve times their length.</summary>
     private static void WriteValues(Dictionary<string, string> copy, Stream text)
     {
         text.WriteByte((byte)'\n');
@@ -187,12 +187,12 @@ public sealed class Preferences
             try
             {
                 File.Move(file, $"{file}.damaged-{DateTime.UtcNow:yyyyMMddHHmmss}", true);
-                // A file that was never finished is no loss.
+                // Losing a file that was never finished does no harm.
                 Lost |= file != NextPath;
             }
             catch (Exception moving) when (moving is IOException or UnauthorizedAccessException)
             {
-                // It stays where it is and is replaced by the next save.
+                // The file can't be moved. The next save replaces it.
             }
             return null;
         }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Where an object stands: a rectangle hung on its parent's rectangle by anchors, turned and scaled about its pivot. Y points upwards.</summary>
+/// <summary>The place of an object: a rectangle attached to the parent's rectangle by anchors, rotated and scaled about its pivot. Y points upwards.</summary>
 public sealed class RectTransform
 {
     private Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f);
@@ -15,19 +15,19 @@ public sealed class RectTransform
 
     public Node Node { get; }
 
-    /// <summary>The point of the parent's rectangle, 0 to 1, that the lower left corner hangs on.</summary>
+    /// <summary>The point in the parent's rectangle, from 0 to 1, to which the lower left corner is attached.</summary>
     public Vector2 AnchorMin { get => anchorMin; set { if (anchorMin == value) return; anchorMin = value; Resized(); } }
 
-    /// <summary>The point of the parent's rectangle, 0 to 1, that the upper right corner hangs on.</summary>
+    /// <summary>The point in the parent's rectangle, from 0 to 1, to which the upper right corner is attached.</summary>
     public Vector2 AnchorMax { get => anchorMax; set { if (anchorMax == value) return; anchorMax = value; Resized(); } }
 
-    /// <summary>The point of the own rectangle, 0 to 1, that is placed, and that it turns and grows about.</summary>
+    /// <summary>The point in this rectangle, from 0 to 1, about which it rotates and scales, and which <see cref="AnchoredPosition"/> places.</summary>
     public Vector2 Pivot { get => pivot; set { if (pivot == value) return; pivot = value; Moved(); Node.Touch(NodeChange.Look); } }
 
-    /// <summary>The pivot's distance from its place between the anchors.</summary>
+    /// <summary>The pivot's distance from its reference point between the anchors.</summary>
     public Vector2 AnchoredPosition { get => position; set { if (position == value) return; position = value; Moved(); } }
 
-    /// <summary>The size beyond the distance of the anchors; the whole size where both anchors are one point.</summary>
+    /// <summary>The size minus the distance between the anchors. If both anchors are the same point, this is the whole size.</summary>
     public Vector2 SizeOffset { get => sizeOffset; set { if (sizeOffset == value) return; sizeOffset = value; Resized(); } }
 
     /// <summary>The lower left corner's distance from its anchor.</summary>
@@ -59,7 +59,7 @@ public sealed class RectTransform
     /// <summary>Degrees, counter-clockwise.</summary>
     public float Rotation { get => rotation; set { if (rotation == value) return; rotation = value; Moved(); } }
 
-    /// <summary>Drawn this far from its place. Layout, positions and hits know nothing of it: a pressed button sinks by it.</summary>
+    /// <summary>Moves the drawing only. Layout, positions and hits ignore it. A pressed button uses it to sink.</summary>
     public Vector2 Shift { get => shift; set { if (shift == value) return; shift = value; Moved(); } }
 
     public float X { get => position.X; set => AnchoredPosition = position with { X = value }; }
@@ -84,15 +84,15 @@ public sealed class RectTransform
 
     public float Height { get => Size.Y; set => Size = Size with { Y = value }; }
 
-    /// <summary>The lower left corner, seen from the own pivot.</summary>
+    /// <summary>The lower left corner, relative to this object's pivot.</summary>
     public Vector2 LocalMin => -pivot * Size;
 
-    /// <summary>The upper right corner, seen from the own pivot.</summary>
+    /// <summary>The upper right corner, relative to this object's pivot.</summary>
     public Vector2 LocalMax => (Vector2.One - pivot) * Size;
 
     public Vector2 LocalCentre => (new Vector2(0.5f) - pivot) * Size;
 
-    /// <summary>The pivot, seen from the parent's pivot.</summary>
+    /// <summary>The pivot, relative to the parent's pivot.</summary>
     public Vector2 LocalPosition
     {
         get
@@ -104,7 +104,7 @@ public sealed class RectTransform
         set => AnchoredPosition += value - LocalPosition;
     }
 
-    /// <summary>From the own pivot's space into the parent's.</summary>
+    /// <summary>Converts from this object's space to the parent's. The origin of each is its pivot.</summary>
     public Matrix3x2 ToParent
     {
         get
@@ -115,7 +115,7 @@ public sealed class RectTransform
         }
     }
 
-    /// <summary>From the own pivot's space into canvas units.</summary>
+    /// <summary>Converts from this object's space, with its pivot as origin, to canvas units.</summary>
     public Matrix3x2 ToWorld
     {
         get
@@ -135,17 +135,17 @@ public sealed class RectTransform
 
     public Vector2 ToCanvas(Vector2 local) => Vector2.Transform(local, ToWorld);
 
-    /// <summary>A point of the canvas, seen from the own pivot.</summary>
+    /// <summary>Converts a point of the canvas to this object's space.</summary>
     public Vector2 FromCanvas(Vector2 point) => Matrix3x2.Invert(ToWorld, out var back) ? Vector2.Transform(point, back) : default;
 
-    /// <summary>A point of the canvas as the object paints it: from its top left corner, y downwards.</summary>
+    /// <summary>Converts a point of the canvas to painting coordinates: from the object's top left corner, y downwards.</summary>
     public Vector2 ToDrawing(Vector2 canvasPoint)
     {
         var point = FromCanvas(canvasPoint);
         return new Vector2(point.X - LocalMin.X, LocalMax.Y - point.Y);
     }
 
-    /// <summary>Where on the canvas a point lies that the object paints.</summary>
+    /// <summary>Converts a point in painting coordinates to the canvas.</summary>
     public Vector2 FromDrawing(Vector2 point) => ToCanvas(new Vector2(LocalMin.X + point.X, LocalMax.Y - point.Y));
 
     public bool Contains(Vector2 canvasPoint)
@@ -156,7 +156,7 @@ public sealed class RectTransform
         return point.X >= min.X && point.X < max.X && point.Y >= min.Y && point.Y < max.Y;
     }
 
-    /// <summary>Stretches over the whole parent, less these margins.</summary>
+    /// <summary>Fills the whole parent except for these margins.</summary>
     public void Fill(float left = 0, float top = 0, float right = 0, float bottom = 0)
     {
         AnchorMin = default;
@@ -165,7 +165,7 @@ public sealed class RectTransform
         OffsetMax = new Vector2(-right, -top);
     }
 
-    /// <summary>Places it as on a drawing: measured from the parent's top left corner, y downwards. The pivot stays.</summary>
+    /// <summary>Places the rectangle by its distance from the parent's top left corner, with y downwards as in a drawing. The pivot stays the same.</summary>
     public void Place(float left, float top, float width, float height)
     {
         AnchorMin = AnchorMax = new Vector2(0, 1);
@@ -173,7 +173,7 @@ public sealed class RectTransform
         AnchoredPosition = new Vector2(left + width * pivot.X, -top - height * (1 - pivot.Y));
     }
 
-    /// <summary>Hangs it on one point of the parent, 0 to 1, by its own point.</summary>
+    /// <summary>Attaches a point of this rectangle to a point of the parent's, both from 0 to 1.</summary>
     public void Hang(Vector2 anchor, Vector2 ownPoint, Vector2 offset, Vector2 dimensions)
     {
         AnchorMin = AnchorMax = anchor;

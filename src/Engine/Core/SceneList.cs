@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Gridwise.Engine;
 
-/// <summary>The scenes of the program by name; each is a function that builds a sleeping tree.</summary>
+/// <summary>The program's scenes by name. Each is a function that builds a tree of objects, which is inactive until it is added to the world.</summary>
 public static class SceneList
 {
     private static readonly ConcurrentDictionary<string, Func<Node>> Builders = new(StringComparer.OrdinalIgnoreCase);

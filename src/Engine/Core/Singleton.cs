@@ -1,11 +1,11 @@
 namespace Gridwise.Engine;
 
-/// <summary>A service with one live instance in each world. A second one runs as an ordinary component and is never registered.</summary>
+/// <summary>The base class of services, which have one live instance in each world. A second instance works, but isn't registered here.</summary>
 public abstract class Singleton<T> : BaseComponent where T : Singleton<T>
 {
     private static readonly LiveComponent<T> Registered = new();
 
-    /// <summary>The live instance; without one this logs an error and gives null.</summary>
+    /// <summary>The live instance. If there is none, logs an error and returns null.</summary>
     public static T Instance
     {
         get

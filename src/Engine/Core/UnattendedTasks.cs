@@ -2,11 +2,11 @@ using System.Runtime.CompilerServices;
 
 namespace Gridwise.Engine;
 
-/// <summary>For work that nobody waits for.</summary>
+/// <summary>Starts tasks that nobody awaits.</summary>
 public static class UnattendedTasks
 {
-    /// <summary>Lets it go on by itself. Whatever goes wrong stands in the log of the game that began it, so that a log without errors means something.</summary>
-    /// <param name="log">The game's that began it; to be named where no game runs on the thread.</param>
+    /// <summary>Lets a task run without being awaited. If it fails, the error is written to the log.</summary>
+    /// <param name="log">The log for errors. Only needed on threads without a current world.</param>
     public static void Unattended(this Task work, Log? log = null, [CallerArgumentExpression(nameof(work))] string what = "") => Watch(work, log ?? World.Current.Log, what);
 
     private static async void Watch(Task work, Log log, string what)
@@ -17,7 +17,7 @@ public static class UnattendedTasks
         }
         catch (OperationCanceledException)
         {
-            // A game that closes waits for nothing.
+            // The game is closing and has cancelled the task.
         }
         catch (Exception problem)
         {

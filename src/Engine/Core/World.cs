@@ -4,13 +4,13 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>One running game: the tree of objects, its clock, routines, timers, input, sound, preferences and the slots of all services.</summary>
+/// <summary>One running game: the tree of objects, its clock, routines, timers, input, sound, preferences and all services.</summary>
 public sealed class World : IDisposable
 {
-    /// <summary>The size of the page, in the canvas's units. The window shows it whole, in the middle of its upper edge, and the canvas goes on around it.</summary>
+    /// <summary>The size of the page in canvas units. The window shows the whole page, centred at its upper edge, and the canvas continues around it.</summary>
     public const float Width = 1536, Height = 2048;
 
-    /// <summary>How long a page gets that can use a narrow window: one of 9 to 16.</summary>
+    /// <summary>The maximum height of a page in a narrow window. It is reached at an aspect ratio of 9 to 16.</summary>
     public const float Longest = 2731;
 
     private static readonly TimeSpan LongestFarewell = TimeSpan.FromSeconds(2);
@@ -70,22 +70,22 @@ public sealed class World : IDisposable
 
     public Preferences Preferences { get; }
 
-    /// <summary>The player's language, and where its files lie.</summary>
+    /// <summary>The player's language, and the paths of its files.</summary>
     public Localisation Localisation { get; }
 
-    /// <summary>The root of all that is drawn: 1536 x 2048 units, its origin at the bottom left. What stands beside it shows as far as the window reaches.</summary>
+    /// <summary>The root of everything that is drawn. It has 1536 x 2048 units, and its origin is at the bottom left. Objects beside it are visible as far as the window reaches.</summary>
     public Node Root { get; }
 
-    /// <summary>Runs routines that belong to no object in particular.</summary>
+    /// <summary>Runs routines that belong to no particular object.</summary>
     public Component Runner { get; }
 
-    /// <summary>All that the window shows, in canvas units from the page's top left corner, y downwards.</summary>
+    /// <summary>The area of the canvas that the window shows, measured from the page's top left corner, y downwards.</summary>
     public SKRect View { get; private set; } = new(0, 0, Width, Height);
 
-    /// <summary>How much longer than <see cref="Height"/> a page is in this window: nothing but in a narrow one.</summary>
+    /// <summary>How much higher than <see cref="Height"/> the page is in this window. 0 except in a narrow one.</summary>
     public float Longer => Math.Clamp(View.Height, Height, Longest) - Height;
 
-    /// <summary>Lies behind all else, and is always as large as the window.</summary>
+    /// <summary>The background behind everything else. It always fills the window.</summary>
     public Node? Surroundings
     {
         get => surroundings;
@@ -101,17 +101,17 @@ public sealed class World : IDisposable
 
     public InputState Input { get; }
 
-    /// <summary>Finds what lies under a pointer and tells it what the pointer does.</summary>
+    /// <summary>Finds the objects under each pointer and sends them its events.</summary>
     public PointerDispatcher Pointers { get; }
 
-    /// <summary>The control that has the keyboard.</summary>
+    /// <summary>Tracks which control has the keyboard focus.</summary>
     public KeyboardFocus Focus { get; }
 
     public Clipboard Clipboard { get; } = new();
 
     public WebBrowser Browser { get; } = new();
 
-    /// <summary>The address that the game was opened with last.</summary>
+    /// <summary>The web address with which the game was opened last.</summary>
     public string LastLink { get; set; } = "";
 
     public FolderChooser Folders { get; } = new();
@@ -123,19 +123,19 @@ public sealed class World : IDisposable
     /// <summary>The pictures and icons of the asset folder, by name.</summary>
     public PictureStore Pictures { get; }
 
-    /// <summary>The panels of those who build the game.</summary>
+    /// <summary>The developer panel.</summary>
     public DeveloperLayer Developer { get; }
 
-    /// <summary>How many pixels of the player's window show a canvas unit, for what is drawn ahead of its showing.</summary>
+    /// <summary>How many pixels of the window correspond to one canvas unit. Used for pictures that are drawn in advance.</summary>
     public float PixelsPerUnit { get; private set; } = 1;
 
-    /// <summary>Goes with every question to the outside: a folder far away, a server. Two seconds after closing has begun nothing waits for an answer any more.</summary>
+    /// <summary>The cancellation token for all calls to folders and servers. It is cancelled two seconds after the game starts to close.</summary>
     public CancellationToken Outside => outside.Token;
 
-    /// <summary>True from the moment the game has been asked to end.</summary>
+    /// <summary>Whether the game was asked to end.</summary>
     public bool QuitRequested { get; private set; }
 
-    /// <summary>The game ends only to begin anew on the same folder, such as for another player.</summary>
+    /// <summary>Whether the game will start again in the same window after it has closed, for example for another player.</summary>
     public bool BeginsAnew { get; private set; }
 
     internal LifeCycle LifeCycle { get; } = new();
@@ -150,25 +150,25 @@ public sealed class World : IDisposable
 
     internal Renderer Renderer { get; }
 
-    /// <summary>Controls whose tint is on its way.</summary>
+    /// <summary>The controls whose tint is changing.</summary>
     internal TintFades Fades { get; } = new();
 
-    /// <summary>Grows with every change to where things stand or whether they show.</summary>
+    /// <summary>Increases whenever an object moves, is shown or is hidden.</summary>
     internal long Changes { get; set; }
 
-    /// <summary>Something moves soon, though nothing may look different yet: the next frame can't wait.</summary>
+    /// <summary>Whether something will move soon, although nothing looks different yet. The window then doesn't slow down its frames.</summary>
     internal bool IsStirring { get; private set; }
 
-    /// <summary>Nobody has touched the game for long, and nothing has moved. Code that only polls for news can do so less often.</summary>
+    /// <summary>Whether the player has done nothing and nothing has moved for long. Code that polls can then do so less often.</summary>
     public bool Sleeps { get; internal set; }
 
-    /// <summary>Told on any thread when work has been posted, once for each frame.</summary>
+    /// <summary>Called once per frame when work has been posted, on the thread that posted it.</summary>
     internal Action? WorkPosted { get; set; }
 
-    /// <summary>Raised when a frame's picture is due.</summary>
+    /// <summary>Raised when it is time to draw the frame.</summary>
     public event Action? Drawing;
 
-    /// <summary>The window has another shape, so that <see cref="View"/> is another one.</summary>
+    /// <summary>Raised when the window's shape and so <see cref="View"/> have changed.</summary>
     public event Action? ViewChanged;
 
     /// <summary>Makes this the current world of the calling thread.</summary>
@@ -178,17 +178,17 @@ public sealed class World : IDisposable
         if (!ReferenceEquals(SynchronizationContext.Current, context)) SynchronizationContext.SetSynchronizationContext(context);
     }
 
-    /// <summary>Runs work from any thread at the start of this world's next frame.</summary>
+    /// <summary>Runs work at the start of this world's next frame. Can be called on any thread.</summary>
     public void Post(Action work)
     {
         posted.Enqueue(work);
         if (Interlocked.Exchange(ref isWorkTold, 1) == 0) WorkPosted?.Invoke();
     }
 
-    /// <summary>Keeps a game awake in which nothing else happens. Whatever counts the time until it moves says so in each frame, or its first step would be a leap.</summary>
+    /// <summary>Keeps the frame rate up while nothing is visibly moving. Code that counts the time until a movement has to call it in each frame, as otherwise the first step would be too large.</summary>
     public void Stir() => IsStirring = true;
 
-    /// <summary>Lives through one frame. The seconds are what the clock moves by.</summary>
+    /// <summary>Runs one frame, and advances the clock by these seconds.</summary>
     public void Frame(double seconds, bool rested = false)
     {
         Enter();
@@ -214,7 +214,7 @@ public sealed class World : IDisposable
         Routines.RunEndOfFrame();
     }
 
-    /// <summary>Tells how large the window's picture is, in pixels.</summary>
+    /// <summary>Sets the size of the window's picture in pixels.</summary>
     public void FitInto(int width, int height)
     {
         if (width <= 0 || height <= 0) return;
@@ -228,10 +228,10 @@ public sealed class World : IDisposable
         foreach (var follower in ViewChanged?.GetInvocationList() ?? []) Guard("another shape of the window", (Action)follower);
     }
 
-    /// <summary>Whether the window shows a point of the canvas.</summary>
+    /// <summary>Whether a point of the canvas is visible in the window.</summary>
     public bool Shows(Vector2 point) => View.Contains(point.X, Height - point.Y);
 
-    /// <summary>Runs a step of somebody else's code: an exception ends that step alone and is logged under its name.</summary>
+    /// <summary>Runs a step, catches its exceptions, and logs them under this name.</summary>
     public void Guard(string name, Action? step)
     {
         if (step is null) return;
@@ -245,24 +245,24 @@ public sealed class World : IDisposable
         }
     }
 
-    /// <summary>Brings the layout up to date at once, for what measures or draws within a frame.</summary>
+    /// <summary>Updates the layout immediately, for code that measures or draws during a frame.</summary>
     public void LayOut() => Layout.Update();
 
-    /// <summary>Hands a finished scene to the world: only now do its components live.</summary>
+    /// <summary>Adds a finished scene to the world, which activates its components.</summary>
     public Node Show(Node scene, Node? parent = null)
     {
         scene.SetParent(parent ?? Root);
         return scene;
     }
 
-    /// <summary>Loads a scene on top of those that are there; the same name again returns the one that stands.</summary>
+    /// <summary>Loads a scene on top of the existing ones. If it is already loaded, returns that one.</summary>
     public Node LoadScene(string name)
     {
         if (scenes.TryGetValue(name, out var there) && !there.Destroyed) return there;
         return scenes[name] = Show(SceneList.Build(name));
     }
 
-    /// <summary>Tells every component that the window gained or lost the focus.</summary>
+    /// <summary>Notifies every component that the window has gained or lost the focus.</summary>
     public void NotifyFocus(bool focused)
     {
         Enter();
@@ -271,7 +271,7 @@ public sealed class World : IDisposable
         if (!focused) Preferences.Save();
     }
 
-    /// <summary>Tells every component that the game pauses or goes on.</summary>
+    /// <summary>Notifies every component that the game has paused or resumed.</summary>
     public void NotifyPause(bool paused)
     {
         Enter();
@@ -279,17 +279,17 @@ public sealed class World : IDisposable
         if (paused) Preferences.Save();
     }
 
-    /// <summary>Asks the game to end after this frame.</summary>
+    /// <summary>Ends the game after this frame.</summary>
     public void Quit() => QuitRequested = true;
 
-    /// <summary>Asks the game to close after this frame, with all that goes with it, and to begin anew in the same window.</summary>
+    /// <summary>Closes the game after this frame, as usual, and then starts it again in the same window.</summary>
     public void BeginAnew()
     {
         BeginsAnew = true;
         Quit();
     }
 
-    /// <summary>Ends the game as closing the window does: focus lost, pause, quit, then all is written.</summary>
+    /// <summary>Ends the game in the same way as closing the window: notifies the components of focus loss, pause and quitting, and then saves everything.</summary>
     public void Close()
     {
         if (quitting) return;
@@ -304,7 +304,7 @@ public sealed class World : IDisposable
         Log.Info(Log.Closed);
     }
 
-    /// <summary>Drops the tree without saving anything more; <see cref="Close"/> first, unless a crash is to be tried out.</summary>
+    /// <summary>Destroys all objects without saving. Call <see cref="Close"/> before, except to simulate a crash.</summary>
     public void Dispose()
     {
         Enter();
@@ -314,7 +314,7 @@ public sealed class World : IDisposable
         Free();
     }
 
-    /// <summary>Drops everything where it stands, as a power cut does: no component hears of it and nothing is written.</summary>
+    /// <summary>Stops at once, to simulate a power cut: no component is notified, and nothing is saved.</summary>
     public void Abandon()
     {
         Enter();
@@ -338,7 +338,7 @@ public sealed class World : IDisposable
         SynchronizationContext.SetSynchronizationContext(null);
     }
 
-    /// <summary>A place that every world keeps one value in.</summary>
+    /// <summary>Reserves an index under which every world stores one value.</summary>
     internal static int NewSlot() => Interlocked.Increment(ref slotCount) - 1;
 
     internal ref object? Slot(int index)

@@ -1,14 +1,14 @@
 namespace Gridwise.Engine;
 
-/// <summary>Something that those further down say and those further up may hear, in each world apart. Kept in a static readonly field.</summary>
+/// <summary>An event that lower floors raise and higher floors listen to, separately in each world. Store it in a static readonly field.</summary>
 public sealed class WorldEvent<T>
 {
     private readonly WorldLocal<List<(Component Owner, Action<T> Hear)>> listeners = new(static () => []);
 
-    /// <summary>Calls it at each telling, for as long as its owner lives.</summary>
+    /// <summary>Adds a listener. It is called as long as its owner isn't destroyed.</summary>
     public void Listen(Component owner, Action<T> hear) => listeners.Value.Add((owner, hear));
 
-    /// <summary>Calls all listeners before it returns. One that throws stops neither the others nor the caller.</summary>
+    /// <summary>Calls all listeners before it returns. If one throws an exception, it is logged, and the others are still called.</summary>
     public void Tell(T what)
     {
         listeners.Value.RemoveAll(static listener => listener.Owner.Destroyed);
@@ -17,7 +17,7 @@ public sealed class WorldEvent<T>
     }
 }
 
-/// <summary>The same where the name says it all.</summary>
+/// <summary>An event without an argument.</summary>
 public sealed class WorldEvent
 {
     private readonly WorldEvent<bool> told = new();

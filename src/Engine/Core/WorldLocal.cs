@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>A value that is one for each world, kept in a static readonly field where others would keep a static variable.</summary>
+/// <summary>A variable with a separate value in each world. Store it in a static readonly field, in place of a static variable.</summary>
 public sealed class WorldLocal<T>(Func<T> first)
 {
     private readonly int index = World.NewSlot();

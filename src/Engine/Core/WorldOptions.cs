@@ -1,20 +1,20 @@
 namespace Gridwise.Engine;
 
-/// <summary>What a world is made with; all of it has a default that serves a test.</summary>
+/// <summary>The settings to create a world with. The defaults are suitable for tests.</summary>
 public sealed class WorldOptions
 {
-    /// <summary>The folder that holds everything the player would miss: preferences, saves, the content's working copy.</summary>
+    /// <summary>The folder with all of the player's data: preferences, saves and the working copy of the content.</summary>
     public required string DataFolder { get; init; }
 
     /// <summary>The folder with fonts, icons, sounds and texts.</summary>
     public string AssetFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "assets");
 
-    /// <summary>The random generator all of this world's unseeded choices come from.</summary>
+    /// <summary>The random generator for everything in this world that has no seed of its own.</summary>
     public Random Random { get; init; } = new(1);
 
-    /// <summary>The local time the calendar starts at; null follows the computer's clock.</summary>
+    /// <summary>The local time at which the calendar starts. Null to use the computer's clock.</summary>
     public DateTime? Date { get; init; }
 
-    /// <summary>True when nobody looks: time moves only as far as it is stepped, and no device is opened.</summary>
+    /// <summary>Whether the world runs without a window. Time then only advances by calls, and no device is opened.</summary>
     public bool Headless { get; init; }
 }
