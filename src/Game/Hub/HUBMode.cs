@@ -1,6 +1,6 @@
 namespace Gridwise.Hub;
 
-/// <summary>What the home screen opens on.</summary>
+/// <summary>The panel that the home screen opens with.</summary>
 public enum HUBMode
 {
     Default = 0,

@@ -2,41 +2,41 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>A panel of the home screen. Closed, it shows the most important; opened, it takes the whole screen.</summary>
+/// <summary>A panel of the home screen. Closed, it shows a summary; opened, it fills the whole screen.</summary>
 public sealed class HUBPanel : Component
 {
     public required HUBScreen Screen { get; init; }
 
-    /// <summary>0 closed, 1 open. It fades what only an open panel shows; the screen moves the panel by it.</summary>
+    /// <summary>Opens the panel: 0 is closed, 1 is open. Fades in the open panel's content; the screen moves the panel itself.</summary>
     public required Tween Motion { get; init; }
 
     public required float ClosedHeight { get; set; }
 
-    /// <summary>Where it lies on the wide sheet while it is closed.</summary>
+    /// <summary>The place of the closed panel on the wide sheet.</summary>
     public required SKRect WidePlace { get; init; }
 
-    /// <summary>On the wide sheet it stays there, and only what an open panel adds lies over the left part.</summary>
+    /// <summary>Whether the panel stays in its place on the wide sheet, so that only the additional content opens over the left part.</summary>
     public bool StaysInColumn { get; set; }
 
     public required Button CloseButton { get; init; }
 
-    /// <summary>What only an open panel shows.</summary>
+    /// <summary>Content that is only visible in the open panel.</summary>
     public required Node OpenContent { get; init; }
 
-    /// <summary>What only a closed panel shows.</summary>
+    /// <summary>Content that is only visible in the closed panel.</summary>
     public Node? ClosedContent { get; set; }
 
-    /// <summary>The ground of the whole screen while the panel is open.</summary>
+    /// <summary>The background of the whole screen while the panel is open.</summary>
     public required Color Surroundings { get; init; }
 
     public required Color BarColor { get; init; }
 
     public bool PanelOpened => Motion.IsOpen;
 
-    /// <summary>How far it is opened, softly.</summary>
+    /// <summary>The eased progress of opening, from 0 to 1.</summary>
     public float Openness => Curve.Smooth.At(Motion.Progress);
 
-    /// <summary>Raised when it begins to open and to close.</summary>
+    /// <summary>Raised when the panel begins to open or to close.</summary>
     public event Action? Opening, Closing;
 
     protected override void OnCreated()
@@ -51,14 +51,14 @@ public sealed class HUBPanel : Component
 
     public void Close(bool animated = true) => Go(false, animated);
 
-    /// <summary>The panel's own button for closing.</summary>
+    /// <summary>Called by the panel's close button.</summary>
     public void ClickedClose()
     {
         Sfx.Play("ButtonBack");
         Screen.CloseActivePanel();
     }
 
-    /// <summary>A press on a closed panel opens it.</summary>
+    /// <summary>Opens the panel if it is closed.</summary>
     public void Pressed()
     {
         if (PanelOpened)
@@ -70,7 +70,7 @@ public sealed class HUBPanel : Component
         Screen.Open(this);
     }
 
-    /// <summary>What opened it was pressed once more, or for the first time.</summary>
+    /// <summary>Opens the panel, or closes it if it is open.</summary>
     public void Toggle()
     {
         if (PanelOpened) ClickedClose();

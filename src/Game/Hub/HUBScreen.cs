@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Gridwise.Hub;
 
-/// <summary>The home screen: the player's level, and three panels of which one at a time opens over the whole screen.</summary>
+/// <summary>The home screen: the player's level, and three panels. One at a time can open over the whole screen.</summary>
 public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 {
     private const int EnoughForHome = 5;
     private const float ClosedTop = 222, OpenTop = 210, OpenHeight = 1830, StripHeight = 280, LeastGap = 12, LeastGrowth = 240, MostGrowth = 560;
 
-    /// <summary>The left edge and the width of every panel.</summary>
+    /// <summary>The left edge and the width of all panels.</summary>
     public const float PanelLeft = 48, PanelWidth = 1440;
 
     private HUBMode defaultMode;
@@ -16,7 +16,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     private Vector3 laidOut = new(-1);
     private DateTime lastOpening;
 
-    // Set by the scene: they know the screen that they stand on.
+    // Set by the scene, as these need the screen first.
     public HUBPanel panel_Challenges { get; set; } = null!;
     public HUBPanel panel_Monthly { get; set; } = null!;
     public HUBPanel panel_Specials { get; set; } = null!;
@@ -25,19 +25,19 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     public HUBSpecials specialIssues { get; set; } = null!;
     public required Panel background { get; init; }
 
-    /// <summary>The ground around the wide sheet.</summary>
+    /// <summary>The background around the wide sheet.</summary>
     public required Panel WideGround { get; init; }
 
-    /// <summary>Holds the panels and the level's strip, on the page and on the wide sheet.</summary>
+    /// <summary>Contains the panels and the strip with the level, on both sheets.</summary>
     public required Node Sheet { get; init; }
 
-    /// <summary>The player has solved enough to begin at home rather than with the introduction.</summary>
+    /// <summary>Whether the player has solved enough puzzles to start at home instead of with the introduction.</summary>
     public bool MainHubUnlocked { get; private set; } = true;
 
-    /// <summary>How much the month grows in a narrow window, where its days have the panel's whole width and today's button lies below them.</summary>
+    /// <summary>The height added to the month's panel in a narrow window. There, the days use the panel's whole width, and today's button is below them.</summary>
     public static float MonthGrowth => World.Longer < LeastGrowth ? 0 : Math.Min(World.Longer, MostGrowth);
 
-    /// <summary>The rest of such a window goes between the panels.</summary>
+    /// <summary>The gap between panels. In a narrow window, they share the remaining height.</summary>
     private static float Gap => LeastGap + (World.Longer - MonthGrowth) / 4;
 
     private IReadOnlyList<HUBPanel> Panels => [panel_Challenges, panel_Monthly, panel_Specials];
@@ -56,7 +56,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         monthlyCalendar.UpdateProgress();
     }
 
-    /// <summary>Sets the page that waits behind the home screen: for newcomers the introduction's first.</summary>
+    /// <summary>Selects the page behind the home screen. For new players, that is the introduction's first.</summary>
     public void SetStartIssues(Issue? introIssue, Issue? monthlyIssue, int page, bool today)
     {
         MainHubUnlocked = GameSaveManager.Stats.PuzzlesCompleted >= EnoughForHome || introIssue is null;
@@ -75,7 +75,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     {
         Starting();
         Tutorial.Entering_HUB();
-        // The tour begins where all panels can be seen.
+        // The tour starts with all panels closed.
         if (Tutorial.IsHUBTutorialActive()) (defaultMode, defaultPage) = (HUBMode.Default, null);
         Footer.instance?.Show(false);
         ShowDate();
@@ -83,7 +83,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         Progress?.UpdateXP(false);
         Progress?.SetToStart();
         challenges.UpdateSuggestions();
-        // The page lit what was searched for. Back at home the search is over.
+        // The search was only needed to highlight its puzzles on the page.
         monthlyCalendar.CancelSearch();
         monthlyCalendar.UpdateProgress();
         monthlyCalendar.OpenToday();
@@ -113,7 +113,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 
     public override void OnExited() => CloseAll(false);
 
-    /// <summary>What the next entry opens on.</summary>
+    /// <summary>Sets the panel to open with the next time.</summary>
     public void SetDefaultMode(HUBMode mode, Issue? issue, PageDefinition? page)
     {
         if (mode == defaultMode) return;
@@ -130,7 +130,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         else if (PanelOf(mode) is { } panel) Open(panel);
     }
 
-    /// <summary>Opens a panel; another one that is open closes.</summary>
+    /// <summary>Opens a panel, and closes the one that is open.</summary>
     public void Open(HUBPanel panel)
     {
         if (panel.PanelOpened) return;
@@ -140,7 +140,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         PanelHasOpened(panel, true);
     }
 
-    /// <summary>The header's home button was pressed at home: an open panel closes.</summary>
+    /// <summary>Closes the open panel. Called when the header's home button is clicked at home.</summary>
     public void HUBButtonClicked() => CloseActivePanel();
 
     public override void GoBack() => CloseActivePanel();
@@ -154,14 +154,14 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         Progress?.OpenMini();
     }
 
-    /// <summary>The daily page was turned: its day is marked in the month.</summary>
+    /// <summary>Highlights the day in the month after the player has turned to another page.</summary>
     public void PageChanged(Issue issue, PageDefinition page)
     {
         if (issue.HasDate) monthlyCalendar.HighlightPage(issue, page.PageNumber - 1);
         defaultPage = (issue, page);
     }
 
-    /// <summary>A puzzle was begun, or solved.</summary>
+    /// <summary>Updates everything after a puzzle was begun or solved.</summary>
     public void UpdatePuzzle(bool completed)
     {
         monthlyCalendar.UpdateProgress();
@@ -170,7 +170,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         challenges.UpdateSuggestions();
     }
 
-    /// <summary>Another computer's save was taken in.</summary>
+    /// <summary>Updates everything after the save of another computer was merged.</summary>
     public void RemotelyUpdated()
     {
         monthlyCalendar.UpdateProgress();
@@ -187,12 +187,12 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         DailyPageScreen.ActivePageView?.UpdatePanelIcons();
     }
 
-    /// <summary>Builds the new day's suggestions, which a player at home gets to see, and opens its page in the month.</summary>
+    /// <summary>Creates the suggestions for the new day, shows them if the player is at home, and selects the new page in the month.</summary>
     public void DayHasChanged()
     {
         var atHome = GameState.currentState == GameState.STATE.ShowingHUB;
         if (atHome) ShowDate();
-        // A panel that was opened since the day began is where the player wants to be, or where a letter has led him.
+        // Keep a panel that was opened after the day began: the player, or a letter's link, has chosen it.
         var stays = ActivePanel is not null && lastOpening == GameState.instance!.AnnouncedDay;
         if (atHome && !stays && !Tutorial.IsHUBTutorialActive()) Open(panel_Challenges);
         GameSaveManager.tasks.BuildTasks(true);
@@ -228,14 +228,14 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
     public bool IsPuzzleASuggestion(PuzzleType type, int id, out Color suggestionColor, out Color titleColor) =>
         challenges.IsPuzzleASuggestion(type, id, out suggestionColor, out titleColor);
 
-    /// <summary>Whether somebody new begins on the introduction's pages: who was welcomed on another day is new no more.</summary>
+    /// <summary>Whether to start a new player on the introduction's pages. Players who were welcomed on an earlier day aren't new.</summary>
     public bool NeedToShowTutorial()
     {
         var welcomed = GameSaveManager.Stats.DaysSince_LastWelcomeMessage();
         return !Tutorial.shownDPTutorial && (welcomed == 0 || welcomed == Statistics.Never) && GameSaveManager.Stats.numWelcomeMessagesShown <= 1;
     }
 
-    /// <summary>Lets only one part of the screen be touched, or none, while the tutorial explains it.</summary>
+    /// <summary>Blocks input for all parts of the screen except one, or for all, while the tutorial explains it.</summary>
     public void DisableInput(Node? except)
     {
         foreach (var part in Parts) (part.Get<CanvasGroup>() ?? part.Add<CanvasGroup>()).BlocksHits = part == except;
@@ -246,7 +246,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         foreach (var part in Parts) (part.Get<CanvasGroup>() ?? part.Add<CanvasGroup>()).BlocksHits = true;
     }
 
-    /// <summary>Where a panel begins once all are closed, from the top of the canvas.</summary>
+    /// <summary>The top edge of a panel on the canvas if all are closed.</summary>
     public float TopWhenClosed(HUBPanel panel) => ClosedTop + StripHeight + Gap + Panels.TakeWhile(other => other != panel).Sum(static above => above.ClosedHeight + Gap);
 
     private IEnumerable<Node> Parts => Panels.Select(static panel => panel.Node).Append(ScreenHeader!.Node).Append(monthlyCalendar.OpenDay!.Node);
@@ -259,7 +259,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         LayOutPanels();
     }
 
-    /// <summary>Stacks the panels. The stack moves up as far as an opening panel needs to fill the screen.</summary>
+    /// <summary>Places the panels below each other. They all move up as far as needed for an opening panel to fill the screen.</summary>
     public void LayOutPanels()
     {
         if (WideSheet.IsShown)
@@ -276,16 +276,16 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
             var height = panel.ClosedHeight + (OpenHeight + World.Longer - panel.ClosedHeight) * panel.Openness;
             places.Add((panel, top, height));
             shift += (top - OpenTop) * panel.Openness;
-            // What lies below an open panel is out of sight, however narrow the window is.
+            // Move everything below an open panel off the screen, in windows of any height.
             top += height + Gap + (World.View.Bottom - World.Height - World.Longer) * panel.Openness;
         }
         foreach (var (panel, at, height) in places) panel.Rect.Place(PanelLeft, at - shift, PanelWidth, height);
     }
 
-    /// <summary>On the wide sheet each panel has its place, and opens over the left part.</summary>
+    /// <summary>Places the panels on the wide sheet, where each has a fixed place and opens over the left part.</summary>
     private void LayBesideColumn()
     {
-        // What lies below a whole open panel would show at its rounded edges.
+        // Hide what is behind a fully open panel, as it would show at the rounded corners.
         var opened = Panels.FirstOrDefault(static panel => panel.Openness >= 1);
         monthlyCalendar.OpenDay!.Node.Active = opened is null;
         Fade(panel_Challenges, opened is null || opened == panel_Challenges ? 1 : 0);
@@ -322,7 +322,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
         Tutorial.PanelOpened();
     }
 
-    /// <summary>The purse matches what lies below it.</summary>
+    /// <summary>Sets the colour of the coins and tokens to match the background.</summary>
     private void ColorPurse(HUBPanel? panel)
     {
         if (panel == panel_Specials) CurrencyPanel.instance?.ColorForSpecials();

@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>One puzzle in the large ring of its day. Its object stands around the arc's middle, so that pointer and keyboard find it.</summary>
+/// <summary>Draws one puzzle as an arc of the day's large ring. Its object is centred on the arc, so that pointer and keyboard find it there.</summary>
 public sealed class DayArc : Graphic, IOutlined
 {
     private const float Share = 0.96f, Thickness = 0.19f, LineStep = 34 / 32f, Faded = 0.3f;
 
-    /// <summary>White can't get lighter below the pointer.</summary>
+    /// <summary>A white arc can't get lighter under the pointer, so it gets darker.</summary>
     public static readonly Tints Shades = Tints.Default with { Highlighted = Color.White.Shade(0.96f) };
 
     private HUBDay.Segment segment;
@@ -33,7 +33,7 @@ public sealed class DayArc : Graphic, IOutlined
         for (var step = 0; step <= 8; step++)
             foreach (var edge in (ReadOnlySpan<float>)[ring / 2, ring * (0.5f - Thickness)])
                 reach = Vector2.Max(reach, Vector2.Abs(PointAt(start + turn * step / 8, edge) - at));
-        // On whole units the edges are as sharp as those of one large ring.
+        // Round to whole units, so that the edges are as sharp as those of one large ring.
         var (left, top) = (MathF.Floor(ring / 2 + at.X - reach.X), MathF.Floor(ring / 2 + at.Y - reach.Y));
         Rect.Place(left, top, MathF.Ceiling(2 * reach.X) + 1, MathF.Ceiling(2 * reach.Y) + 1);
         middle = new(ring / 2 - left, ring / 2 - top);
@@ -72,13 +72,13 @@ public sealed class DayArc : Graphic, IOutlined
         var color = HUBDay.ColorOf(puzzle, notBegun);
         canvas.DrawArc(new SKRect(-radius, -radius, radius, radius), -90 + start + turn * (1 - Share) / 2, turn * Share, false, painter.Stroke(color.Fade(found ? 1 : Faded), thickness));
 
-        // Names on the lower half stand the other way round, so that all can be read.
+        // Turn the names on the lower half around, so that none is upside down.
         var angle = start + turn / 2;
         canvas.RotateDegrees(angle);
         canvas.Translate(0, -radius);
         if (angle is > 90 and < 270) canvas.RotateDegrees(180);
         var name = PuzzleDataManager.GetPuzzleName(puzzle.Type);
-        // Short words beside each other read better than below each other.
+        // Two words go on two lines. Longer names consist of short words, which read better on one line.
         var lines = name.Split(' ') is { Length: 2 } words ? words : [name];
         for (var line = 0; line < lines.Length; line++)
         {

@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>One month of days in weeks from Monday. The neighbouring months' numbers complete the last week.</summary>
+/// <summary>One month as a calendar, with weeks from Monday. The first and last week are filled up with the numbers of the neighbouring months.</summary>
 public sealed class HUBCalendarMonth : Graphic
 {
     private int lead, count;
 
-    /// <summary>The height of the days' names, the highest row, and what all rows share; set by the scene.</summary>
+    /// <summary>The height of the weekday names, the maximum height of a row, and the height that all rows share; set by the scene.</summary>
     public (float Names, float MostRow, float Rows) Measures { get; set; } = (50, 122, 610);
 
     /// <summary>31 day cells; set by the scene.</summary>
@@ -15,7 +15,7 @@ public sealed class HUBCalendarMonth : Graphic
 
     public Issue? ActiveIssue { get; private set; }
 
-    /// <summary>How many days have come.</summary>
+    /// <summary>The number of days up to today, which can be played.</summary>
     public int TotalAvailableDays { get; private set; }
 
     private int Weeks => (lead + count + 6) / 7;
@@ -29,7 +29,7 @@ public sealed class HUBCalendarMonth : Graphic
         ConfigureVisibleDays();
     }
 
-    /// <summary>Lays the days out, and opens those that have come.</summary>
+    /// <summary>Places the day cells, and enables those up to today.</summary>
     public void ConfigureVisibleDays()
     {
         if (ActiveIssue is not { } issue) return;
@@ -66,7 +66,7 @@ public sealed class HUBCalendarMonth : Graphic
         if (GetDay(page) is { Available: true } day) day.UpdateProgess();
     }
 
-    /// <summary>Marks the day of a page; another issue's page marks none.</summary>
+    /// <summary>Highlights the day of a page, or no day if the page is in another issue.</summary>
     public void HighlightPage(Issue? issue, int page)
     {
         for (var index = 0; index < Days.Count; index++) Days[index].SetHighlight(issue == ActiveIssue && index == page);
@@ -104,7 +104,7 @@ public sealed class HUBCalendarMonth : Graphic
 
     private void PlaceDays()
     {
-        // Days don't touch those beside them.
+        // Leave a gap between neighbouring days.
         var side = Math.Min(Row, Rect.Width / 7 * 0.94f);
         for (var index = 0; index < Math.Min(count, Days.Count); index++)
         {

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>A page as a small round cell: its day, and a ring with one arc for each puzzle. A medal takes the ring's place when all are solved.</summary>
+/// <summary>One page as a small round cell: the number of the day, and a ring with an arc for each puzzle. Once all are solved, a medal replaces the ring.</summary>
 public sealed class HUBDay : Graphic
 {
     private const int MarkWobbles = 3;
@@ -19,10 +19,10 @@ public sealed class HUBDay : Graphic
     private Routine? wobbling;
     private float gold = 1, medal = 1, mark;
 
-    /// <summary>The measures it is drawn by; set by the scene.</summary>
+    /// <summary>The sizes and colours to draw it with; set by the scene.</summary>
     public DayLook Look { get; set; } = DayLook.Calendar;
 
-    /// <summary>Pressed to play the page; works only for a day that has come. Set by the scene.</summary>
+    /// <summary>The button that opens the page. Disabled for days in the future. Set by the scene.</summary>
     public Button? Button { get; set; }
 
     public PageDefinition? pageDef { get; private set; }
@@ -34,10 +34,10 @@ public sealed class HUBDay : Graphic
 
     public bool IsToday { get; private set; }
 
-    /// <summary>Every puzzle of the page is solved.</summary>
+    /// <summary>Whether all puzzles of the page are solved.</summary>
     public bool Completed { get; private set; }
 
-    /// <summary>Whether the day has come.</summary>
+    /// <summary>Whether the day is today or earlier.</summary>
     public bool Available
     {
         get => available;
@@ -53,7 +53,7 @@ public sealed class HUBDay : Graphic
 
     public IReadOnlyList<Segment> Segments => segments;
 
-    /// <summary>Names the month below the day, where no calendar around it does.</summary>
+    /// <summary>Whether to print the month below the day, for use outside the calendar.</summary>
     public bool NamesMonth { get; set; }
 
     /// <summary>Shows a page as a day of the month.</summary>
@@ -65,7 +65,7 @@ public sealed class HUBDay : Graphic
         UpdateProgess();
     }
 
-    /// <summary>Marks the day that was chosen. The mark wobbles for a moment, and then lets the screen rest.</summary>
+    /// <summary>Highlights the selected day. The highlight wobbles only for a moment, as an endless animation would keep the game busy.</summary>
     public void SetHighlight(bool show)
     {
         if (highlighted == show) return;
@@ -79,7 +79,7 @@ public sealed class HUBDay : Graphic
         }));
     }
 
-    /// <summary>Asks anew what is solved.</summary>
+    /// <summary>Reads again which puzzles are solved.</summary>
     public void UpdateProgess()
     {
         segments.Clear();
@@ -97,7 +97,7 @@ public sealed class HUBDay : Graphic
         Repaint();
     }
 
-    /// <summary>Lets the arc of one puzzle point at itself.</summary>
+    /// <summary>Highlights the arc of one puzzle.</summary>
     public void HighlightPuzzle(PuzzleType type, int id)
     {
         pointedAt = segments.Find(segment => segment.Puzzle.Type == type && segment.Puzzle.ID == id).Puzzle;
@@ -105,21 +105,21 @@ public sealed class HUBDay : Graphic
         Repaint();
     }
 
-    /// <summary>Shows the puzzle pointed at on its way from begun to solved, and no medal yet.</summary>
+    /// <summary>Animates the highlighted puzzle from begun to solved, without the medal.</summary>
     public void FadePuzzle(float delta)
     {
         (gold, medal) = (delta, 0);
         Repaint();
     }
 
-    /// <summary>Shows a page on its way from the full ring to its medal.</summary>
+    /// <summary>Animates a page from the full ring to its medal.</summary>
     public void FadeCompleted(float delta)
     {
         medal = delta;
         Repaint();
     }
 
-    /// <summary>Fades all puzzles but those that are looked for; these wobble while they wait. An empty search ends it.</summary>
+    /// <summary>Fades all puzzles that don't match a search; unsolved matches wobble. An empty search ends it.</summary>
     public void SearchPuzzles(PuzzleSearch search)
     {
         if (!Available || pageDef is null) return;
@@ -135,14 +135,14 @@ public sealed class HUBDay : Graphic
         Repaint();
     }
 
-    /// <summary>The colour of an arc that stands for a puzzle.</summary>
+    /// <summary>The colour of a puzzle's arc.</summary>
     public static Color ColorOf(PuzzleOnAPage puzzle, Color notBegun) => puzzle.cache_InProgress ? Theme.Going : puzzle.cache_Completed ? Theme.Done : notBegun;
 
     protected override float Overhang => MarkSwell;
 
     protected override void OnFrame()
     {
-        // Half the frames are enough for a small wobble, and there may be a month full of them.
+        // Repaint every second frame only: that is enough for a small wobble, and a whole month may wobble at once.
         if (wobbles && Clock.Frame % 2 == 0) Repaint();
     }
 
@@ -153,7 +153,7 @@ public sealed class HUBDay : Graphic
         var canvas = painter.Canvas;
         var words = Day.ToString("D2", CultureInfo.InvariantCulture);
         var ink = Weekend ? Theme.Weekend : Look.Ink;
-        // Medal and highlight lie just around the ring.
+        // The medal and the highlight enclose the ring.
         var rim = Look.Ring + Look.Thickness / 2;
         if (!Available)
         {
@@ -208,6 +208,6 @@ public sealed class HUBDay : Graphic
     }
 
     /// <summary>A puzzle of the page.</summary>
-    /// <param name="Found">Whether it is looked for; true for all while there is no search.</param>
+    /// <param name="Found">Whether it matches the search; true for all if there is no search.</param>
     public readonly record struct Segment(PuzzleOnAPage Puzzle, bool Found);
 }

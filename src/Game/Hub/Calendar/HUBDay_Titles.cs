@@ -1,6 +1,6 @@
 namespace Gridwise.Hub;
 
-/// <summary>A day's ring, large enough to name each puzzle on its arc. A press on an arc chooses its puzzle.</summary>
+/// <summary>A day's ring, large enough to print each puzzle's name on its arc. Clicking an arc selects its puzzle.</summary>
 public sealed class HUBDay_Titles : Component
 {
     private const int Many = 12;
@@ -8,13 +8,13 @@ public sealed class HUBDay_Titles : Component
 
     private readonly List<DayArc> arcs = [];
 
-    /// <summary>Stands in the ring's middle.</summary>
+    /// <summary>The text in the middle of the ring.</summary>
     public Text? Centre { get; set; }
 
-    /// <summary>The arcs of puzzles that wait.</summary>
+    /// <summary>The colour of arcs for puzzles that haven't been begun.</summary>
     public Color NotBegun { get; set; } = Theme.Page;
 
-    /// <summary>Whether the keyboard walks round the arcs, and many puzzles have smaller names.</summary>
+    /// <summary>Whether the keyboard can select arcs, and the names get smaller if there are many puzzles.</summary>
     public bool LiesOpen { get; set; }
 
     public event Action<PuzzleOnAPage>? Chosen;

@@ -6,7 +6,7 @@ public sealed class HUBPopupConfirmPage : PopupHandler
     /// <summary>Set by the scene.</summary>
     public HUBDay_Titles showingDay { get; set; } = null!;
 
-    /// <summary>The page that Play will open.</summary>
+    /// <summary>The page that the Play button will open.</summary>
     public Issue? activeIssue { get; private set; }
     public int activePage { get; private set; }
 
@@ -19,10 +19,10 @@ public sealed class HUBPopupConfirmPage : PopupHandler
         showingDay.SetCentreText(title);
     }
 
-    /// <summary>The page has changed.</summary>
+    /// <summary>Updates the puzzles after the page has changed.</summary>
     public void Recompute(HUBDay day) => showingDay.Show(day);
 
-    /// <summary>Goes to the page, and there to one of its puzzles.</summary>
+    /// <summary>Opens the page, and there starts one of its puzzles.</summary>
     public void SegmentChosen(PuzzleOnAPage puzzle)
     {
         HUBScrollableCalendar.Choose(puzzle);

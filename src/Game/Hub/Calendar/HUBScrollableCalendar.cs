@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Hub;
 
-/// <summary>The monthly issues as a calendar: one month at a time, turned by hand or by its arrows. Three month views serve any number of months.</summary>
+/// <summary>The monthly issues as a calendar that shows one month at a time. The player swipes, or clicks the arrows. Three month views are reused for any number of months.</summary>
 public sealed class HUBScrollableCalendar : Component, IMonthShelf
 {
     private const string MonthPattern = "MMMM yyyy", DayPattern = "ddd\nMMM d\nyyyy";
@@ -23,7 +23,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     public HUBDay playTodayDay { get; set; } = null!;
     public Text playTodayText { get; set; } = null!;
 
-    /// <summary>How today's button writes the date.</summary>
+    /// <summary>The format of the date on today's button.</summary>
     public string TodayPattern
     {
         get;
@@ -34,52 +34,52 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         }
     } = "";
 
-    /// <summary>Stands where the button to today's page would be, and says why there is none.</summary>
+    /// <summary>Shown in place of today's button if there is no page to play, with the reason.</summary>
     public Text NothingToday { get; set; } = null!;
     public Text Hint { get; set; } = null!;
     public Text HintDetail { get; set; } = null!;
 
-    /// <summary>Holds the large button; on the wide sheet the open day is in its place.</summary>
+    /// <summary>Contains the large button for today. On the wide sheet, the <see cref="OpenDay"/> is shown instead.</summary>
     public Node TodayPart { get; set; } = null!;
 
-    /// <summary>What the marks around the days mean.</summary>
+    /// <summary>The legend for the marks around the days.</summary>
     public Node Key { get; set; } = null!;
 
-    /// <summary>Holds what stands below the kinds of puzzle.</summary>
+    /// <summary>Contains everything below the buttons for the kinds of puzzle.</summary>
     public Node Foot { get; set; } = null!;
 
-    /// <summary>The day that lies open on the wide sheet.</summary>
+    /// <summary>The day that the wide sheet shows large beside the month.</summary>
     public OpenDay? OpenDay { get; set; }
 
-    /// <summary>Whether the player sees that day, and a press in the month turns to another one.</summary>
+    /// <summary>Whether that day is visible. If so, clicking a day in the month selects it there.</summary>
     public Func<bool> ShowsOpenDay { get; set; } = static () => false;
 
     public HUBPopupConfirmPage? confirmPagePopup { get; set; }
     public HUBStats? monthlyStats { get; set; }
     public HUBSubSearch? subSearch { get; set; }
 
-    /// <summary>Takes the hint's place while a kind is looked for that comes in several difficulties.</summary>
+    /// <summary>Shown in place of the hint during a search for a kind that has several difficulties.</summary>
     public RadioButtons? Difficulties { get; set; }
 
     public Issue? TodaysIssue { get; private set; }
     public int TodaysPage { get; private set; } = -1;
 
-    /// <summary>The page last played or shown, which its month marks.</summary>
+    /// <summary>The page that was last played or shown. It is highlighted in its month.</summary>
     public Issue? SelectedIssue { get; private set; }
     public int SelectedPage { get; private set; } = -1;
 
-    /// <summary>The issue of the month in view.</summary>
+    /// <summary>The issue of the visible month.</summary>
     public Issue? ActiveIssue => current >= 0 ? months.Values[current] : null;
 
     public HUBCalendarMonth? ActiveCalMonth => current < 0 ? null : Views.FirstOrDefault(view => view.Node.Parent == Pager.CurrentPageObject);
 
-    /// <summary>The month in view. Its place in the list changes when earlier months arrive.</summary>
+    /// <summary>The visible month. Don't store its index, which changes when earlier months are added.</summary>
     private DateTime? ShownMonth => current >= 0 ? months.Keys[current] : null;
 
-    /// <summary>A second press finds the button still there while home makes way for the page.</summary>
+    /// <summary>Whether clicks may open a page. Also true during the transition to a page, for a second click on the button.</summary>
     private static bool LeadsToPages => !Tutorial.IsHUBTutorialActive() && GameState.currentState is (GameState.STATE.ShowingHUB or GameState.STATE.SwitchingToHUB);
 
-    /// <summary>The month views that are in use.</summary>
+    /// <summary>The month views in use.</summary>
     private IEnumerable<HUBCalendarMonth> Lent => Views.Where(static view => view.Node.Parent is not null);
 
     protected override void OnCreated()
@@ -95,7 +95,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         LayOut(null);
     }
 
-    /// <summary>Takes in a monthly issue. It shows as soon as its month has begun; another print of a month takes its place.</summary>
+    /// <summary>Adds a monthly issue, or replaces an earlier edition of the same month. It is shown once its month has begun.</summary>
     public void AddSelectonMonthlyContainer(DateTime month, Issue issue, bool isNew)
     {
         var shown = ShownMonth ?? month;
@@ -111,7 +111,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         checkPlayTodayVisibility();
     }
 
-    /// <summary>Makes a page today's: the large button plays it, and its month comes into view.</summary>
+    /// <summary>Sets today's page: the large button opens it, and the calendar scrolls to its month.</summary>
     public void SelectToday(Issue issue, int dayIndex, bool setupDP)
     {
         (TodaysIssue, TodaysPage) = (issue, dayIndex);
@@ -128,7 +128,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         if (TodaysIssue is not null) playTodayText.Value = TodaysIssue.Date.AddDays(TodaysPage).ToString(TodayPattern, StringTable.Dates);
     }
 
-    /// <summary>Marks a page and brings its month into view.</summary>
+    /// <summary>Selects a page, and scrolls to its month.</summary>
     public void SelectIssue(Issue? issue, int page)
     {
         (SelectedIssue, SelectedPage) = (issue, page);
@@ -141,7 +141,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         if (SelectedIssue?.GetPage(page) is { } definition) ScreenTransitions.instance?.SelectPage(SelectedIssue, page, definition);
     }
 
-    /// <summary>A day has begun: it opens, and with it perhaps its month.</summary>
+    /// <summary>Enables the new day after midnight, and adds its month if that is new, too.</summary>
     public void CheckDayExists()
     {
         foreach (var view in Views) view.ConfigureVisibleDays();
@@ -171,7 +171,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         ProgressChanged();
     }
 
-    /// <summary>Puzzles of a page were hidden.</summary>
+    /// <summary>Updates a page after some of its puzzles were hidden.</summary>
     public void RecomputePage(Issue issue, int page)
     {
         UpdateProgress(issue, page);
@@ -184,7 +184,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         MarkDay();
     }
 
-    /// <summary>The sheet has turned, or another day lies open: the month marks what the player goes on with.</summary>
+    /// <summary>Highlights the day that the player continues with. Called when the sheet has turned, or another day is shown large.</summary>
     public void MarkDay()
     {
         foreach (var view in Lent) MarkDay(view);
@@ -197,12 +197,12 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         MarkDay();
     }
 
-    /// <summary>Lets today's puzzles lie open.</summary>
+    /// <summary>Shows today's puzzles large, on the wide sheet.</summary>
     public void OpenToday() => Open(TodaysIssue, TodaysPage);
 
     public void RemoveHighlight() => HighlightPage(null, -1);
 
-    /// <summary>Shows a search in the days and in the strip below; an empty one ends it.</summary>
+    /// <summary>Shows the search results in the days and in the strip below. An empty search ends it.</summary>
     public void HilightPuzzles(PuzzleSearch wanted)
     {
         search = wanted;
@@ -217,11 +217,11 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
 
     public void CancelSearch()
     {
-        // A puzzle that was pointed at since has ended the search, but not what the panel shows of it.
+        // Highlighting a single puzzle ends the search, but leaves the strip open.
         if (search.IsOn || subSearch is { Node.Active: true }) ManageIssues.instance?.HUBClearSearch();
     }
 
-    /// <summary>The month's statistics show in an open panel while nothing is searched for.</summary>
+    /// <summary>Shows the month's statistics if the panel is open and there is no search.</summary>
     public void ShowStats()
     {
         if (monthlyStats is null) return;
@@ -252,7 +252,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         Open(issue, day.Day - 1);
     }
 
-    /// <summary>Goes to the page that lies open, and there to one of its puzzles.</summary>
+    /// <summary>Opens the page that is shown large, and there starts one of its puzzles.</summary>
     public void Clicked_OpenDay(PuzzleOnAPage? puzzle)
     {
         if (!LeadsToPages || OpenDay is not { Issue: { } issue, Page: var page }) return;
@@ -263,14 +263,14 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         GoToPage(issue, page);
     }
 
-    /// <summary>The page that comes into view points at a puzzle, and begins it.</summary>
+    /// <summary>Highlights a puzzle, which starts as soon as its page is visible.</summary>
     public static void Choose(PuzzleOnAPage puzzle)
     {
         ManageIssues.instance?.HilightSinglePuzzle(puzzle.Type, puzzle.ID);
         ScreenTransitions.instance?.screen_dailyPage?.AutoClickPuzzle(puzzle.Type, puzzle.ID);
     }
 
-    /// <summary>Goes to the page that the popup shows, if the player wants to play it.</summary>
+    /// <summary>Waits for the answer to the popup, and opens its page if that is "Play".</summary>
     private IEnumerator LeadToPage(Popup asked, Issue issue, int page)
     {
         yield return asked.NextAnswer();
@@ -317,7 +317,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         Sfx.Play("SelectPuzzle");
         World.Log.Info(reason);
         ManageIssues.instance?.ClearSinglePuzzleHilight();
-        // Behind the question lies the month that the day belongs to.
+        // Show the day's month behind the popup.
         ScreenTransitions.instance?.screen_HUB?.OpenPanel(HUBMode.Calendar);
         confirmPagePopup.Configure(day, issue.Date.AddDays(page).ToString(DayPattern, StringTable.Dates), issue, page);
         if (PopupController.Instance?.ShowCustomPopup(confirmPagePopup) is { } asked) Run(LeadToPage(asked, issue, page));
@@ -331,13 +331,13 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         ShowStats();
     }
 
-    /// <summary>Nothing is left to play today: the button goes.</summary>
+    /// <summary>Hides today's button if nothing is left to play.</summary>
     private void checkPlayTodayVisibility()
     {
         playToday.Node.Active = TodaysIssue is not null && !playTodayDay.Completed;
         NothingToday.Node.Active = !playToday.Node.Active;
         var now = GameSaveManager.TimeNow();
-        // No page is printed for a day before the first one. An old computer may think that it lives there.
+        // There are no pages before the first issue. A computer with a wrong clock may ask for one.
         var tooEarly = months.Count > 0 && now < months.Keys[0];
         NothingToday.Value = TodaysIssue is not null ? StringTable.Get("calendar_today.done") : tooEarly ? StringTable.Get("calendar_today.clock", now.Year) : StringTable.Get("calendar_today.printing");
         ShowOpenDay();
@@ -356,7 +356,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
 
     private HUBDay? FindDay(Issue issue, int page) => Lent.FirstOrDefault(view => view.ActiveIssue == issue)?.GetDay(page);
 
-    /// <summary>Lays out a page for each month that has begun, and shows the month of a date at once; the last one if it has no issue.</summary>
+    /// <summary>Creates a page for each month that has begun, and scrolls to that of a date, or to the last one if the date has no issue.</summary>
     private void LayOut(DateTime? shown)
     {
         var now = GameSaveManager.TimeNow();
@@ -371,11 +371,11 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         NameMonth(Pager.CurrentPage);
     }
 
-    /// <summary>Lends a month view to a month that comes into view.</summary>
+    /// <summary>Puts a free month view on a page that becomes visible.</summary>
     private void FillMonth(int month, Node page)
     {
         var issue = months.Values[month];
-        // A view that already shows the issue has its days laid out.
+        // Prefer a view that already shows this issue, as its days are laid out.
         if (Views.Where(static view => view.Node.Parent is null).MaxBy(view => view.ActiveIssue == issue) is not { } view) return;
         view.Node.SetParent(page);
         view.Rect.Fill();
@@ -410,7 +410,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         }
     }
 
-    /// <summary>The title stands in the middle, unless the next month's name needs the room: in December that has a year.</summary>
+    /// <summary>Centres the title, or moves it left if the next month's name needs the space. That is longest in December, when it includes the year.</summary>
     private void PlaceTitle()
     {
         const float gap = 28;

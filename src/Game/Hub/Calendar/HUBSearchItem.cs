@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>One size or form of the kind searched for: a mark for each of its puzzles so far this month, and a switch to leave it out.</summary>
+/// <summary>One size or variant in a search for a kind of puzzle: a mark for each of its puzzles this month, and a switch to exclude it.</summary>
 public sealed class HUBSearchItem : Component
 {
     private int unplayed, completed, inProgress;
@@ -17,7 +17,7 @@ public sealed class HUBSearchItem : Component
 
     public PuzzleType puzzleType { get; private set; }
 
-    /// <summary>-1 for all sizes.</summary>
+    /// <summary>The size, or -1 for all.</summary>
     public int puzzleSize { get; private set; } = -1;
 
     public void Show(PuzzleType type, int size)
@@ -40,7 +40,7 @@ public sealed class HUBSearchItem : Component
         var size = puzzleSize < 0 ? Issue.AllSizes : puzzleSize - (Kinds.Find(puzzleType)?.FirstSize ?? 0);
         issue.GetPuzzleStatsToDay(totalDays, puzzleType, size, out unplayed, out completed, out inProgress);
         if (resetRadio) radiobutton.SetQuietly(true);
-        // What there is in one size only can't be left out of its own search.
+        // If the kind has only one size, that can't be excluded.
         radiobutton.Interactable = Any && Kinds.Find(puzzleType)?.Sizes.Count != 0;
         ShowSwitch();
         Marks.Repaint();
@@ -53,7 +53,7 @@ public sealed class HUBSearchItem : Component
         ManageIssues.instance?.HUBAdjustSearch(puzzleType, puzzleSize, state);
     }
 
-    /// <summary>Paints a mark for each puzzle: solved, under way, not begun.</summary>
+    /// <summary>Paints a mark for each puzzle: solved, begun, not begun.</summary>
     public void PaintMarks(Painter painter, SKSize size)
     {
         const float radius = 16, step = 40;
@@ -85,6 +85,6 @@ public sealed class HUBSearchItem : Component
         return size < 0 || Kinds.Find(type) is not { } kind ? name : $"{name} - {kind.Sizes[size]}";
     }
 
-    /// <summary>A line that is left out steps back.</summary>
+    /// <summary>Fades an excluded line.</summary>
     private void ShowSwitch() => icon.Alpha = Marks.Alpha = radiobutton.On && Any ? 1 : 0.45f;
 }

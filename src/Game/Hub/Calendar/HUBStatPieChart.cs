@@ -2,22 +2,22 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>A slice for each kind of puzzle, golden from the middle by how much of it is solved. The slices pop in one after the other.</summary>
+/// <summary>A pie chart with a slice for each kind of puzzle. The golden part of a slice, from the middle, is the solved share. The slices pop in one after the other.</summary>
 public sealed class HUBStatPieChart : Graphic
 {
     private const float LeastShare = 0.035f, LetterSize = 28, SmallestLetters = 22, SmallestSign = 34, LargestSign = 56, Rim = 9, WideRim = 26, WideShare = 0.12f, Line = 4;
     private const float PopStep = 0.03f, PopTime = 0.32f;
 
-    /// <summary>Less would not be seen; a slice that bears its count has less room.</summary>
+    /// <summary>The minimum golden part in percent, as less would be invisible. Slices with a count have less space for it.</summary>
     private const int LeastSeen = 15, LeastSeenWithCount = 5;
 
     private readonly List<Slice> slices = [];
     private float age;
 
-    /// <summary>The lines between the slices have the colour of what lies below.</summary>
+    /// <summary>The colour of the background, used for the lines between the slices.</summary>
     public Color Ground { get; set; }
 
-    /// <summary>The month up to a day: slices as wide as their part of its puzzles.</summary>
+    /// <summary>Shows a month up to a day. The width of a slice is the kind's share of all puzzles.</summary>
     public void ShowIssueStats(Issue issue, int totalDays)
     {
         var counts = issue.puzzleStats.Keys.Order().Select(type => (Type: type, SoFar: issue.GetTotalPuzzlesToDay(totalDays, type, Issue.AllSizes), InMonth: issue.GetTotalPuzzlesToDay(31, type, Issue.AllSizes))).ToList();
@@ -27,7 +27,7 @@ public sealed class HUBStatPieChart : Graphic
             Seen(Math.Max(0, issue.GetPuzzlesCompletedToDay(true, totalDays, count.Type, Issue.AllSizes)), LeastSeen)))]);
     }
 
-    /// <summary>All kinds in equal slices, golden by how much of each the player has solved, compared with the kind solved most.</summary>
+    /// <summary>Shows all kinds in equal slices. The golden part is the number solved, relative to the kind solved most.</summary>
     public void ShowGameStats(Statistics stats)
     {
         var kinds = PuzzleKinds.Playable.Order().ToList();
@@ -37,7 +37,7 @@ public sealed class HUBStatPieChart : Graphic
             Seen(kind.Count == 0 ? 0 : Math.Max(1, kind.Count * 100 / scale), LeastSeenWithCount), Numbers.Text(kind.Count)))]);
     }
 
-    /// <summary>Each kind's part of the pie. A small one, and one that comes later in the month, gets a least width, which the large ones pay for.</summary>
+    /// <summary>Calculates the width of each slice. Small ones, and those of kinds that come later in the month, get a minimum width at the expense of the large ones.</summary>
     public static float[] ShareOut(IReadOnlyList<(int SoFar, int InMonth)> counts)
     {
         var all = (float)counts.Sum(static count => count.SoFar);
@@ -91,7 +91,7 @@ public sealed class HUBStatPieChart : Graphic
 
     private static float RimOf(Slice slice) => slice.Share < WideShare ? Rim : WideRim;
 
-    /// <summary>The largest letters in which every name keeps to its own slice; 0 when there are none.</summary>
+    /// <summary>The largest font size at which every name fits into its slice; 0 if there is none.</summary>
     private float LettersThatFit(float radius)
     {
         var letters = LetterSize;
@@ -100,13 +100,13 @@ public sealed class HUBStatPieChart : Graphic
 
         bool Fits(Slice slice)
         {
-            // Near the middle a slice is narrower than its letters are high.
+            // The tip of a slice is too narrow for the letters.
             var narrow = slice.Share >= 0.5f ? WideRim : letters * 0.6f / MathF.Tan(slice.Share * MathF.PI);
             return narrow + PaintedWords.WidthOf(slice.Label, letters, Face.Figtree600) <= radius - RimOf(slice);
         }
     }
 
-    /// <summary>Names run along their slices and can be read on both sides. Without room for all of them, each slice has its sign.</summary>
+    /// <summary>Paints a name along its slice, never upside down. If the names don't all fit, paints the kind's icon instead.</summary>
     private static void PaintName(Painter painter, Slice slice, float angle, float reach, float letters)
     {
         var canvas = painter.Canvas;
@@ -118,7 +118,7 @@ public sealed class HUBStatPieChart : Graphic
             canvas.Translate(0, -reach + side / 2);
             canvas.RotateDegrees(-angle);
             World.Pictures[slice.Sign].Drawing?.Paint(painter, new SKRect(-side / 2, -side / 2, side / 2, side / 2), Theme.Ink);
-            // A long count needs more room beside its sign than below it.
+            // Move the count further away from the icon if it stands beside it, as it is wider than high.
             const float size = LetterSize - 4;
             var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
             var away = side / 2 + 4 + MathF.Abs(cos) * size / 2 + MathF.Abs(sin) * PaintedWords.WidthOf(slice.Count, size, Face.Figtree700) / 2;
@@ -143,7 +143,7 @@ public sealed class HUBStatPieChart : Graphic
 
     private static float Seen(int percent, int least) => percent <= 0 ? 0 : percent > 98 ? 1 : Math.Max(percent, least) / 100f;
 
-    /// <param name="Solved">How much of its area is golden.</param>
+    /// <param name="Solved">The golden share of the slice.</param>
     private sealed record Slice(string Name, string Sign, float Share, float Solved, string Count = "")
     {
         public string Label => Count.Length == 0 ? Name : $"{Name} ({Count})";

@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Gridwise.Hub;
 
-/// <summary>Figures beside a pie of the kinds: those of a month so far, or those of the player's whole life.</summary>
+/// <summary>Statistics beside a pie chart: those of a month so far, or all of the player's.</summary>
 public sealed class HUBStats : Component
 {
     // Set by the scene.
     public HUBStatPieChart pieChart { get; set; } = null!;
 
-    /// <summary>For a month its dates, its puzzles and the solved ones; for a life pages, puzzles, issues and achievements.</summary>
+    /// <summary>For a month: its dates, its puzzles and the solved ones. For all: pages, puzzles, issues and achievements.</summary>
     public IReadOnlyList<Text> statValues { get; set; } = [];
 
     public void ShowIssueStats(Issue issue, int totalDays)

@@ -1,6 +1,6 @@
 namespace Gridwise.Hub;
 
-/// <summary>The strip below the month during a search: one line for each size or form of the kind, to count its puzzles and to leave it out.</summary>
+/// <summary>The strip below the month during a search. For each size or variant of the kind, a line counts its puzzles, and can exclude them.</summary>
 public sealed class HUBSubSearch : Component
 {
     private List<PuzzleType> shownTypes = [];
@@ -8,7 +8,7 @@ public sealed class HUBSubSearch : Component
     /// <summary>The lines, in order; set by the scene.</summary>
     public IReadOnlyList<HUBSearchItem> searchItems { get; set; } = [];
 
-    /// <summary>Shows the lines of a search. They stay while only their switches or the month change.</summary>
+    /// <summary>Shows the lines of a search. They are kept if only their switches or the month have changed.</summary>
     public void Show(Issue issue, int visibleDays, List<PuzzleType> types, List<int> sizes)
     {
         Node.Active = true;

@@ -1,6 +1,6 @@
 namespace Gridwise.Hub;
 
-/// <summary>Searches the month for one kind of puzzle; pressed again, it ends the search.</summary>
+/// <summary>Searches the month for one kind of puzzle. A second click ends the search.</summary>
 public sealed class IssueGameButton : Component, IKindButton
 {
     private const float ColorTime = 0.15f;

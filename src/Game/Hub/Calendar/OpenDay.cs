@@ -1,13 +1,13 @@
 namespace Gridwise.Hub;
 
-/// <summary>A day whose puzzles lie open at home on the wide sheet, one press away: today, or the one chosen in the month.</summary>
+/// <summary>The large day on the wide sheet, with its puzzles one click away: today, or the day selected in the month.</summary>
 public sealed class OpenDay : Component
 {
     private const float TitleSize = 136, WordsSize = 52;
 
     public required HUBDay_Titles Wheel { get; init; }
 
-    /// <summary>Knows the day's puzzles, and isn't seen itself.</summary>
+    /// <summary>Provides the day's puzzles; invisible.</summary>
     public required HUBDay Day { get; init; }
 
     public required Text Weekday { get; init; }
@@ -16,7 +16,7 @@ public sealed class OpenDay : Component
     public required Text Title { get; init; }
     public required Button Play { get; init; }
 
-    /// <summary>Holds all that speaks of a day.</summary>
+    /// <summary>Contains everything that belongs to a day.</summary>
     public required Node Sun { get; init; }
 
     public Issue? Issue { get; private set; }
@@ -28,8 +28,8 @@ public sealed class OpenDay : Component
         if (issue is not null) Day.Show(page + 1, issue.GetPage(page), true);
     }
 
-    /// <summary>Shows what is solved now.</summary>
-    /// <param name="news">What there is to say in place of an invitation to play.</param>
+    /// <summary>Updates which puzzles are solved.</summary>
+    /// <param name="news">A text to show instead of the invitation to play.</param>
     public void Refresh(bool isToday, string? news, PuzzleSearch search)
     {
         Sun.Active = Play.Node.Active = Issue is not null;

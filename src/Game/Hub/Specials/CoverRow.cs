@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Hub;
 
-/// <summary>Covers side by side that scroll sideways. Only as many exist as can be seen at once.</summary>
+/// <summary>A row of covers that scrolls sideways. Only creates as many covers as are visible at once.</summary>
 public sealed class CoverRow : Component
 {
     public const float Step = 276;
@@ -14,13 +14,13 @@ public sealed class CoverRow : Component
     // Set by the scene.
     public ScrollView Scroller { get; set; } = null!;
 
-    /// <summary>Makes a cover below an object.</summary>
+    /// <summary>Creates a cover as the child of an object.</summary>
     public Func<Node, HUBSpecialIssue> MakeCover { get; set; } = null!;
 
-    /// <summary>The room around the covers, for their shadows.</summary>
+    /// <summary>The margin around the covers, for their shadows.</summary>
     public float Edge { get; set; }
 
-    /// <summary>The room it has for covers.</summary>
+    /// <summary>The width available for covers.</summary>
     public float Width
     {
         set
@@ -32,7 +32,7 @@ public sealed class CoverRow : Component
         }
     }
 
-    /// <summary>Scrolls a cover into view, if it is one of these.</summary>
+    /// <summary>Scrolls to the cover of an issue, if the row has it.</summary>
     public void Reveal(Issue issue)
     {
         if (issues.ToList().IndexOf(issue) is not (>= 0 and var place)) return;
@@ -44,7 +44,7 @@ public sealed class CoverRow : Component
 
     protected override void OnCreated() => Scroller.Moved += _ => ShowCovers();
 
-    /// <param name="before">The room left free for what stands before the covers.</param>
+    /// <param name="before">The space to leave free before the covers.</param>
     public void Show(IReadOnlyList<Issue> shown, float before = 0)
     {
         (issues, start) = (shown, Edge + before);
@@ -63,7 +63,7 @@ public sealed class CoverRow : Component
         var last = Math.Min(issues.Count - 1, (int)MathF.Floor((left + width) / Step));
         for (var i = 0; i < covers.Count; i++)
         {
-            // Each cover serves every so many issues, so that scrolling by one changes one.
+            // Reuse each cover for every n-th issue, so that scrolling by one issue changes only one cover.
             var place = first + ((i - first) % covers.Count + covers.Count) % covers.Count;
             var cover = covers[i];
             cover.Node.Active = place <= last;

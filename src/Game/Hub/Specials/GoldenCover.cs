@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>The cover that special issues of a kind have once they are completed: its sign on a white card, with rays of light behind it.</summary>
+/// <summary>The cover of a completed special issue: the icon of its kind on a white card, with rays of light behind it.</summary>
 public static class GoldenCover
 {
     private const int Rays = 12;
@@ -10,11 +10,11 @@ public static class GoldenCover
 
     private static readonly Gradient Gold = Gradient.Down(Color.Bytes(255, 226, 136), Color.Bytes(232, 158, 40));
 
-    /// <summary>What they all have in common.</summary>
+    /// <summary>The background, which is the same for all.</summary>
     private static readonly WorldLocal<StillPicture> Ground = new(static () => new StillPicture(new SKRect(0, 0, Width, Height), PaintGround));
 
     /// <param name="sign">The icon of its kind.</param>
-    /// <param name="passing">It grows or turns just now.</param>
+    /// <param name="passing">Whether the cover is being scaled or rotated.</param>
     public static void Paint(Painter painter, Issue issue, string sign, bool passing)
     {
         const float side = CardSide * 0.74f;
@@ -27,7 +27,7 @@ public static class GoldenCover
         WriteTitle(painter, issue);
     }
 
-    /// <summary>The kind large and the rest below it, as on any cover. What doesn't begin with its kind parts near its middle.</summary>
+    /// <summary>Writes the kind in large letters, and the rest below it. A title that doesn't begin with its kind is split near the middle.</summary>
     private static void WriteTitle(Painter painter, Issue issue)
     {
         const float room = Width - 24;

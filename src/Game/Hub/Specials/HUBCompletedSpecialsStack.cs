@@ -7,7 +7,7 @@ public sealed class HUBCompletedSpecialsStack : Component
 {
     private const float PiledStep = 20, SpreadStep = 200, PiledScale = 0.9f, SpreadScale = 0.8f, SpreadEnd = 24;
 
-    /// <summary>What so many completed issues are called, and what the medal for them is made of. Beyond these it is a mystery.</summary>
+    /// <summary>The name and the metal of the award for each number of completed issues. Above that, the name is a mystery.</summary>
     internal static readonly (string Name, Metal Metal)[] Awards =
     [
         ("bronze", Metal.Bronze), ("silver", Metal.Silver), ("gold", Metal.Gold), ("platinum", Metal.Platinum),
@@ -16,7 +16,7 @@ public sealed class HUBCompletedSpecialsStack : Component
         ("topaz", Metal.Stone(Color.Bytes(96, 190, 250), Color.Bytes(16, 112, 196))), ("ruby", Metal.Stone(Color.Bytes(240, 84, 104), Color.Bytes(164, 12, 44))),
     ];
 
-    /// <summary>How the covers of a pile lie, from the top one down: moved right and up, turned, and in which light.</summary>
+    /// <summary>How the covers lie in a pile, from the top one down: offset to the right and up, rotation, brightness.</summary>
     private static readonly (float X, float Y, float Rotation, float Light)[] Lying =
     [
         (10, 0, 0, 0.95f), (-3, 30, -3, 0.9f), (17, 20, 7, 0.85f), (-10, -20, 3, 0.8f), (-38, 35, -2, 0.75f),
@@ -36,16 +36,16 @@ public sealed class HUBCompletedSpecialsStack : Component
     public Rosette medal { get; set; } = null!;
     public Icon Trophy { get; set; } = null!;
 
-    /// <summary>Where covers stand, from the top.</summary>
+    /// <summary>The top edge of the covers.</summary>
     public float Top { get; set; }
 
-    /// <summary>The room it takes now; 0 without a completed issue.</summary>
+    /// <summary>The current width; 0 without a completed issue.</summary>
     public float Width { get; private set; }
 
-    /// <summary>The player wants to see it spread out.</summary>
+    /// <summary>Raised when the pile begins to spread out.</summary>
     public event Action? Spreading;
 
-    /// <summary>Raised while it spreads or closes.</summary>
+    /// <summary>Raised in each frame while it spreads out or piles up.</summary>
     public event Action? Resized;
 
     public void Show(IReadOnlyList<Issue> completed)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>A shelf at a glance: a dot for each issue, in three groups that share the strip: completed, begun, not begun.</summary>
+/// <summary>A summary of a shelf: a dot for each issue, grouped into completed, begun and not begun.</summary>
 public sealed class HUBMiniProgressStack : Graphic
 {
     public const float Width = 270, Dot = 52;
@@ -20,7 +20,7 @@ public sealed class HUBMiniProgressStack : Graphic
         Repaint();
     }
 
-    /// <summary>Each group's part of the strip. When they don't fit, the small ones keep their width and the others share the rest.</summary>
+    /// <summary>Calculates the width of each group. If they don't fit, small groups keep their width, and the others share the rest.</summary>
     public static float[] ShareOut(params ReadOnlySpan<int> dots)
     {
         var widths = new float[dots.Length];
@@ -38,7 +38,7 @@ public sealed class HUBMiniProgressStack : Graphic
         {
             var count = groups[i].Count;
             var step = count < 2 ? Dot : Math.Min(Dot, (widths[i] - Dot) / (count - 1));
-            // The first dot lies above its neighbours.
+            // Paint from right to left, so that each dot covers the edge of the next.
             for (var dot = count - 1; dot >= 0; dot--) PaintDot(painter, groups[i][dot], left + dot * step + Dot / 2, size.Height / 2);
             left += widths[i];
         }

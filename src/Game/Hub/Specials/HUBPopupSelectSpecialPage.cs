@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Hub;
 
-/// <summary>Offers the pages of a special issue; or, for a locked one, shows the issue to complete before it.</summary>
+/// <summary>Lets the player choose a page of a special issue. For a locked issue, shows the one to complete first.</summary>
 public sealed class HUBPopupSelectSpecialPage : PopupHandler
 {
     private const int FewPages = 10;
@@ -19,12 +19,12 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
     public HUBSpecialIssue? previousSpecialIssue { get; set; }
     public Text? previousTitle { get; set; }
 
-    /// <summary>The sheet's height without its pages.</summary>
+    /// <summary>The height of the sheet without the page buttons.</summary>
     public float Frame { get; set; }
 
     public override PopupButton? BackAnswer => PopupButton.Cancel;
 
-    /// <param name="page">The page to mark, or null.</param>
+    /// <param name="page">The page to highlight, or null.</param>
     public void Configure(Issue issue, PageDefinition? page)
     {
         title.Value = issue.GetDisplayTitle();
@@ -53,13 +53,13 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
 
     public bool isThisIssue(Issue issue) => Node.Active && specialIssue.issue == issue;
 
-    /// <summary>A page has changed while it shows.</summary>
+    /// <summary>Updates a page that has changed while the popup is open.</summary>
     public void Recompute(Issue issue, int page)
     {
         if (isThisIssue(issue) && issue.GetPage(page) is { } definition && page < pages.Count) pages[page].Recompute(definition);
     }
 
-    /// <summary>Who came by key goes on from the page with an event's pieces, else from the one that was played last, or the first that isn't solved.</summary>
+    /// <summary>Moves the keyboard focus to a page with an event's pieces, or else to the last one played, or else to the first unsolved one.</summary>
     public override void TotallyVisible()
     {
         if (specialIssue.issue is not { Locked: false } issue) return;

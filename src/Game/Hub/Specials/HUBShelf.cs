@@ -1,9 +1,9 @@
 namespace Gridwise.Hub;
 
-/// <summary>Shows a shelf: its kind, a dot for each issue, the pile of completed ones and the others' covers.</summary>
+/// <summary>Shows a shelf: its kind, a dot for each issue, the pile of completed ones, and the covers of the others.</summary>
 public sealed class HUBShelf : Component
 {
-    /// <summary>How many covers stand side by side in the open panel.</summary>
+    /// <summary>The number of covers per row in the open panel.</summary>
     public const int Columns = 5;
 
     private const float AfterPile = 20, SmallTitle = 28;
@@ -16,14 +16,14 @@ public sealed class HUBShelf : Component
     public CoverRow Row { get; set; } = null!;
     public HUBCompletedSpecialsStack completedIssues { get; set; } = null!;
 
-    /// <summary>The pile is spread out, or piled up again: the shelf needs another width.</summary>
+    /// <summary>Raised when the pile is spread out or piled up, as the shelf then needs another width.</summary>
     public event Action? WidthChanged;
 
-    /// <summary>How many covers wide it has to be.</summary>
+    /// <summary>The width of a shelf in covers.</summary>
     public static int ColumnsOf(HUBSpecialIssueContainer shelf) =>
         Math.Min(Columns, shelf.Issues.Count(static issue => issue.PercentComplete < 100) + (shelf.Issues.Any(static issue => issue.PercentComplete >= 100) ? 1 : 0));
 
-    /// <summary>The spread pile takes the whole row.</summary>
+    /// <summary>Whether the pile is spread out, which takes the whole row.</summary>
     public bool IsSpread => Node.Active && completedIssues.Spread is { IsOpen: true } or { IsPlaying: true };
 
     protected override void OnCreated()
@@ -33,14 +33,14 @@ public sealed class HUBShelf : Component
         completedIssues.Spreading += () => WidthChanged?.Invoke();
     }
 
-    /// <summary>Takes its place beside others.</summary>
+    /// <summary>Places the shelf in its row.</summary>
     /// <param name="columns">Its width in covers.</param>
     public void Place(int column, float top, int columns, float height)
     {
         var width = columns * CoverRow.Step;
         Rect.Place(column * CoverRow.Step, top, width, height);
         Row.Width = width;
-        // The dots stand at the end, where the title leaves room for them; a single cover tells for itself.
+        // Put the dots at the right end, if the title leaves space for them. A single cover doesn't need any.
         miniProgressStack.Node.Active = columns > 1;
         miniProgressStack.Rect.X = title.Rect.X + width - (CoverRow.Step - HUBSpecialIssue.Width) - HUBMiniProgressStack.Width;
         title.Rect.Width = columns > 2 ? width - HUBMiniProgressStack.Width : columns * HUBSpecialIssue.Width - (columns - 1) * 2 * HUBMiniProgressStack.Dot;

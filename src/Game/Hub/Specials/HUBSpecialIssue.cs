@@ -4,19 +4,19 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>A special issue by its cover, with how far the player is: a disc that fills, a lock, or a medal with its number.</summary>
+/// <summary>The cover of a special issue, with a mark for the player's progress: a disc that fills, a lock, or a medal with the issue's number.</summary>
 public sealed class HUBSpecialIssue : Graphic
 {
     public const float Width = 256, Height = 360;
 
-    /// <summary>The space that the mark takes around its middle.</summary>
+    /// <summary>The radius of the mark.</summary>
     public const float MarkRadius = 44;
 
     private const float FoundTime = 3.2f, FoundPulses = 3, FoundFrame = 8;
 
     private const float MarkX = 204, MarkY = 308, RingRadius = 36, RingThickness = 7, Blur = 28, Fall = 10;
 
-    /// <summary>How much of the medal has come when the cover turns to gold.</summary>
+    /// <summary>The progress of the medal's animation at which the cover turns golden.</summary>
     private const float GoldenFrom = 0.25f;
 
     private static readonly Color Locked = Color.Bytes(18, 28, 56).Fade(0.5f);
@@ -29,22 +29,22 @@ public sealed class HUBSpecialIssue : Graphic
 
     public Issue? issue { get; private set; }
 
-    /// <summary>The cover alone, without any mark.</summary>
+    /// <summary>Whether to show the cover without any mark.</summary>
     public bool Plain { get => plain; set => Set(ref plain, value); }
 
-    /// <summary>Draws the disc also while no puzzle was begun.</summary>
+    /// <summary>Whether to draw the disc even if no puzzle was begun.</summary>
     public bool ShowZeroProgress { get => showZeroProgress; set => Set(ref showZeroProgress, value); }
 
-    /// <summary>Has its number also before it is completed, and says that it is new.</summary>
+    /// <summary>Whether to show the issue's number before it is completed, and a label if it is new.</summary>
     public bool Numbered { get => numbered; set => Set(ref numbered, value); }
 
-    /// <summary>Its number is that of the issue in use.</summary>
+    /// <summary>Whether to highlight the number, as this issue is selected.</summary>
     public bool Chosen { get => chosen; set => Set(ref chosen, value); }
 
-    /// <summary>How far the medal of a completed issue has come up.</summary>
+    /// <summary>The progress of the animation in which a completed issue gets its medal.</summary>
     public float Completion { get => completion; set => Set(ref completion, value); }
 
-    /// <summary>The player looks for this one: a frame lights up around it for a moment.</summary>
+    /// <summary>Flashes a frame around the cover, to help the player find it.</summary>
     public void Mark() => Run(Animations.Steps(FoundTime, share =>
     {
         found = share >= 1 ? 0 : MathF.Pow(MathF.Sin(share * FoundPulses * MathF.PI), 2);
@@ -59,7 +59,7 @@ public sealed class HUBSpecialIssue : Graphic
         {
             DropPrint();
             issue = shown;
-            // A shelf is configured shortly before it comes into view.
+            // Read the cover in the background, as shelves are configured shortly before they become visible.
             var width = PixelsAcross;
             if (!IsGolden) reading = (width, Task.Run(() => shown.ReadCover(width)));
         }
@@ -67,7 +67,7 @@ public sealed class HUBSpecialIssue : Graphic
         Repaint();
     }
 
-    /// <summary>Shows the pieces of events that lie on its puzzles.</summary>
+    /// <summary>Shows the pieces of events that can be won in this issue.</summary>
     public void ShowEventTiles()
     {
         if (plain || issue is null || eventTiles is null && !PuzzleEvents.AnyActive) return;
@@ -93,7 +93,7 @@ public sealed class HUBSpecialIssue : Graphic
         var canvas = painter.Canvas;
         var scale = size.Width / Width;
         var shape = new SKRect(0, 0, Width, Height);
-        // Before the scale: so shadow and cover are copied, not sampled.
+        // Draw these before scaling the canvas, so that they are copied pixel by pixel.
         painter.DrawShadow(SKRect.Create(0, Fall * scale, size.Width, Height * scale), Theme.RadiusSmall * scale, Blur * scale, Theme.PaperShadow);
         var cover = IsGolden ? null : Print(issue, PixelsAcross);
         if (cover is not null) painter.DrawTexture(cover, new SKRect(0, 0, cover.Width, cover.Height), new SKRect(0, 0, size.Width, Height * scale), Color);
@@ -102,9 +102,9 @@ public sealed class HUBSpecialIssue : Graphic
         if (IsGolden)
         {
             GoldenCover.Paint(painter, issue, KindSign, Rect.Scale != Vector2.One);
-            // Gold on gold wouldn't stand out.
+            // Put a white disc behind the golden medal, as the cover is golden, too.
             canvas.DrawCircle(MarkX - 8, MarkY - 8, MarkRadius + 14, painter.Fill(Theme.Paper.Fade(completion)));
-            // In a pile it lies in the shade of those above.
+            // Covers lower in a pile are darker.
             if (Color != Color.White) canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Color.Black.Fade(1 - Color.R)));
         }
         else if (cover is null) PaintKind(painter, shape);
@@ -125,7 +125,7 @@ public sealed class HUBSpecialIssue : Graphic
 
     private int PixelsAcross => (int)MathF.Round(Rect.Width * WideSheet.PixelsPerUnit);
 
-    /// <summary>The cover as it shows here, so many pixels wide. A shelf full of whole ones would take most of the game's memory.</summary>
+    /// <summary>Scales the cover down to the size shown here. A shelf full of original covers would use most of the game's memory.</summary>
     private Texture? Print(Issue shown, int width)
     {
         if (width <= 0 || print?.Width == width) return print;
@@ -144,10 +144,10 @@ public sealed class HUBSpecialIssue : Graphic
         return print;
     }
 
-    /// <summary>A completed issue has the golden cover of its kind.</summary>
+    /// <summary>Whether to draw the golden cover of a completed issue.</summary>
     private bool IsGolden => !plain && completion > GoldenFrom && issue is { PercentComplete: >= 100 };
 
-    /// <summary>Stands in for a cover that was not printed.</summary>
+    /// <summary>Paints a placeholder for an issue without a cover.</summary>
     private void PaintKind(Painter painter, SKRect shape)
     {
         painter.Canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Theme.Action * Color));
@@ -164,9 +164,9 @@ public sealed class HUBSpecialIssue : Graphic
         if (issue is { PercentComplete: < 0, Locked: false }) APage.PaintNew(painter, MarkX - 8, MarkY);
     }
 
-    /// <summary>How far the player is with an issue: a disc with a ring that closes, a lock, or a medal with its number.</summary>
-    /// <param name="evenAtZero">Draws the disc also while no puzzle was begun.</param>
-    /// <param name="medal">How much of the medal has come.</param>
+    /// <summary>Paints the mark for the player's progress: a disc with a ring that closes, a lock, or a medal with the issue's number.</summary>
+    /// <param name="evenAtZero">Whether to draw the disc even if no puzzle was begun.</param>
+    /// <param name="medal">The progress of the medal's animation.</param>
     public static void PaintMark(Painter painter, Issue issue, float x, float y, bool evenAtZero, float medal = 1)
     {
         var canvas = painter.Canvas;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.Hub;
 
-/// <summary>A shelf of special issues. Those of a series open one after the other.</summary>
+/// <summary>A shelf of special issues. In a series, each issue unlocks the next.</summary>
 public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
 {
     private const int LastOfSeries = 9999, MostPasses = 20;
@@ -15,13 +15,13 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
 
     public string Title => Type == PuzzleType.Custom ? StringTable.Get("specials_mixed") : SubType != 0 ? PuzzleDataManager.GetPuzzleName(Type, SubType) : PuzzleDataManager.GetPuzzleName(Type);
 
-    /// <summary>In the order they stand; completed ones too.</summary>
+    /// <summary>All issues in display order, including completed ones.</summary>
     public IReadOnlyList<Issue> Issues => issues;
 
-    /// <summary>None waits for the one before it; for those who build the game.</summary>
+    /// <summary>Unlocks all issues, for debugging.</summary>
     public bool debug_Unlocked { get; set; }
 
-    /// <summary>Its place in the series, which the title begins with, as in "#12. Orchard"; 0 without one.</summary>
+    /// <summary>The issue's number in its series, from a title such as "#12. Orchard"; 0 without one.</summary>
     public static int NumberOf(Issue issue)
     {
         var dot = issue.Title.IndexOf('.');
@@ -39,14 +39,14 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
 
     public bool ContainsIssue(Issue issue) => issues.Contains(issue);
 
-    /// <summary>The one before it in its series, or null.</summary>
+    /// <summary>The issue before this one in its series, or null.</summary>
     public Issue? GetPreviousIssue(Issue issue)
     {
         var number = NumberOf(issue);
         return number > LastOfSeries ? null : issues.Where(other => IsSameSeries(other, issue) && NumberOf(other) < number).MaxBy(NumberOf);
     }
 
-    /// <summary>Puts the issues by kind and number, and then by how far the player is.</summary>
+    /// <summary>Sorts the issues by kind and number, and then by progress.</summary>
     public void FinalizeLayout()
     {
         issues.Sort((a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
@@ -63,7 +63,7 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
     private static void Recompute(Issue issue) => issue.SetPercentageComplete(
         GameSaveManager.Stats.IsIssueComplete(issue.dbID) ? 100 : (int)PuzzleDataManager.instance!.ComputeSpecialIssuePercentageComplete(issue));
 
-    /// <summary>Begun issues come by their progress; one that is not begun keeps its place among them.</summary>
+    /// <summary>Sorts begun issues by progress. Those not begun keep their places among them.</summary>
     private void UpdateOrdering()
     {
         var swapped = true;
@@ -77,7 +77,7 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
                 swapped = true;
             }
         }
-        // An issue waits for the one before it, unless it was begun before that rule could hold, or came as a gift.
+        // Lock an issue until the previous one is completed, unless it was already begun (before this rule existed) or was a gift.
         foreach (var issue in issues) issue.Locked = !debug_Unlocked && issue.PercentComplete < 0 && GetPreviousIssue(issue) is { PercentComplete: < 100 } && !Gifts.HasOpened(issue);
     }
 

@@ -1,9 +1,9 @@
 namespace Gridwise.Hub;
 
-/// <summary>A page of a special issue to choose: its ring and its number.</summary>
+/// <summary>The button for one page of a special issue, with the page's ring and number.</summary>
 public sealed class HUBSpecialPage : Component
 {
-    /// <summary>Small enough to stand beside the ring.</summary>
+    /// <summary>Scales an event's pieces down to fit beside the ring.</summary>
     private const float PiecesScale = 0.62f;
 
     // Set by the scene.
@@ -11,10 +11,10 @@ public sealed class HUBSpecialPage : Component
     public Text Title { get; set; } = null!;
     public EventTileContainer Pieces { get; set; } = null!;
 
-    /// <summary>Marks the page in front, where there is one.</summary>
+    /// <summary>A frame that highlights the selected page, if there is one.</summary>
     public Graphic? Frame { get; set; }
 
-    /// <summary>Counted from 1.</summary>
+    /// <summary>The page's number, from 1.</summary>
     public int PageNumber { get; private set; }
 
     public void Setup(Issue issue, PageDefinition page, int index, bool highlighted)

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Hub;
 
-/// <summary>The special issues: those the player is in the middle of, and below them every issue on the shelf of its kind.</summary>
+/// <summary>The panel with the special issues: on top those in progress, and below them all issues, on a shelf for each kind.</summary>
 public sealed class HUBSpecials : Component, ISpecialShelf
 {
     private const int SeenWhenClosed = 4;
@@ -26,31 +26,31 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     public Text continueTitle { get; set; } = null!;
     public Func<Node, HUBShelf> MakeShelf { get; set; } = null!;
 
-    /// <summary>From the top of one shelf to the next.</summary>
+    /// <summary>The distance between the tops of two shelves.</summary>
     public float ShelfStep { get; set; }
 
-    /// <summary>Where the first shelf stands in the content.</summary>
+    /// <summary>The top of the first shelf within the content.</summary>
     public float ShelvesTop { get; set; }
 
-    /// <summary>How far the content moves down when the panel opens, to make room for its close button.</summary>
+    /// <summary>The distance by which the content moves down when the panel opens, to make space for the close button.</summary>
     public float OpenShift { get; set; }
 
-    /// <summary>How far the row's title moves up beside its covers meanwhile.</summary>
+    /// <summary>The distance by which the row's title moves up at the same time.</summary>
     public float TitleRise { get; set; }
 
-    /// <summary>What stays in the wide sheet's column while the panel is open.</summary>
+    /// <summary>The parts that stay in the wide sheet's column while the panel is open.</summary>
     public (Node Card, Text Title, CoverRow Row) InColumn { get; set; }
 
     public HUBPopupSelectSpecialPage? popupSelectPage { get; set; }
     public HUBPopupSelectSpecialPage? popuIssueLocked { get; set; }
 
-    /// <summary>The shelves that have issues, in the order they stand.</summary>
+    /// <summary>All shelves with issues, in display order.</summary>
     public IReadOnlyList<HUBSpecialIssueContainer> Shelves => issueShelves;
 
-    /// <summary>The issues in progress: the one nearest to its end, then the others, the latest played first.</summary>
+    /// <summary>The issues in progress: first the one with the most progress, then the others, last played first.</summary>
     public IReadOnlyList<Issue> ContinuePlaying => continuePlaying;
 
-    /// <summary>The issue in progress that is nearest to its end, or null.</summary>
+    /// <summary>The issue in progress with the most progress, or null.</summary>
     public Issue? MostCompleteSpecialIssue => continuePlaying.FirstOrDefault();
 
     protected override void OnCreated()
@@ -60,7 +60,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         {
             Scroller.ByHand = true;
             if (ManageIssues.instance is { } issues) issues.HasNewSpecialIssue = false;
-            // Whoever left the home screen meanwhile has stopped it on its way back.
+            // Scroll to the top again: if the player left the home screen while it was scrolling back, it has stopped halfway.
             Scroller.ScrollTo(Vector2.Zero, 0);
         };
         panel.Closing += () =>
@@ -70,7 +70,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         };
     }
 
-    /// <summary>Puts an issue on its shelf, in the place of an older print if there is one.</summary>
+    /// <summary>Adds an issue to its shelf, or replaces an older edition of it.</summary>
     public void AddIssue(Issue issue, string shelf, bool free, Issue? replaced)
     {
         var kind = PuzzleDataManager.GetPuzzleType(shelf, out var subType);
@@ -100,27 +100,27 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         UpdateProgress();
     }
 
-    /// <summary>Another computer's save was taken in: everything is counted anew.</summary>
+    /// <summary>Recalculates the progress of all issues, after the save of another computer was merged.</summary>
     public void UpdateProgress()
     {
         foreach (var shelf in issueShelves) shelf.FinalizeLayout();
         ShowAll();
     }
 
-    /// <summary>A puzzle of an issue was begun or solved.</summary>
+    /// <summary>Updates an issue of which a puzzle was begun or solved.</summary>
     public void UpdateProgress(Issue issue)
     {
         FindShelf(issue)?.UpdateProgress(issue);
         ShowAll();
     }
 
-    /// <summary>The player goes to an issue's page or comes from it.</summary>
+    /// <summary>Updates an issue when the player opens or leaves one of its pages.</summary>
     public void UpdateContinuePlaying(Issue issue)
     {
         if (!issue.HasDate) UpdateProgress(issue);
     }
 
-    /// <summary>Puzzles of a page were hidden.</summary>
+    /// <summary>Updates a page after some of its puzzles were hidden.</summary>
     public void RecomputePage(Issue issue, int page) => popupSelectPage?.Recompute(issue, page);
 
     public void HideIssue(Issue issue)
@@ -134,14 +134,14 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         ShowAll();
     }
 
-    /// <summary>Opens all issues until the game is closed.</summary>
+    /// <summary>Unlocks all issues until the game is closed.</summary>
     public void debug_UnlockAllIssues()
     {
         foreach (var shelf in issueShelves) shelf.debug_Unlocked = true;
         UpdateProgress();
     }
 
-    /// <summary>Opens the panel at the first shelf that holds one of these issues, and marks their covers there for a moment.</summary>
+    /// <summary>Opens the panel, scrolls to the first shelf with one of these issues, and highlights their covers for a moment.</summary>
     public void ShowShelfOf(IReadOnlyCollection<Issue> wanted)
     {
         panel.Screen.Open(panel);
@@ -161,17 +161,17 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         }
     }
 
-    /// <summary>Whether the player is in the middle of an issue.</summary>
+    /// <summary>Whether an issue is in progress.</summary>
     public bool IsStillActive(Issue issue) => continuePlaying.Contains(issue);
 
-    /// <summary>Offers an issue's pages, with the one that was played last marked.</summary>
+    /// <summary>Lets the player choose a page of an issue, with one page highlighted.</summary>
     public void ShowPage(Issue issue, PageDefinition page)
     {
         selectedPage = page;
         Clicked_Issue(issue);
     }
 
-    /// <summary>Offers an issue's pages; for a locked one, tells what comes before it.</summary>
+    /// <summary>Lets the player choose a page of an issue. For a locked one, shows the issue to complete first.</summary>
     public void Clicked_Issue(Issue issue)
     {
         if (popupSelectPage is null) return;
@@ -199,7 +199,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         selectedPage = null;
     }
 
-    /// <summary>Sets the page behind the home screen, as if the player had chosen it.</summary>
+    /// <summary>Selects the page behind the home screen, as if the player had chosen it.</summary>
     public void SetupToViewPage(Issue issue, int page)
     {
         if (issue.GetPage(page) is not { } definition) return;
@@ -207,7 +207,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         ScreenTransitions.instance?.SelectPage(issue, page, definition);
     }
 
-    /// <summary>The window shows the other sheet, where the panel has another size.</summary>
+    /// <summary>Lays the panel out again after the window has changed to the other sheet.</summary>
     public void SheetTurned() => laidOut = -1;
 
     protected override void OnFrame()
@@ -220,7 +220,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         ShowShelves();
     }
 
-    /// <summary>A closed panel is narrower in the wide sheet's column, and an open one lower than on the page.</summary>
+    /// <summary>Adapts to the panel's size: closed, it is narrower in the wide sheet's column; open, it is lower than on the page.</summary>
     private void FitSheet()
     {
         const float moved = 44, rowLeft = 288, atPage = 1088, pageHeight = 1830;
@@ -263,7 +263,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
             continuePlaying.Remove(best);
             continuePlaying.Insert(0, best);
         }
-        // The row is never half empty: issues to begin follow.
+        // Fill the rest of the row with issues that haven't been begun.
         var toBegin = all.Where(static issue => issue is { PercentComplete: < 0, Locked: false })
             .OrderByDescending(static issue => issue.Intro).Take(SeenWhenClosed - continuePlaying.Count);
         continueTitle.Value = continuePlaying.Count == 0 ? StringTable.Get("specials_start") : continuePlaying.Count < SeenWhenClosed ? StringTable.Get("specials_ready") : StringTable.Get("specials_recent");
@@ -280,14 +280,14 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         if (chosen is not null && (focused!.issue != chosen || !focused.Node.ActiveInTree)) Follow(chosen, isInRow);
     }
 
-    /// <summary>The issue that has the keyboard stands on another cover now.</summary>
+    /// <summary>Moves the keyboard focus to the cover that now shows the focused issue.</summary>
     private void Follow(Issue chosen, bool isInRow)
     {
         var covers = Scroller.Content!.GetAllBelow<HUBSpecialIssue>(inactiveToo: false).FindAll(cover => cover.issue == chosen);
         if ((covers.Find(cover => cover.Node.GetAbove<CoverRow>() == continueRow == isInRow) ?? covers.FirstOrDefault()) is { } cover) World.Focus.Show(cover.Node);
     }
 
-    /// <summary>Puts short shelves side by side, as many as a row takes. One whose pile is spread out has a row to itself.</summary>
+    /// <summary>Puts short shelves side by side in one row, as many as fit. A shelf with a spread pile gets its own row.</summary>
     private void ArrangeShelves()
     {
         places.Clear();
@@ -312,7 +312,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         return view;
     }
 
-    /// <summary>Fills the shelves that are in view. Those of a closed panel wait.</summary>
+    /// <summary>Fills the visible shelves, if the panel is open.</summary>
     private void ShowShelves()
     {
         if (!ready || panel.Openness <= 0) return;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Hub;
 
-/// <summary>A bonus card: what it brings, and the button to use it. While its boost runs, the time that is left.</summary>
+/// <summary>A bonus card with its reward, and the button to use it. While its boost is active, it shows the time left.</summary>
 public sealed class HUBBonusCard : Component
 {
     private const float ShrinkTime = 0.4f;
@@ -23,19 +23,19 @@ public sealed class HUBBonusCard : Component
     public Icon buttonClock { get; set; } = null!;
     public Text buttonTimeRemaining { get; set; } = null!;
 
-    /// <summary>Asked before it is used; set by its row.</summary>
+    /// <summary>Checked before the card is used; set by its row.</summary>
     public Func<bool> MayBeUsed { get; set; } = static () => true;
 
     /// <summary>The card as it is stored, like "COIN.250".</summary>
     public string Type { get; private set; } = "";
 
-    /// <summary>Its boost runs.</summary>
+    /// <summary>Whether the card's boost is active.</summary>
     public bool Active { get; private set; }
 
-    /// <summary>Its boost has begun.</summary>
+    /// <summary>Raised when the card's boost begins.</summary>
     public event Action? Used;
 
-    /// <summary>It was used up, and has shrunk away.</summary>
+    /// <summary>Raised when the card was used up and its animation has ended.</summary>
     public event Action? Gone;
 
     private static Rewards Rewards => GameSaveManager.rewards;
@@ -108,7 +108,7 @@ public sealed class HUBBonusCard : Component
     {
         button.Interactable = false;
         if (Node.ActiveInTree) going = Run(Animations.Scale(Rect, Vector2.Zero, ShrinkTime, action: () => Gone?.Invoke()));
-        // Its row may be in the middle of showing its cards.
+        // Wait, as the row may be updating its cards at this moment.
         else World.Post(() => Gone?.Invoke());
     }
 }

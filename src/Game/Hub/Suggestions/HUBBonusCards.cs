@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Hub;
 
-/// <summary>The player's bonus cards in a row: those that run, then those to use.</summary>
+/// <summary>The row of the player's bonus cards: first the active ones, then those to use.</summary>
 public sealed class HUBBonusCards : Component
 {
     private const float Beat = 0.5f, DoubleClick = 0.6f;
@@ -17,15 +17,15 @@ public sealed class HUBBonusCards : Component
     /// <summary>Shown when there is no card.</summary>
     public Node noBonusCard { get; set; } = null!;
 
-    /// <summary>Says in a few words how many there are, where the cards themselves don't show.</summary>
+    /// <summary>Summarizes the number of cards in a few words, for the closed panel where they are hidden.</summary>
     public Text? bonusBrief { get; set; }
 
     public float Step { get; set; }
 
-    /// <summary>The room around the cards, for their shadows.</summary>
+    /// <summary>The margin around the cards, for their shadows.</summary>
     public float Edge { get; set; }
 
-    /// <summary>The row shows the cards as they are now.</summary>
+    /// <summary>Raised when the row was updated.</summary>
     public event Action? Updated;
 
     protected override void OnEnabled()
@@ -38,7 +38,7 @@ public sealed class HUBBonusCards : Component
     {
         var rewards = GameSaveManager.rewards;
         var active = rewards.TotalActiveGiftCards;
-        // A card whose time is over leaves the player's hand as soon as it is shown.
+        // Copy the lists first: showing a card whose time is over removes it from the player's cards.
         string[] held = [.. Enumerable.Range(0, active).Select(i => rewards.GetActiveGiftCards(i)!), .. Enumerable.Range(0, rewards.TotalAwardedGiftCards).Select(i => rewards.GetAwardedGiftCards(i)!)];
         var total = held.Length;
         noBonusCard.Active = total == 0;
@@ -71,7 +71,7 @@ public sealed class HUBBonusCards : Component
         _ => StringTable.Get("bonus_brief", active, available),
     };
 
-    /// <summary>A double click uses one card, also when the next one has moved below the pointer in between.</summary>
+    /// <summary>Makes sure that a double click uses only one card, even if the next one has moved under the pointer in between.</summary>
     private bool IsOneUse()
     {
         if (Clock.UnscaledNow - lastUse < DoubleClick) return false;

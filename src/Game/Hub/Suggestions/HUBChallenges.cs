@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>The suggestions for what to play next, the way to the prize for following them, and the cards won with it.</summary>
+/// <summary>The panel with the suggestions for what to play next, the progress to the prize for following them, and the bonus cards won so far.</summary>
 public sealed class HUBChallenges : Component, ISuggestions
 {
     private const float SmallStep = 190, LeastGap = 16, LongGap = 100, ListMargin = 10;
@@ -14,7 +14,7 @@ public sealed class HUBChallenges : Component, ISuggestions
     private float laidOut = -1;
     private Vector2 laidOutIn;
 
-    /// <summary>The event whose small card was pressed, until its large one shows.</summary>
+    /// <summary>The event whose small card was clicked, until its large one is visible.</summary>
     private EventCard? wanted;
 
     // Set by the scene.
@@ -23,14 +23,14 @@ public sealed class HUBChallenges : Component, ISuggestions
     public CircularProgress todo_Progress { get; set; } = null!;
     public Func<HUBSuggestion> MakeCard { get; set; } = null!;
 
-    /// <summary>The window onto the cards and what moves in it: the open panel can have more than it has room for.</summary>
+    /// <summary>Scrolls the cards, as the open panel may not have space for all.</summary>
     public ScrollView Scroller { get; set; } = null!;
 
-    /// <summary>Where the small cards stand while the panel is closed, and in the open one the area that few tickets spread over; many go on below it.</summary>
+    /// <summary>The area of the small cards in the closed panel, and that of the tickets in the open one. If there are few tickets, they spread over the area; if there are many, they continue below it.</summary>
     public SKRect Strip { get; set; }
     public SKRect List { get; set; }
 
-    /// <summary>Where the ring to the prize stands in the closed and in the open panel, and how much larger it is there.</summary>
+    /// <summary>The place of the progress ring in the closed and in the open panel, and its scale in the open one.</summary>
     public Vector2 PrizePlace { get; set; }
     public Vector2 PrizeOpenPlace { get; set; }
     public float PrizeOpenScale { get; set; } = 1;
@@ -41,7 +41,7 @@ public sealed class HUBChallenges : Component, ISuggestions
         UpdateBonusCards(false);
     }
 
-    /// <summary>Shows the tasks as they are now; new ones can fade in.</summary>
+    /// <summary>Shows the current tasks. New ones fade in if "animate" is true.</summary>
     public void LinkSuggestions(bool animate)
     {
         shown.Clear();
@@ -69,13 +69,13 @@ public sealed class HUBChallenges : Component, ISuggestions
         UpdateProgressCircle();
     }
 
-    /// <summary>Puts an event's card before all others.</summary>
+    /// <summary>Adds an event's card before all others.</summary>
     public void AddEventSuggestion(EventCard card)
     {
         card.Node.SetParent(Scroller.Content);
         card.Node.Active = true;
         events.Add(card);
-        // What there is to do for it stands on the large card.
+        // Open the panel, where the event's large card explains what to do.
         card.Get<Button>()?.Clicked += () =>
         {
             wanted = card;
@@ -91,7 +91,7 @@ public sealed class HUBChallenges : Component, ISuggestions
         PositionSuggestions();
     }
 
-    /// <summary>The player comes home, or has gone on with a puzzle: the pages of the suggestions look different.</summary>
+    /// <summary>Updates the page previews of the suggestions, after the player has come home or has played.</summary>
     public void UpdateSuggestions()
     {
         foreach (var card in shown) card.UpdateIfChanged();
@@ -99,7 +99,7 @@ public sealed class HUBChallenges : Component, ISuggestions
 
     public void UpdateBonusCards(bool setScrollToStart) => hubBonusCards.UpdateBonusCards(setScrollToStart);
 
-    /// <summary>A boost is over. In view its card counts down and goes by itself; out of view it is taken away.</summary>
+    /// <summary>Updates the cards after a boost has ended. Visible cards remove themselves when their countdown ends.</summary>
     public void BoostEnded()
     {
         if (!hubBonusCards.Node.ActiveInTree) UpdateBonusCards(false);
@@ -107,7 +107,7 @@ public sealed class HUBChallenges : Component, ISuggestions
 
     public void UpdateProgressCircle() => todo_Progress.Show(Tasks.totalTasksToGetAPrize - GameSaveManager.tasks.tasksRemainingBeforePrize);
 
-    /// <summary>A puzzle was taken out of its page: all suggestions are chosen anew.</summary>
+    /// <summary>Replaces all suggestions after a puzzle was removed from its page.</summary>
     public void PuzzleHidden() => Invalidate(static _ => true);
 
     public void IssueHidden(Issue issue) => Invalidate(task => task.issue == issue);
@@ -115,13 +115,13 @@ public sealed class HUBChallenges : Component, ISuggestions
     /// <summary>Whether a puzzle is one of the suggestions, and the colours of its card.</summary>
     public bool IsPuzzleASuggestion(PuzzleType type, int id, out Color suggestionColor, out Color titleColor)
     {
-        // What was begun gives way to the other reasons to play a puzzle.
+        // If several suggestions are for this puzzle, prefer any other to the one for begun puzzles.
         var card = shown.Where(card => card.AssignedTask!.puzzleType == type && card.AssignedTask.puzzleID == id).MinBy(static card => card.AssignedTask!.slotType == Tasks.Task_SlotType.slot6);
         (suggestionColor, titleColor) = card is null ? (Color.White, Color.Black) : (card.Color, Theme.OnColour);
         return card is not null;
     }
 
-    /// <summary>A panel that opens at once has its size only a moment later.</summary>
+    /// <summary>Lays the cards out again when the panel's size changes. If a panel opens without animation, that is one frame later.</summary>
     protected override void OnFrame()
     {
         if (panel.Openness != laidOut || panel.Rect.Size != laidOutIn) PositionSuggestions();
@@ -134,7 +134,7 @@ public sealed class HUBChallenges : Component, ISuggestions
         if (GameSaveManager.tasks.ReplaceInvalidTasks()) LinkSuggestions(false);
     }
 
-    /// <summary>The small cards fill the strip, each lying a little over the next; few tickets spread over the list, and many scroll.</summary>
+    /// <summary>Places the cards: small ones overlap on the strip, tickets spread over the list, or scroll if there are many.</summary>
     private void PositionSuggestions()
     {
         (laidOut, laidOutIn) = (panel.Openness, panel.Rect.Size);
@@ -142,11 +142,11 @@ public sealed class HUBChallenges : Component, ISuggestions
         var small = HUBTicket.SmallSize.X;
         var step = count > 1 ? Math.Min(SmallStep, (Strip.Width - small) / (count - 1)) : SmallStep;
         var ticket = new Vector2(List.Width, HUBTicket.StubWidth);
-        // In a narrow window the list has more room than they need.
+        // In a narrow window, the list is higher than the tickets need.
         var spare = Math.Max(List.Height, Math.Min(List.Height + World.Longer, shown.Count * (ticket.Y + LongGap))) - shown.Count * ticket.Y;
         var gap = events.Count == 0 && shown.Count > 1 ? Math.Max(LeastGap, spare / shown.Count) : LeastGap;
 
-        // In the open panel the cards pass below the ring and the bonus cards.
+        // In the open panel, the cards are below the ring and the bonus cards.
         var top = float.Lerp(0, List.Top - ListMargin, laidOut);
         Scroller.Rect.Place(0, top, panel.Rect.Width, Math.Max(Strip.Bottom + ListMargin, panel.Rect.Height - top));
         Scroller.ByHand = laidOut >= 1;

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Gridwise.Hub;
 
-/// <summary>A suggestion as a ticket: a stub in the colour of its slot, then the reason to play. In the closed panel only the stub is left, on a small card.</summary>
+/// <summary>A suggestion as a ticket: a stub in the colour of its slot, and the reason to play. In the closed panel, only the stub is shown, as a small card.</summary>
 public sealed class HUBSuggestion : Component
 {
-    /// <summary>The share of the opening that passes before the words appear: there is no room for them earlier.</summary>
+    /// <summary>The progress of opening at which the text appears. Before that, there is no space for it.</summary>
     private const float WordsAfter = 0.7f, LabelEdge = 5;
 
     private static readonly Vector2 SmallSign = new(44, 24), LargeSign = new(36, 36);
     private const float SmallSignSide = 92, LargeSignSide = 108;
 
-    /// <summary>How far a page's ring moves into the room of a button that isn't there.</summary>
+    /// <summary>The distance by which a page's ring moves to the right if there is no button.</summary>
     private const float WithoutButton = 124;
 
     // Set by the scene.
@@ -43,7 +43,7 @@ public sealed class HUBSuggestion : Component
             Tasks.Task_SlotType.slot7 => (Theme.FavouriteTask, "red-heart"),
             _ => (Theme.DailyTask, ""),
         };
-        // The pencil is drawn as it lies on a desk; here it writes.
+        // Turn the pencil's picture, so that it seems to write.
         var writes = task.slotType == Tasks.Task_SlotType.slot6;
         (Picture.Rect.Rotation, Picture.Rect.Scale) = (writes ? 35 : 0, new Vector2(writes ? 1.4f : 1));
         puzzleIcon.Picture = PuzzleDataManager.GetPuzzleIcon(task.puzzleType);
@@ -68,7 +68,7 @@ public sealed class HUBSuggestion : Component
         ShowTask(task);
     }
 
-    /// <summary>Shows how far the page, the issue or the ladder is now.</summary>
+    /// <summary>Updates the progress of the page, the issue or the level.</summary>
     public void UpdateIfChanged()
     {
         if (AssignedTask is not { completed: false, nowInvalid: false } task) return;
@@ -76,8 +76,8 @@ public sealed class HUBSuggestion : Component
         ShowTask(task);
     }
 
-    /// <summary>Stands between its place on the strip and the one on the list.</summary>
-    /// <param name="covered">How much of a small card the one before it hides.</param>
+    /// <summary>Places the ticket between its place in the closed panel and that in the open one.</summary>
+    /// <param name="covered">The width of the small card that is hidden by the one before it.</param>
     public void SetSize(Vector2 closedPlace, Vector2 openPlace, Vector2 openSize, float covered, float openness)
     {
         var place = Vector2.Lerp(closedPlace, openPlace, openness);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Hub;
 
-/// <summary>The paper of a suggestion, with a stub in its colour. Open, the stub is torn off along its right edge; closed, it fills the upper part of a small card.</summary>
+/// <summary>The background of a suggestion, with a stub in its colour. Open, the stub has a torn right edge; closed, it fills the upper part of a small card.</summary>
 public sealed class HUBTicket : Graphic
 {
     public const float StubWidth = 180, LabelHeight = 64;
