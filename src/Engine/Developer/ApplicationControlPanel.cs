@@ -6,7 +6,7 @@ using ImGuiNET;
 
 namespace Gridwise.Engine;
 
-/// <summary>Facts about this build and where it keeps its things; ends it, photographs it, changes its pace.</summary>
+/// <summary>The page about the running program: its version and folders. It can quit the game, take screenshots and change the frame rate.</summary>
 internal sealed class ApplicationControlPanel(World world)
 {
     private static readonly int[] Rates = [5, 10, 12, 15, 30, 60];
@@ -36,7 +36,7 @@ internal sealed class ApplicationControlPanel(World world)
         CP.Text("frames a second");
     }
 
-    /// <summary>The picture is taken without the panel, which has gone by the end of the frame.</summary>
+    /// <summary>Takes a screenshot at the end of the frame, when the panel is hidden.</summary>
     private IEnumerator Capture()
     {
         yield return Wait.EndOfFrame;

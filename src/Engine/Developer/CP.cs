@@ -5,14 +5,14 @@ using ImGuiNET;
 
 namespace Gridwise.Engine;
 
-/// <summary>What several pages of the developer panel are drawn with.</summary>
+/// <summary>Helpers for drawing pages of the developer panel.</summary>
 public static unsafe class CP
 {
     private static readonly JsonSerializerOptions Line = new() { Converters = { new JsonStringEnumConverter() }, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, IncludeFields = true };
 
     private static readonly JsonSerializerOptions Indented = new(Line) { WriteIndented = true };
 
-    /// <summary>Text in lines as wide as the page. The GUI's own way would take each percent sign for a place to fill in.</summary>
+    /// <summary>Draws text, wrapped at the page's width. The GUI's own function would treat each percent sign as a placeholder.</summary>
     public static void Text(string text)
     {
         ImGui.PushTextWrapPos(0);
@@ -20,7 +20,7 @@ public static unsafe class CP
         ImGui.PopTextWrapPos();
     }
 
-    /// <summary>Draws those of many rows that can be seen; all are as high as the first.</summary>
+    /// <summary>Draws only the visible ones of many rows. All must have the same height.</summary>
     public static void Rows(int count, Action<int> draw)
     {
         var clipper = new ImGuiListClipperPtr(ImGuiNative.ImGuiListClipper_ImGuiListClipper());
@@ -36,6 +36,6 @@ public static unsafe class CP
         }
     }
 
-    /// <summary>For reading: values of enumerations have their names.</summary>
+    /// <summary>Converts an object to JSON for reading, with enumeration values by name.</summary>
     public static string ObjectToJson(object value, bool pretty) => JsonSerializer.Serialize(value, value.GetType(), pretty ? Indented : Line);
 }

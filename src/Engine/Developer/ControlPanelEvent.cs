@@ -1,4 +1,4 @@
 namespace Gridwise.Engine;
 
-/// <summary>What a page of the developer panel can hear of, also while another one is in front.</summary>
+/// <summary>The events that a page of the developer panel is notified of, even if another page is in front.</summary>
 public enum ControlPanelEvent { Show = 0, Hide = 1, ChangePage = 2 }

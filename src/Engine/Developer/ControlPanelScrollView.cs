@@ -4,10 +4,10 @@ using ImGuiNET;
 
 namespace Gridwise.Engine;
 
-/// <summary>Lines of text that a page shows, as many as there may be. It follows the last one until somebody scrolls up.</summary>
+/// <summary>A scrollable list of text lines of any length. It follows the last line until the user scrolls up.</summary>
 public sealed class ControlPanelScrollView
 {
-    /// <summary>In letters: some answers come as one single line.</summary>
+    /// <summary>The maximum line length in characters, as some responses are a single line.</summary>
     private const int LongestLine = 160;
 
     private readonly List<string> lines = [];
@@ -22,7 +22,7 @@ public sealed class ControlPanelScrollView
             for (var from = 0; from == 0 || from < line.Length; from += LongestLine) lines.Add(line.Slice(from, Math.Min(LongestLine, line.Length - from)).ToString());
     }
 
-    /// <summary>Writes with the time before it.</summary>
+    /// <summary>Writes a line with the current time in front.</summary>
     public void Log(string text) => WriteLine(string.Create(CultureInfo.InvariantCulture, $"[{DateTime.Now:HH:mm:ss.fff}] {text}"));
 
     public void Draw(string name)

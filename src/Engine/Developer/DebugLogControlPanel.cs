@@ -2,7 +2,7 @@ using ImGuiNET;
 
 namespace Gridwise.Engine;
 
-/// <summary>The log as it grows, or those of its lines that hold some words.</summary>
+/// <summary>The page with the game's log, optionally filtered by some words.</summary>
 internal sealed class DebugLogControlPanel(World world)
 {
     private readonly ControlPanelScrollView view = new();

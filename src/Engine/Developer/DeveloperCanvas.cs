@@ -5,15 +5,15 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Runs the immediate-mode GUI over the whole window, and lays what it makes on its paper.</summary>
+/// <summary>Runs the immediate-mode GUI over the whole window, and passes its output to the <see cref="DeveloperPaper"/>.</summary>
 internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, IScroll
 {
     private const float FontSize = 30;
 
-    /// <summary>Letters are never smaller, in pixels of the window.</summary>
+    /// <summary>The minimum font size, in pixels of the window.</summary>
     private const float SmallestFont = 13;
 
-    /// <summary>The GUI's library has one current context for the whole process, and worlds may run side by side.</summary>
+    /// <summary>Guards the GUI library: it has one current context for the whole process, but several worlds may run at the same time.</summary>
     private static readonly Lock Gate = new();
 
     private static readonly PointerButton[] Buttons = [PointerButton.Left, PointerButton.Right, PointerButton.Middle];
@@ -26,7 +26,7 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
     private ulong looks;
     private bool wantsPointer, wantsKeyboard, handsStillDown, tapped;
 
-    /// <summary>How much larger than usual all is drawn, so that it can be read in a small window.</summary>
+    /// <summary>The scale at which the GUI is drawn. It is more than 1 in a small window, to keep the text readable.</summary>
     public float Scale => Math.Clamp(SmallestFont / (FontSize * World.PixelsPerUnit), 1, 3);
 
     public static DeveloperCanvas Make(World world)
@@ -57,7 +57,7 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         }
     }
 
-    /// <summary>The fingers that opened it press nothing on it.</summary>
+    /// <summary>Ignore the fingers that have opened the panel until they are lifted.</summary>
     protected internal override void OnEnabled() => handsStillDown = true;
 
     protected internal override void OnFrame()
@@ -75,7 +75,7 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
             pictures.Clear();
             ImGui.NewFrame();
             World.Guard("developer layer", World.Developer.Draw);
-            // A page that broke off has left open what it began.
+            // A page that threw an exception may have left GUI elements open.
             CloseAll(0, 0);
             ImGui.Render();
             wantsPointer = io.WantCaptureMouse;
@@ -86,7 +86,7 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         }
     }
 
-    /// <summary>The last finger on the screen, or else the mouse.</summary>
+    /// <summary>Passes on the last finger on the screen, or if there is none, the mouse.</summary>
     private void TakePointer(ImGuiIOPtr io)
     {
         var pointers = World.Input.Pointers;
@@ -103,24 +103,24 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         font?.Dispose();
     }
 
-    /// <summary>While the game is held nothing else is touched; otherwise the game can be played beside the GUI's windows.</summary>
+    /// <summary>While the panel holds the game, it receives all pointer events. Otherwise only those over the GUI's windows, and the rest of the game can be played.</summary>
     protected internal override bool IsHit(Vector2 point, SKSize size) => World.Developer.Holds || wantsPointer || paper.Has(point.X, point.Y);
 
-    /// <summary>A quick tap is over before the frame in which the GUI looks.</summary>
+    /// <summary>Remember a press, as a quick tap may be over before the next frame.</summary>
     public void OnPointerDown(PointerEvent pointer) => tapped = true;
 
     public void OnDrag(PointerEvent pointer) { }
 
     public void OnScroll(PointerEvent pointer) => Tell(io => io.AddMouseWheelEvent(pointer.Scroll.X, pointer.Scroll.Y));
 
-    /// <summary>True if the text doesn't go to the game.</summary>
+    /// <summary>Passes typed text to the GUI. False if the text should go to the game.</summary>
     public bool TakeText(string text)
     {
         if (wantsKeyboard) Tell(io => io.AddInputCharactersUTF8(text));
         return wantsKeyboard || World.Developer.Holds;
     }
 
-    /// <summary>True if the key doesn't go to the game.</summary>
+    /// <summary>Passes a key to the GUI. False if the key should go to the game.</summary>
     public bool TakeKey(KeyEvent key)
     {
         if (!wantsKeyboard || KeyFor(key.Key) is not { } known) return World.Developer.Holds;
@@ -131,14 +131,14 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         return true;
     }
 
-    /// <summary>Down for one frame: a key that stayed down would change what is typed next.</summary>
+    /// <summary>Presses a key for one frame only, as a key that stays down would affect what is typed next.</summary>
     private void Press(ImGuiKey key)
     {
         pressed.Add(key);
         Tell(io => io.AddKeyEvent(key, true));
     }
 
-    /// <summary>What the GUI knows a picture by, in this frame.</summary>
+    /// <summary>Registers a picture for this frame, and returns the id by which the GUI refers to it.</summary>
     public nint Hold(SKImage picture)
     {
         pictures[(nint)picture.UniqueId] = picture;
@@ -156,7 +156,7 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         }
     }
 
-    /// <summary>Takes over what the GUI has drawn, if it looks different from the last time.</summary>
+    /// <summary>Takes over the GUI's output if it differs from the last frame.</summary>
     private void Collect(ImDrawDataPtr data)
     {
         var hash = new HashCode();
@@ -200,7 +200,7 @@ internal sealed unsafe class DeveloperCanvas : Graphic, IPointerDown, IDrag, ISc
         }
     }
 
-    /// <summary>Plain fills take one white point of the font's picture for all corners; Skia wants them a hair apart.</summary>
+    /// <summary>Converts texture coordinates to pixels. For plain fills, all corners have the same coordinates, but Skia needs them to differ slightly.</summary>
     private static SKPoint[] PlacesIn(SKImage picture, ReadOnlySpan<ImDrawVert> vertices)
     {
         var places = new SKPoint[vertices.Length];

@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Windows for those who build the game, drawn above it with an immediate-mode GUI. Hidden until asked for; F12 shows and hides it, and so do three fingers.</summary>
+/// <summary>The developer panel: a window drawn over the game with an immediate-mode GUI. F12 or a tap with three fingers shows and hides it.</summary>
 public sealed class DeveloperLayer
 {
-    /// <summary>The groups of pages.</summary>
+    /// <summary>The groups that pages are sorted into.</summary>
     public const string Common = "Common", Game = "Game", Services = "Services";
 
     private const int FingersThatOpen = 3;
@@ -29,7 +29,7 @@ public sealed class DeveloperLayer
         StockPages.Register(world, this);
     }
 
-    /// <summary>False in a build that leaves the panel out: nothing opens it, and it has no pages.</summary>
+    /// <summary>Whether this build includes the panel. If not, it can't be opened and has no pages.</summary>
     public static bool Included =>
 #if DEVELOPER_PANEL
         true;
@@ -50,7 +50,7 @@ public sealed class DeveloperLayer
         }
     }
 
-    /// <summary>While the panel shows, the game's time stands still and only the panel hears of keys and presses.</summary>
+    /// <summary>Whether the visible panel holds the game: the game's clock stops, and only the panel receives input.</summary>
     public bool Holds
     {
         get => holds;
@@ -61,7 +61,7 @@ public sealed class DeveloperLayer
         }
     }
 
-    /// <summary>The name of the page in front.</summary>
+    /// <summary>The name of the selected page.</summary>
     public string Page
     {
         get => front;
@@ -74,20 +74,20 @@ public sealed class DeveloperLayer
         }
     }
 
-    /// <summary>All pages, by name.</summary>
+    /// <summary>The names of all pages.</summary>
     public IReadOnlyCollection<string> Pages => pages.Keys;
 
-    /// <summary>What is drawn in each frame while it shows: a window with all pages. Sizes are canvas units.</summary>
+    /// <summary>Draws the GUI in each frame while the panel is visible. By default, that is a window with all pages. Sizes are in canvas units.</summary>
     internal Action Draw { get; set; }
 
-    /// <summary>Offers a page; the function lays out its controls anew in each frame. The same name again replaces it, and it goes with the component whose function it is.</summary>
-    /// <param name="listener">Hears of the panel's coming and going, whichever page is in front.</param>
+    /// <summary>Adds a page, or replaces the one with this name. The function draws its controls in each frame. If it is a component's method, the page is removed together with the component.</summary>
+    /// <param name="listener">Notified when the panel is shown or hidden or changes its page, whichever page is selected.</param>
     public void Add(string page, Action draw, string group = Game, Action<ControlPanelEvent>? listener = null)
     {
         if (Included) pages[page] = new DeveloperPage(page, group, draw, listener);
     }
 
-    /// <summary>A button for what happens on the game's own screens: the panel makes way for it.</summary>
+    /// <summary>Draws a button for an action on the game's own screens. Pressing it closes the panel.</summary>
     public bool LeavesBy(string button)
     {
         if (!ImGui.Button(button)) return false;
@@ -95,7 +95,7 @@ public sealed class DeveloperLayer
         return true;
     }
 
-    /// <summary>Shows a picture on the page, as large as there is room for but not enlarged.</summary>
+    /// <summary>Draws a picture on the page, shrunk if there isn't enough room.</summary>
     public void Show(Texture picture)
     {
         var room = ImGui.GetContentRegionAvail();
@@ -113,10 +113,10 @@ public sealed class DeveloperLayer
 
     internal bool TakeText(string text) => Visible && canvas!.TakeText(text);
 
-    /// <summary>Whether the panel lies at this point. There it can be worked while the game keeps the input shut.</summary>
+    /// <summary>Whether the panel covers this point. It can be used there even while the game blocks input.</summary>
     internal bool Covers(Vector2 point) => Visible && world.Pointers.Hit(point) == canvas!.Node;
 
-    /// <summary>What would take a press at this point if the panel weren't there.</summary>
+    /// <summary>The object that would receive a press at this point if the panel weren't there.</summary>
     internal Node? FindBelow(Vector2 point) => world.Pointers.HitAll(point).Find(node => node != canvas?.Node);
 
     private void Tell(ControlPanelEvent happening)
@@ -138,14 +138,14 @@ public sealed class DeveloperLayer
             ImGui.EndChild();
             ImGui.SameLine();
             ImGui.BeginChild("page", default, true);
-            // Whatever a broken page has left open is closed behind it, this window too.
+            // If a page fails, all GUI elements are closed for it, including this window.
             if (!DrawPage(pages[Page])) return;
             ImGui.EndChild();
         }
         ImGui.End();
     }
 
-    /// <summary>In a small window the letters grow, and the panel takes all the room there is.</summary>
+    /// <summary>Places the panel. In a small window, its text is enlarged and the panel fills all of the room.</summary>
     private void Place()
     {
         var changed = scale != canvas!.Scale || view != world.View;
@@ -156,7 +156,7 @@ public sealed class DeveloperLayer
 
     private void DrawMenu()
     {
-        // The window's own cross is a hair's breadth wide, and can't be seen in a small window.
+        // Use a separate button, as the window's own close button is too small to see in a small window.
         if (ImGui.Button("Hide")) Visible = false;
         var runs = !Holds;
         if (ImGui.Checkbox("Game runs", ref runs)) Holds = !runs;
@@ -171,7 +171,7 @@ public sealed class DeveloperLayer
         }
     }
 
-    /// <summary>False if the page broke off. Then it says why, and the others are as they were.</summary>
+    /// <summary>Draws a page. False if it has failed; it then shows the error, and the other pages aren't affected.</summary>
     private bool DrawPage(DeveloperPage page)
     {
         if (page.Trouble is { } trouble)

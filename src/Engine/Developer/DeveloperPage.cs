@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>A page of the developer panel: what draws it, and what hears of the panel's coming and going.</summary>
+/// <summary>A page of the developer panel: the function that draws it, and an optional listener for the panel's events.</summary>
 internal sealed class DeveloperPage(string name, string group, Action draw, Action<ControlPanelEvent>? listener)
 {
     public string Name => name;
@@ -9,10 +9,10 @@ internal sealed class DeveloperPage(string name, string group, Action draw, Acti
 
     public Action Draw => draw;
 
-    /// <summary>What went wrong when it was last drawn. It rests until somebody wants another try.</summary>
+    /// <summary>The error that occurred when the page was last drawn. While set, the page isn't drawn again.</summary>
     public string? Trouble { get; set; }
 
-    /// <summary>The screen that it belonged to is gone.</summary>
+    /// <summary>Whether the component that the page belongs to has been destroyed.</summary>
     public bool IsOver => draw.Target is Component { Destroyed: true };
 
     public void Tell(ControlPanelEvent happening) => listener?.Invoke(happening);

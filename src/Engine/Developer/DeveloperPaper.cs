@@ -2,17 +2,17 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>What the GUI has drawn. It is no larger than that, so that a change beside it costs no more than it must.</summary>
+/// <summary>Paints the GUI's output. Its rectangle is just large enough for that, so that changes beside it don't repaint it.</summary>
 internal sealed class DeveloperPaper : Graphic
 {
     private readonly List<Batch> shown = [];
 
-    /// <summary>From its own corner to the canvas's.</summary>
+    /// <summary>This object's top left corner on the canvas.</summary>
     private SKPoint corner;
 
     public bool Has(float x, float y) => shown.Exists(batch => batch.Clip.Contains(x, y) && batch.Bounds.Contains(x, y));
 
-    /// <summary>Takes the place of what was shown before; in canvas units from the top left corner.</summary>
+    /// <summary>Replaces the output. Coordinates are canvas units from the top left corner.</summary>
     public void Show(IEnumerable<Batch> batches)
     {
         Clear();
@@ -51,6 +51,6 @@ internal sealed class DeveloperPaper : Graphic
         shown.Clear();
     }
 
-    /// <param name="Ink">The picture that the vertices take their colours from.</param>
+    /// <param name="Ink">The texture that the vertices take their colours from.</param>
     public readonly record struct Batch(SKVertices Vertices, SKShader Ink, SKRect Clip, SKRect Bounds);
 }

@@ -2,10 +2,10 @@ using ImGuiNET;
 
 namespace Gridwise.Engine;
 
-/// <summary>The window and what points at it. The window can be given any size.</summary>
+/// <summary>The page about the window, whose size can be changed here, and the pointing devices.</summary>
 internal sealed class DeviceControlPanel(World world)
 {
-    /// <summary>No screen is larger.</summary>
+    /// <summary>The maximum width and height of the window.</summary>
     private const int LargestSide = 16384;
 
     private int width, height;

@@ -2,10 +2,10 @@ using ImGuiNET;
 
 namespace Gridwise.Engine;
 
-/// <summary>How fast the game runs and what it holds.</summary>
+/// <summary>The page with the frame rate and the numbers of objects, routines and so on.</summary>
 internal sealed class EngineControlPanel(World world)
 {
-    /// <summary>In seconds. Figures that change in every frame can't be read, and would be painted as often.</summary>
+    /// <summary>The seconds between two updates. Figures that change in every frame are unreadable, and would have to be repainted each time.</summary>
     private const double Pause = 0.5;
 
     private double looked;

@@ -3,7 +3,7 @@ using ImGuiNET;
 
 namespace Gridwise.Engine;
 
-/// <summary>Looks through the data folder: how large everything is, and its pictures. All of it is read on another thread. Nothing goes by a single press, and what is in use not at all.</summary>
+/// <summary>The page for browsing the data folder, with file sizes and a view of pictures. It reads files on another thread. Deleting needs a second press, and files in use can't be deleted.</summary>
 internal sealed class PersistentDataControlPanel(World world)
 {
     private readonly string top = Path.TrimEndingDirectorySeparator(Path.GetFullPath(world.Options.DataFolder));
@@ -11,7 +11,7 @@ internal sealed class PersistentDataControlPanel(World world)
     private Task<Listing>? looking;
     private Entry? doomed;
 
-    /// <summary>The folder on the page.</summary>
+    /// <summary>The folder that is shown.</summary>
     public string Folder => shown.Folder.Length > 0 ? shown.Folder : top;
 
     public void OnEvent(ControlPanelEvent happening)
@@ -71,7 +71,7 @@ internal sealed class PersistentDataControlPanel(World world)
         if (ImGui.Button("No")) doomed = null;
     }
 
-    /// <summary>The game would write it again, or miss it: the save, the log, and a database with what lies beside it while it is open.</summary>
+    /// <summary>Whether a file can't be deleted because the running game needs it or would write it again: the save, the log, and the open database with its temporary files.</summary>
     private bool IsInUse(Entry entry) => Folder == top && (entry.Name is "open" or "gridwise.log" || entry.Name.StartsWith("preferences.", StringComparison.Ordinal) || Path.GetExtension(entry.Name) is ".db" or ".db-wal" or ".db-shm");
 
     internal void Open(string folder) => Look(() => List(folder, (null, "")));

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>The pages that every game has.</summary>
+/// <summary>Registers the pages that every game has.</summary>
 internal static class StockPages
 {
     public static void Register(World world, DeveloperLayer panel)

@@ -3,7 +3,7 @@ using static SDL.SDL3;
 
 namespace Gridwise.Engine;
 
-/// <summary>What kind of computer this is.</summary>
+/// <summary>The page with facts about the computer.</summary>
 internal sealed class SystemInfoControlPanel
 {
     private readonly Lazy<string> facts = new(Read);
@@ -45,7 +45,7 @@ internal sealed class SystemInfoControlPanel
         return percent < 0 ? $"{state}" : $"{state}, {percent} %";
     }
 
-    /// <summary>The game paints by itself, as large as it likes; the card only shows the finished picture.</summary>
+    /// <summary>Reads the graphics card's name and driver. The card only shows the finished picture; the game paints on the processor.</summary>
     private static string Graphics()
     {
         const string card = "/sys/class/drm/card0/device/uevent";

@@ -3,10 +3,10 @@ using ImGuiNET;
 
 namespace Gridwise.Engine;
 
-/// <summary>Asks an address of the web, and shows what it answers.</summary>
+/// <summary>The page that sends a request to a web address and shows the response.</summary>
 internal sealed class WebRequestControlPanel(World world)
 {
-    /// <summary>In bytes. Nobody reads more than the beginning of a long answer.</summary>
+    /// <summary>The maximum number of bytes that are read of a response.</summary>
     private const int LongestAnswer = 1 << 20;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
@@ -50,7 +50,7 @@ internal sealed class WebRequestControlPanel(World world)
         {
             using var answer = await Web.Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, patience.Token);
             await using var body = await answer.Content.ReadAsStreamAsync(patience.Token);
-            // One byte more tells whether there is more.
+            // Read one more byte, to find out whether the response is longer.
             var bytes = new byte[LongestAnswer + 1];
             var length = await body.ReadAtLeastAsync(bytes, bytes.Length, false, patience.Token);
             return new Answer((int)answer.StatusCode, length, Encoding.UTF8.GetString(bytes, 0, Math.Min(length, LongestAnswer)));
@@ -65,6 +65,6 @@ internal sealed class WebRequestControlPanel(World world)
         }
     }
 
-    /// <param name="Code">Null if the server couldn't be asked; any other answer is one, an error's page too.</param>
+    /// <param name="Code">The HTTP status code, also of an error. Null if there was no response.</param>
     internal sealed record Answer(int? Code, int Bytes, string Text);
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>Fades, or closes to input, a whole part of the tree.</summary>
+/// <summary>Fades a part of the tree, or blocks its input.</summary>
 public sealed class CanvasGroup : Component
 {
     private float alpha = 1;
@@ -16,10 +16,10 @@ public sealed class CanvasGroup : Component
         }
     }
 
-    /// <summary>Whether controls below react.</summary>
+    /// <summary>Whether the controls below this object react.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Whether pointers touch what is below; if not, they reach what lies behind.</summary>
+    /// <summary>Whether objects below this one receive pointer events. If not, the events go to whatever is behind.</summary>
     public bool BlocksHits { get; set; } = true;
 
     private protected override void OnSwitched() => Node?.Touch(NodeChange.Veil);

@@ -8,7 +8,7 @@ public abstract class Graphic : Component
 {
     private Color color = Color.White, tint = Color.White;
 
-    /// <summary>The colour it is drawn or tinted in.</summary>
+    /// <summary>The colour in which it is painted, or by which its picture is multiplied.</summary>
     public Color Color
     {
         get => color;
@@ -20,38 +20,38 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>What a control lays over the graphic's own colours to show its state: multiplied with all that it paints, may brighten.</summary>
+    /// <summary>The colour by which a control shows its state. It is multiplied with everything that is painted, and can also brighten.</summary>
     public Color Tint { get => tint; set { if (tint == value) return; tint = value; Repaint(); } }
 
     public float Alpha { get => color.A; set => Color = color with { A = value }; }
 
-    /// <summary>Whether a pointer above it touches it. Off for what only decorates.</summary>
+    /// <summary>Whether it receives pointer events. Turn it off for decoration.</summary>
     public bool TakesHits { get; set; } = true;
 
-    /// <summary>Its painting threw once and was logged.</summary>
+    /// <summary>Whether painting has thrown an exception before. Only the first one is logged.</summary>
     internal bool HasFailed { get; set; }
 
-    /// <summary>Paints into a space with its origin at the rectangle's top left corner, y downwards.</summary>
+    /// <summary>Paints the graphic. The origin is the rectangle's top left corner, and y points downwards.</summary>
     protected internal abstract void OnPaint(Painter painter, SKSize size);
 
-    /// <summary>How far it paints beyond its rectangle, such as for a shadow.</summary>
+    /// <summary>How far it paints beyond its rectangle, for example for a shadow.</summary>
     protected internal virtual float Overhang => 0;
 
-    /// <summary>Whether it hides all that lies behind its rectangle, up to the edges.</summary>
+    /// <summary>Whether it covers its whole rectangle opaquely, so that nothing behind is visible.</summary>
     protected internal virtual bool IsSolid => false;
 
-    /// <summary>Whether it lays one thing over another, which would show through if each faded by itself.</summary>
+    /// <summary>Whether it paints several layers on top of each other. They have to fade together, as otherwise the lower ones would show through.</summary>
     protected internal virtual bool HasLayers => false;
 
-    /// <summary>Whether a point, measured as in <see cref="OnPaint"/>, touches it. The rectangle by default.</summary>
+    /// <summary>Whether a point hits the graphic, in the coordinates of <see cref="OnPaint"/>. By default, the whole rectangle counts.</summary>
     protected internal virtual bool IsHit(Vector2 point, SKSize size) => true;
 
-    /// <summary>Says that it looks different. Its own setters do; call it when something else that it reads has changed.</summary>
+    /// <summary>Has the graphic painted again. Its own properties do that themselves; call it when other data that it reads has changed.</summary>
     public void Repaint() => Node?.Touch(NodeChange.Look);
 
     private protected override void OnSwitched() => Repaint();
 
-    /// <summary>Stores a value and repaints if it is new; what the layout asks for its size is asked again.</summary>
+    /// <summary>Stores a new value, and repaints the graphic. The layout then also asks for its preferred size again.</summary>
     protected void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Paints copies of the object's graphics in one colour behind them.</summary>
+/// <summary>Paints copies of the object's graphics behind them, in a single colour.</summary>
 public abstract class GraphicEffect : Component
 {
     private Color color = Color.Black.Fade(0.5f);
 
     public Color Color { get => color; set => Set(ref color, value); }
 
-    /// <summary>Where the copies stand, y upwards.</summary>
+    /// <summary>The offsets of the copies, y upwards.</summary>
     internal abstract ReadOnlySpan<Vector2> Copies { get; }
 
     internal abstract float Reach { get; }

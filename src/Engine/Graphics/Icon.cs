@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A vector icon by name, as large as fits the rectangle. Its plain parts take the graphic's colour.</summary>
+/// <summary>Shows a vector icon, as large as fits into the rectangle. The parts without a colour of their own get the graphic's colour.</summary>
 public sealed class Icon : Graphic, IPreferredSize
 {
     private string name = "";
     private Color? accent;
     private Sprite? sprite;
 
-    /// <summary>The icon's name in the asset folder, such as "back", "coin" or "sudoku"; empty shows nothing.</summary>
+    /// <summary>The icon's name in the asset folder, such as "back", "coin" or "sudoku". Empty for none.</summary>
     public string Picture
     {
         get => name;
@@ -22,7 +22,7 @@ public sealed class Icon : Graphic, IPreferredSize
         }
     }
 
-    /// <summary>Takes the place of the icon's one accent colour.</summary>
+    /// <summary>Replaces the icon's accent colour, if it has exactly one.</summary>
     public Color? Accent { get => accent; set => Set(ref accent, value); }
 
     public float PreferredWidth => Sprite?.Width ?? 0;

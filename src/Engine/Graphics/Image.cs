@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Shows a sprite in a tint, or a plain rectangle where it has none.</summary>
+/// <summary>Shows a sprite multiplied with a colour, or without a sprite, a plain rectangle.</summary>
 public sealed class Image : Graphic, IPreferredSize
 {
     private Sprite? sprite;
@@ -22,21 +22,21 @@ public sealed class Image : Graphic, IPreferredSize
         }
     }
 
-    /// <summary>Shows the picture of this name from the asset folder.</summary>
+    /// <summary>The name of a picture in the asset folder. Setting it shows that picture.</summary>
     public string Picture { get => sprite?.Name ?? ""; set => Sprite = value.Length > 0 ? World.Pictures[value] : null; }
 
-    /// <summary>As large as fits, instead of stretched.</summary>
+    /// <summary>Whether the sprite keeps its proportions and is drawn as large as fits. Otherwise it is stretched.</summary>
     public bool PreserveAspect { get => preserveAspect; set => Set(ref preserveAspect, value); }
 
-    /// <summary>Keeps the size of the sprite's borders and stretches what lies between them.</summary>
+    /// <summary>Whether the sprite's borders keep their size, and only the area between them is stretched.</summary>
     public bool Sliced { get => sliced; set => Set(ref sliced, value); }
 
     public ImageFill Fill { get => fill; set => Set(ref fill, value); }
 
-    /// <summary>Where the seen part begins, 0 to 1.</summary>
+    /// <summary>The start of the visible part, from 0 to 1.</summary>
     public float FillFrom { get => from; set => Set(ref from, value); }
 
-    /// <summary>Where the seen part ends, 0 to 1.</summary>
+    /// <summary>The end of the visible part, from 0 to 1.</summary>
     public float FillTo { get => to; set => Set(ref to, value); }
 
     public float PreferredWidth => sprite?.Width ?? 0;
@@ -78,7 +78,7 @@ public sealed class Image : Graphic, IPreferredSize
     {
         var part = sprite!.Part;
         var border = sprite.Border;
-        // Borders that don't fit shrink together.
+        // If the borders don't fit, shrink all of them by the same factor.
         var scale = Math.Min(1, Math.Min(into.Width / Math.Max(1, border.X + border.Z), into.Height / Math.Max(1, border.Y + border.W)));
         ReadOnlySpan<float> partX = [part.Left, part.Left + border.X, part.Right - border.Z, part.Right];
         ReadOnlySpan<float> partY = [part.Top, part.Top + border.Y, part.Bottom - border.W, part.Bottom];

@@ -1,14 +1,13 @@
 namespace Gridwise.Engine;
 
-/// <summary>Which part of an <see cref="Image"/> is seen.</summary>
+/// <summary>Which part of an <see cref="Image"/> is visible.</summary>
 public enum ImageFill
 {
-    /// <summary>All of it is seen.</summary>
     Whole,
-    /// <summary>Between two shares of the width, from the left.</summary>
+    /// <summary>Only the part between two fractions of the width, from the left.</summary>
     Across,
-    /// <summary>Between two shares of the height, from the bottom.</summary>
+    /// <summary>Only the part between two fractions of the height, from the bottom.</summary>
     Up,
-    /// <summary>Between two shares of a turn, clockwise from the top.</summary>
+    /// <summary>Only the sector between two fractions of a full turn, clockwise from the top.</summary>
     Round,
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>Shows what is below only within this object's rectangle, with rounded corners if asked.</summary>
+/// <summary>Clips everything below this object to its rectangle, which can have rounded corners.</summary>
 public sealed class Mask : Component
 {
     private float radius;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>A line of one colour around whatever the object draws.</summary>
+/// <summary>Draws an outline in one colour around the object's graphics.</summary>
 public sealed class OutlineEffect : GraphicEffect
 {
     private readonly Vector2[] copies = new Vector2[8];

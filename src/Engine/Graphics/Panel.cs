@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A rounded rectangle: filled plainly or with a gradient, with a border, a soft shadow and a solid lower edge if asked.</summary>
+/// <summary>A rounded rectangle with a plain or gradient fill, and optionally a border, a soft shadow and a solid lower edge.</summary>
 public sealed class Panel : Graphic, IRaised
 {
     private float radius, borderWidth, shadowBlur, edge, sunk;
@@ -11,24 +11,24 @@ public sealed class Panel : Graphic, IRaised
     private Gradient? gradient;
     private Color border = Color.Black, shadow = Color.Clear, edgeColor = Color.Black.Fade(0.16f);
 
-    /// <summary>The corners' radius; half the height or more makes a pill.</summary>
+    /// <summary>The corner radius. With half the height or more, the ends are round.</summary>
     public float Radius { get => radius; set => Set(ref radius, value); }
 
-    /// <summary>Takes the place of the colour, whose alpha still holds.</summary>
+    /// <summary>The gradient that replaces the colour. The colour's alpha still applies.</summary>
     public Gradient? Gradient { get => gradient; set => Set(ref gradient, value); }
 
     public Color Border { get => border; set => Set(ref border, value); }
 
-    /// <summary>The border lies inside the rectangle.</summary>
+    /// <summary>The width of the border, which is inside the rectangle.</summary>
     public float BorderWidth { get => borderWidth; set => Set(ref borderWidth, value); }
 
-    /// <summary>The soft shadow's colour; clear for none.</summary>
+    /// <summary>The colour of the soft shadow. Clear for no shadow.</summary>
     public Color Shadow { get => shadow; set => Set(ref shadow, value); }
 
-    /// <summary>How far the shadow runs out beyond its shape.</summary>
+    /// <summary>How far the shadow's blur extends.</summary>
     public float ShadowBlur { get => shadowBlur; set => Set(ref shadowBlur, value); }
 
-    /// <summary>How far the shadow falls, y upwards.</summary>
+    /// <summary>The shadow's offset, y upwards.</summary>
     public Vector2 ShadowOffset { get => shadowOffset; set => Set(ref shadowOffset, value); }
 
     /// <summary>The height of the solid edge below the rectangle.</summary>

@@ -3,29 +3,28 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Confetti: pieces that fly from the middle of the rectangle, fall and fade.</summary>
+/// <summary>Confetti: pieces that fly outwards from the centre of the rectangle, fall and fade.</summary>
 public sealed class ParticleBurst : Graphic
 {
     private readonly List<Particle> particles = [];
-    // Pieces are decoration: they must not move the game's own random numbers.
+    // A separate random generator, so that mere decoration doesn't affect the game's own random numbers.
     private readonly Random random = new(7);
 
-    /// <summary>The colours of the pieces, taken in turn.</summary>
+    /// <summary>The colours of the pieces, used in rotation.</summary>
     public Color[] Colors { get; set; } = [Color.White];
 
-    /// <summary>A picture for the pieces instead of plain squares.</summary>
+    /// <summary>The name of a picture for the pieces. Empty for plain squares.</summary>
     public string Picture { get; set; } = "";
 
-    /// <summary>The size of a piece.</summary>
     public float PieceSize { get; set; } = 18;
 
-    /// <summary>How fast the fastest piece starts, in units a second.</summary>
+    /// <summary>The initial speed of the fastest pieces, in units per second.</summary>
     public float Speed { get; set; } = 900;
 
-    /// <summary>How fast they gain speed downwards.</summary>
+    /// <summary>The downward acceleration of the pieces.</summary>
     public float Gravity { get; set; } = 1400;
 
-    /// <summary>How long a piece lives, in seconds.</summary>
+    /// <summary>The lifetime of a piece in seconds.</summary>
     public float Life { get; set; } = 1.2f;
 
     public void Burst(int count)

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A line through points, with round joins and ends, and an outline if asked.</summary>
+/// <summary>A line through several points, with round joins and ends, and optionally an outline.</summary>
 public sealed class Polyline : Graphic
 {
     private readonly List<Vector2> points = [];
@@ -19,7 +19,7 @@ public sealed class Polyline : Graphic
 
     public Color OutlineColor { get => outlineColor; set => Set(ref outlineColor, value); }
 
-    /// <summary>The points are measured from the rectangle's pivot, y upwards, as children are.</summary>
+    /// <summary>Sets the points, relative to the rectangle's pivot, y upwards.</summary>
     public void SetPoints(params ReadOnlySpan<Vector2> values)
     {
         if (values.SequenceEqual(CollectionsMarshal.AsSpan(points))) return;
@@ -75,7 +75,7 @@ public sealed class Polyline : Graphic
     {
         using var made = new SKPathBuilder();
         made.MoveTo(points[0].X, -points[0].Y);
-        // A single point is a dot.
+        // Draw a single point as a dot.
         if (points.Count == 1) made.LineTo(points[0].X, -points[0].Y);
         for (var i = 1; i < points.Count; i++) made.LineTo(points[i].X, -points[i].Y);
         return made.Detach();

@@ -21,7 +21,7 @@ public sealed class RawImage : Graphic
         }
     }
 
-    /// <summary>The part that is shown: x, y, width and height as shares of the texture, from its lower left corner, y upwards.</summary>
+    /// <summary>The visible part of the texture: x, y, width and height as fractions, from its lower left corner, y upwards.</summary>
     public Vector4 Uv { get => uv; set => Set(ref uv, value); }
 
     protected internal override void OnPaint(Painter painter, SKSize size)

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Arcs in a circle, clockwise from the top: the rings of the days, progress, and pies when as thick as their radius.</summary>
+/// <summary>Arcs in a circle, clockwise from the top. Used for the rings of days and for progress, and for pie charts if as thick as the radius.</summary>
 public sealed class Ring : Graphic
 {
     private readonly List<RingSegment> segments = [];
@@ -11,7 +11,7 @@ public sealed class Ring : Graphic
 
     public float Thickness { get => thickness; set => Set(ref thickness, value); }
 
-    /// <summary>The part of each segment's share that stays empty, half on either side.</summary>
+    /// <summary>The fraction of each segment that stays empty, half of it on either side.</summary>
     public float Gap { get => gap; set => Set(ref gap, value); }
 
     public void SetSegments(params ReadOnlySpan<RingSegment> values)
@@ -29,7 +29,7 @@ public sealed class Ring : Graphic
         Repaint();
     }
 
-    /// <summary>One segment that shows a progress from 0 to 1, over a ground in another colour if asked.</summary>
+    /// <summary>Shows a progress from 0 to 1 as one segment, with an optional background colour for the rest.</summary>
     public void SetProgress(float part, Color color, Color ground = default)
     {
         gap = 0;

@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A drawing made by a function, for what no other graphic draws.</summary>
+/// <summary>A graphic painted by a function, for anything that no other graphic can show.</summary>
 public sealed class Shape : Graphic
 {
     private Action<Painter, SKSize>? paint;
     private float reach;
 
-    /// <summary>Paints into a space with its origin at the rectangle's top left corner, y downwards. Call <see cref="Graphic.Repaint"/> when what it reads has changed.</summary>
+    /// <summary>The function. Its origin is the rectangle's top left corner, and y points downwards. Call <see cref="Graphic.Repaint"/> when data that it reads has changed.</summary>
     public Action<Painter, SKSize>? Paint { get => paint; set => Set(ref paint, value); }
 
     /// <summary>How far it paints beyond its rectangle.</summary>

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Gridwise.Engine;
 
-/// <summary>The system's dialog for choosing a folder. It answers on any thread, and may stay open for long.</summary>
+/// <summary>Shows the system's dialog for choosing a folder. The result may come on any thread.</summary>
 internal static unsafe class FolderDialog
 {
     public static void Show(World world, SDL_Window* window, string first, Action<string?> chosen)

@@ -4,15 +4,15 @@ using static SDL.SDL3;
 
 namespace Gridwise.Engine;
 
-/// <summary>A world in a window: shows its picture, hands it what the player does, and keeps its time until it is closed.</summary>
+/// <summary>Runs a world in a window: shows its picture, passes on the player's input, and calls its frames until the window is closed.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
     private const int SmallestWidth = 240, SmallestHeight = 320;
 
-    /// <summary>Where nothing has happened or changed for so many seconds, frames come at this distance, until something does. After a long rest there is one each second.</summary>
+    /// <summary>After this many seconds without input or changes, frames only come at the resting interval; after a long rest, once per second. Any input ends the rest.</summary>
     private const double Rest = 1, RestingFrame = 0.1, LongRest = 20;
 
-    /// <summary>Tells an event that only says that work waits for the next frame.</summary>
+    /// <summary>The code of events that only report that work was posted for the next frame.</summary>
     private const int Work = 1;
 
     private readonly SDL_Window* window;
@@ -52,10 +52,10 @@ public sealed unsafe class GameWindow : IDisposable
         signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(signal => PosixSignalRegistration.Create(signal, End))];
     }
 
-    /// <summary>The system hands over an address or a file: a Mac does so for a link that was clicked.</summary>
+    /// <summary>Raised when the system passes an address or a file to the game, as macOS does when the player clicks a link.</summary>
     public event Action<string>? Opened;
 
-    /// <summary>Greets the desktop. That takes a while, in which another thread can make the world; whoever doesn't call it first has it done by the window. False when there is no desktop.</summary>
+    /// <summary>Connects to the desktop. That takes a while, so call it early and create the world on another thread meanwhile; otherwise the constructor does it. False if there is no desktop.</summary>
     public static bool Prepare(string title)
     {
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
@@ -68,11 +68,11 @@ public sealed unsafe class GameWindow : IDisposable
         return SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
-    /// <summary>Brings the window before all others, also when it is minimised. Any thread may ask for it.</summary>
+    /// <summary>Brings the window to the front, even if it is minimised. Can be called on any thread.</summary>
     public static void ComeForward() => Push(SDL_EventType.SDL_EVENT_USER);
 
-    /// <summary>Shows another world from now on, in the place of one that has ended. Until its first frame the last picture stays.</summary>
-    /// <param name="next">Makes it. The old one can be disposed there, for both may need the same files.</param>
+    /// <summary>Replaces a world that has ended with another one. The last picture stays visible until the first frame of the new one.</summary>
+    /// <param name="next">Creates the new world. It should dispose the old one first if both need the same files.</param>
     public void GoOnWith(Func<World> next)
     {
         Disconnect();
@@ -98,7 +98,7 @@ public sealed unsafe class GameWindow : IDisposable
         Fit();
     }
 
-    /// <summary>Runs the game until its window is closed or it asks to end, then closes the world, which saves everything. The window stays for a game that begins anew.</summary>
+    /// <summary>Runs the game until the player closes the window or the game asks to end. Then closes the world, which saves everything. If the game starts again afterwards, the window stays open.</summary>
     public void Run()
     {
         world.Frame(0);
@@ -115,7 +115,7 @@ public sealed unsafe class GameWindow : IDisposable
             world.Frame(beat.Begin(world.Clock.TargetFrameRate), rested);
             if (!Rests())
             {
-                // What comes round once a second seldom moves anything. To look at once spares the computer another waking.
+                // Updates that come once per second seldom start a movement. Checking that at once, with a second frame, saves the computer another wake-up.
                 if (rested && world.Sleeps) beat.Hurry();
                 continue;
             }
@@ -127,7 +127,7 @@ public sealed unsafe class GameWindow : IDisposable
             else beat.Rest(RestingFrame);
         }
         place.Remember(window);
-        // The last save may have to wait for another program.
+        // Hide the window first, as the last save may have to wait for another program.
         if (!world.BeginsAnew) SDL_HideWindow(window);
         world.Close();
     }
@@ -164,14 +164,14 @@ public sealed unsafe class GameWindow : IDisposable
         return !world.IsStirring && world.Clock.UnscaledNow > liveliest + Rest;
     }
 
-    /// <summary>Takes what has happened, without waiting for more.</summary>
+    /// <summary>Processes all pending events without waiting for more.</summary>
     internal void TakeWaiting()
     {
         SDL_Event happening;
         while (SDL_PollEvent(&happening)) Take(happening);
     }
 
-    /// <summary>Sleeps until the next frame is due, and takes what happens meanwhile. A minimised game sleeps on until something happens.</summary>
+    /// <summary>Waits until the next frame is due, and processes events meanwhile. If the window is minimised, waits until an event arrives.</summary>
     private void TakeEvents()
     {
         SDL_Event happening;
@@ -239,11 +239,11 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    /// <summary>F11 and Alt+Enter fill the screen, and leave it again.</summary>
+    /// <summary>Whether a key press toggles full screen: F11 or Alt+Enter.</summary>
     private static bool AsksForFullScreen(in SDL_KeyboardEvent pressed) =>
         pressed.key == SDL_Keycode.SDLK_F11 || pressed.key is SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER && (pressed.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
 
-    /// <summary>Ctrl+Q closes the window. With Alt it types a letter on some keyboards.</summary>
+    /// <summary>Whether a key press closes the window: Ctrl+Q. With Alt, it types a character on some keyboards.</summary>
     private static bool AsksToEnd(in SDL_KeyboardEvent pressed) =>
         pressed.key == SDL_Keycode.SDLK_Q && (pressed.mod & SDL_Keymod.SDL_KMOD_CTRL) != 0 && (pressed.mod & (SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_MODE)) == 0;
 
@@ -275,7 +275,7 @@ public sealed unsafe class GameWindow : IDisposable
         world.NotifyPause(now);
     }
 
-    /// <summary>The system asks the program to end: the game closes as by its window's button.</summary>
+    /// <summary>Handles a signal to terminate by closing the game normally, like the window's close button.</summary>
     private static void End(PosixSignalContext signal)
     {
         signal.Cancel = true;

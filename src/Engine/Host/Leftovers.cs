@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Gridwise.Engine;
 
-/// <summary>What a lively time has left in memory. It goes back to the system when the player rests, as it takes longer than a frame has.</summary>
+/// <summary>Returns unused memory to the system. It takes longer than a frame, so this is only done while the player rests.</summary>
 internal sealed partial class Leftovers
 {
-    /// <summary>Bytes below which it isn't worth while, and how many between two looks mean that something is still at work, such as the press.</summary>
+    /// <summary>The number of allocated bytes from which on a collection is worth it, and the number between two calls above which other work, such as the press, is assumed to be running.</summary>
     private const long Least = 16 << 20, Busy = 1 << 20;
 
     private long cleared, seen;
@@ -33,18 +33,18 @@ internal sealed partial class Leftovers
         }
         catch (EntryPointNotFoundException)
         {
-            // Some systems have another C library, which sees to that itself.
+            // Some systems have a C library without this function. It returns memory by itself.
         }
     }
 
-    /// <summary>Most of the program's code is wanted at its start alone. It stays in the system's cache, and whatever is called again comes back from there at once.</summary>
+    /// <summary>Releases the memory of the program's code, most of which is only needed at the start. The code stays in the system's file cache, so whatever is called again is back at once.</summary>
     private static void LetGoOfCode()
     {
         const int dontNeed = 4;
         if (Environment.ProcessPath is not { } program) return;
         foreach (var line in File.ReadLines("/proc/self/maps"))
         {
-            // Nobody writes where code runs, so nothing can be lost.
+            // Executable memory is read-only, so no data can be lost.
             if (!line.Contains(" r-xp ", StringComparison.Ordinal) || !line.EndsWith($" {program}", StringComparison.Ordinal)) continue;
             var ends = line[..line.IndexOf(' ')].Split('-');
             var (start, end) = (nuint.Parse(ends[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture), nuint.Parse(ends[1], NumberStyles.HexNumber, CultureInfo.InvariantCulture));

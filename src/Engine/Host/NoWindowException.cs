@@ -1,4 +1,4 @@
 namespace Gridwise.Engine;
 
-/// <summary>The system has no screen, or refuses to open a window on it.</summary>
+/// <summary>Thrown if the system has no screen, or can't open a window on it.</summary>
 public sealed class NoWindowException(string message) : Exception(message);

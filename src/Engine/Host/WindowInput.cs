@@ -4,10 +4,10 @@ using static SDL.SDL3;
 
 namespace Gridwise.Engine;
 
-/// <summary>Turns what the window hears into what the player does in the world.</summary>
+/// <summary>Converts the window's events to the world's input.</summary>
 internal sealed unsafe class WindowInput(World world, SDL_Window* window, WindowPicture picture)
 {
-    /// <summary>No hand presses a button again so soon after letting go of it, in nanoseconds. A busy computer tells of the echo late.</summary>
+    /// <summary>The maximum time in nanoseconds between a release and the repeated press that X11 reports; see <see cref="IsEcho"/>. Nobody clicks that fast, and on a busy computer the repetition comes late.</summary>
     private const ulong EchoTime = 25_000_000;
 
     private readonly List<SDL_FingerID> fingers = [];
@@ -42,7 +42,7 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                 input.Wheel(picture.ToCanvas(happening.wheel.mouse_x, happening.wheel.mouse_y), new(happening.wheel.x, happening.wheel.y));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
-                // A drag goes on outside the window.
+                // A drag continues outside the window, so the pointer is only lost if no button is pressed.
                 if (SDL_GetMouseState(null, null) == 0) input.PointerLost();
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
@@ -60,7 +60,7 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
         }
     }
 
-    /// <summary>X11 tells of a very short click twice, such as a tap on a touchpad, where the window manager has looked at it before the game.</summary>
+    /// <summary>Whether a press is a repetition of the last one. If the window manager handles a click before the game, X11 reports very short ones twice, such as taps on a touchpad.</summary>
     private bool IsEcho(PointerButton pressed, ulong time)
     {
         if (pressed != lastReleased || time - releasedAt > EchoTime) return false;
@@ -74,7 +74,7 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
         int width, height;
         SDL_GetWindowSize(window, &width, &height);
         var position = picture.ToCanvas(finger.x * width, finger.y * height);
-        // Fingers have numbers of their own, from 1; the mouse is 0.
+        // Fingers are numbered from 1; 0 is the mouse.
         var place = fingers.IndexOf(finger.fingerID);
         if (place < 0)
         {
@@ -120,7 +120,7 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
         >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z => Key.A + (int)(code - SDL_Keycode.SDLK_A),
         >= SDL_Keycode.SDLK_0 and <= SDL_Keycode.SDLK_9 => Key.D0 + (int)(code - SDL_Keycode.SDLK_0),
         >= SDL_Keycode.SDLK_F1 and <= SDL_Keycode.SDLK_F12 => Key.F1 + (int)(code - SDL_Keycode.SDLK_F1),
-        // The number pad runs from 1 to 9, and then 0.
+        // The codes of the number pad run from 1 to 9, followed by 0.
         >= SDL_Keycode.SDLK_KP_1 and <= SDL_Keycode.SDLK_KP_9 => Key.D1 + (int)(code - SDL_Keycode.SDLK_KP_1),
         SDL_Keycode.SDLK_KP_0 => Key.D0,
         SDL_Keycode.SDLK_LEFT => Key.Left,

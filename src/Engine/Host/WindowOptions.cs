@@ -1,13 +1,13 @@
 namespace Gridwise.Engine;
 
-/// <summary>What a game's window is opened with.</summary>
+/// <summary>The settings for opening the game's window.</summary>
 public sealed class WindowOptions
 {
     public required string Title { get; init; }
 
-    /// <summary>A picture of the asset folder, by name.</summary>
+    /// <summary>The name of a picture in the asset folder.</summary>
     public string? Icon { get; init; }
 
-    /// <summary>The size to open with. Without one the window opens where it last was, and remembers where it is closed.</summary>
+    /// <summary>The initial size. If null, the window opens at its last place, and that is saved again when it closes.</summary>
     public (int Width, int Height)? Size { get; init; }
 }

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Gridwise.Engine;
 
-/// <summary>The window's pixels: painted in place, and only the changed rectangles are sent to the screen.</summary>
+/// <summary>Paints the world directly into the window's pixels, and sends only the changed rectangles to the screen.</summary>
 internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : IDisposable
 {
     private const int IconSize = 128;
@@ -15,22 +15,22 @@ internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : ID
     private SDL_Rect[] sent = new SDL_Rect[16];
     private bool sendAll = true;
 
-    /// <summary>The last frame looks different from the one before.</summary>
+    /// <summary>Whether the last frame has changed the picture.</summary>
     public bool HasChanged { get; private set; }
 
-    /// <summary>From a point of the window to canvas units.</summary>
+    /// <summary>Converts a point of the window to canvas units.</summary>
     public Vector2 ToCanvas(float x, float y)
     {
         var density = SDL_GetWindowPixelDensity(window);
         return painter.ToCanvas(x * density, y * density);
     }
 
-    /// <summary>The system lost what the window showed.</summary>
+    /// <summary>Sends the whole picture again, after the system has lost the window's content.</summary>
     public void SendAll() => sendAll = true;
 
     public void Update()
     {
-        // The surface is a new one after each change of the window's size.
+        // After each resize, the window has a new surface.
         var surface = SDL_GetWindowSurface(window);
         if (surface is null)
         {
@@ -83,7 +83,7 @@ internal sealed unsafe class WindowPicture(World world, SDL_Window* window) : ID
         fixed (SDL_Rect* rectangles = sent) SDL_UpdateWindowSurfaceRects(window, rectangles, changed.Count);
     }
 
-    /// <summary>Screens with another order or number of bits get a converted copy.</summary>
+    /// <summary>The surface to paint on for screens with another pixel format. Its content is converted when it is sent.</summary>
     private SDL_Surface* OwnSurface(SDL_Surface* shown)
     {
         if (own is not null && own->w == shown->w && own->h == shown->h) return own;

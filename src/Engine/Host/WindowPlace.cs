@@ -5,18 +5,18 @@ using static SDL.SDL3;
 
 namespace Gridwise.Engine;
 
-/// <summary>Where the window stands and how large it is, kept from one day to the next.</summary>
+/// <summary>Saves and restores the window's position and size.</summary>
 internal sealed unsafe class WindowPlace
 {
     private const string Key = "Window.Place";
 
-    /// <summary>The size that windows once began with.</summary>
+    /// <summary>The default window size of older versions.</summary>
     private const int Width = 810, Height = 1080;
 
-    /// <summary>The shape of a wide window that shows a whole wide sheet, and how many units that is high.</summary>
+    /// <summary>The aspect ratio of a window that shows a whole wide sheet, and the sheet's height in canvas units.</summary>
     private const float Wide = 7 / 4f, WideHeight = 1536;
 
-    /// <summary>What a title bar may need of the screen's height, and what borders may.</summary>
+    /// <summary>Estimates, as fractions of the screen's height, for a window's title bar and its borders.</summary>
     private const float TitleBar = 0.05f, Borders = 0.01f;
 
     private readonly Preferences preferences;
@@ -33,7 +33,7 @@ internal sealed unsafe class WindowPlace
         FirstSize = asked ?? (first.Width > 0 ? (first.Width, first.Height) : BestSize(screens[0]));
     }
 
-    /// <summary>The size asked for, or the last one, or one that uses this screen well.</summary>
+    /// <summary>The initial size: the one asked for, or else the last one, or else one that suits the screen.</summary>
     public (int Width, int Height) FirstSize { get; }
 
     private bool IsMaximised { get; }
@@ -44,13 +44,13 @@ internal sealed unsafe class WindowPlace
     public void Restore(SDL_Window* window)
     {
         if (first.Width > 0) SDL_SetWindowPosition(window, first.Left, first.Top);
-        // One that opens maximised comes back to this.
+        // If the window opens maximised, this is the size that it returns to.
         Note(window);
         if (IsMaximised) SDL_MaximizeWindow(window);
         if (IsFull) SDL_SetWindowFullscreen(window, true);
     }
 
-    /// <summary>Notes where the window is while it is neither maximised nor minimised nor fills the screen, as it comes back to that.</summary>
+    /// <summary>Records the window's position and size, except while it is maximised, minimised or in full screen, as it returns to the recorded ones afterwards.</summary>
     public void Note(SDL_Window* window)
     {
         if ((SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) != 0) return;
@@ -68,7 +68,7 @@ internal sealed unsafe class WindowPlace
         preferences.SetString(Key, FormattableString.Invariant($"{last.Left} {last.Top} {last.Width} {last.Height} {maximised} {full}"));
     }
 
-    /// <summary>The largest window of the sheet that comes out larger in this room.</summary>
+    /// <summary>The best window size for this screen: that of a page or of a wide sheet, whichever can be shown larger.</summary>
     internal static (int Width, int Height) BestSize(SKRectI screen)
     {
         var room = Room(screen);
@@ -79,7 +79,7 @@ internal sealed unsafe class WindowPlace
         return ((int)width, (int)Math.Min(height, width * World.Longest / World.Width));
     }
 
-    /// <summary>Shrinks and shifts a window so that all of it lies on a screen, if it doesn't lie on them already.</summary>
+    /// <summary>Moves and shrinks a window to fit on one screen, unless the screens together already show all of it.</summary>
     internal static SKRectI Whole(SKRectI window, IReadOnlyList<SKRectI> screens)
     {
         var seen = screens.Select(screen => Area(SKRectI.Intersect(screen, window))).ToArray();
@@ -89,7 +89,7 @@ internal sealed unsafe class WindowPlace
         return SKRectI.Create(Math.Clamp(window.Left, room.Left, room.Right - width), Math.Clamp(window.Top, room.Top, room.Bottom - height), width, height);
     }
 
-    /// <summary>What is remembered. Five numbers were written when windows were tall: one that nobody had pulled at is none.</summary>
+    /// <summary>Parses the saved place. Older versions wrote five numbers; if these have the old default size, the player never resized the window, so they are ignored.</summary>
     internal static (SKRectI Place, bool IsMaximised, bool IsFull) Read(string text)
     {
         var numbers = new List<int>();
@@ -103,7 +103,7 @@ internal sealed unsafe class WindowPlace
         return (isFirst ? default : SKRectI.Create(left, top, width, height), maximised == 1, numbers is [.., _, 1] and { Count: 6 });
     }
 
-    /// <summary>What is left of a screen when a window has its title bar and borders.</summary>
+    /// <summary>The part of a screen that remains for a window's content, without title bar and borders.</summary>
     private static SKRectI Room(SKRectI screen)
     {
         var (bar, border) = ((int)(screen.Height * TitleBar), (int)(screen.Height * Borders));
@@ -112,7 +112,7 @@ internal sealed unsafe class WindowPlace
 
     private static long Area(SKRectI area) => (long)Math.Max(0, area.Width) * Math.Max(0, area.Height);
 
-    /// <summary>What the desktop leaves of each screen, the first one first.</summary>
+    /// <summary>The usable area of each screen, the primary one first.</summary>
     private static List<SKRectI> Screens()
     {
         var found = new List<SKRectI>();

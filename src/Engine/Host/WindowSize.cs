@@ -1,9 +1,9 @@
 namespace Gridwise.Engine;
 
-/// <summary>How large the game's window is, in pixels. Without one, its picture is as large as the page.</summary>
+/// <summary>The size of the game's window in pixels. Without a window, that of the picture.</summary>
 public sealed class WindowSize
 {
-    /// <summary>How large the last picture was to be.</summary>
+    /// <summary>The size of the last picture.</summary>
     internal (int Width, int Height) Picture { get; set; } = ((int)World.Width, (int)World.Height);
 
     internal Func<(int Width, int Height)>? Read { get; set; }

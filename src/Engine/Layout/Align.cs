@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>The side, corner or middle that things keep to, in reading order.</summary>
+/// <summary>The alignment of things in a rectangle, in reading order.</summary>
 public enum Align
 {
     UpperLeft, UpperCentre, UpperRight,

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>A corner of a group, to begin from.</summary>
+/// <summary>The corner in which a grid starts.</summary>
 public enum Corner
 {
     UpperLeft,

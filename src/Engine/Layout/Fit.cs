@@ -1,9 +1,9 @@
 namespace Gridwise.Engine;
 
-/// <summary>Which of its content's wishes an object takes as its size.</summary>
+/// <summary>How an object's size follows its content.</summary>
 public enum Fit
 {
-    /// <summary>The size is left alone.</summary>
+    /// <summary>The size doesn't change.</summary>
     None,
     Minimum,
     Preferred,

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>Makes its object as large as its text, picture or group would like it.</summary>
+/// <summary>Resizes its object to the minimum or preferred size of its text, picture or group.</summary>
 public sealed class FitContent : Component
 {
     private Fit width, height;

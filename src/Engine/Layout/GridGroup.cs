@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Lays its children in rows of equal cells, or in columns.</summary>
+/// <summary>Arranges its children in equal cells, in rows and columns.</summary>
 public class GridGroup : LayoutGroup
 {
     private Vector2 cellSize = new(100), spacing;
@@ -15,25 +15,25 @@ public class GridGroup : LayoutGroup
 
     public Vector2 Spacing { get => spacing; set => Set(ref spacing, value); }
 
-    /// <summary>The number of columns; 0 takes as many as fit, or as the number of rows leaves.</summary>
+    /// <summary>The number of columns. With 0, it follows from <see cref="Rows"/>, or if that is 0, too, from the available width.</summary>
     public int Columns { get => columns; set => Set(ref columns, Math.Max(0, value)); }
 
-    /// <summary>The number of rows, where that of columns is free.</summary>
+    /// <summary>The number of rows. Only used if <see cref="Columns"/> is 0.</summary>
     public int Rows { get => rows; set => Set(ref rows, Math.Max(0, value)); }
 
-    /// <summary>Aligns every row by itself, so that a short last one stands in the middle too.</summary>
+    /// <summary>Whether each row is aligned separately, so that an incomplete last row can be centred, too.</summary>
     public bool AlignsEachRow { get => alignsEachRow; set => Set(ref alignsEachRow, value); }
 
-    /// <summary>Where the first child stands.</summary>
+    /// <summary>The corner where the first child is placed.</summary>
     public Corner StartCorner { get => startCorner; set => Set(ref startCorner, value); }
 
-    /// <summary>Fills row after row, or column after column.</summary>
+    /// <summary>Whether the cells are filled row by row or column by column.</summary>
     public LayoutAxis StartAxis { get => startAxis; set => Set(ref startAxis, value); }
 
     protected internal override void MeasureWidth()
     {
         base.MeasureWidth();
-        // Free to choose, it would like to be about as wide as high.
+        // If neither rows nor columns are set, prefer about as many columns as rows.
         var given = columns > 0 ? columns : rows > 0 ? LinesOf(rows) : 0;
         var preferred = given > 0 ? given : (int)MathF.Ceiling(MathF.Sqrt(Items.Count));
         Report(LayoutAxis.Horizontal, new LayoutWish(Padding.Horizontal + Length(0, Math.Max(1, given)), Padding.Horizontal + Length(0, preferred)));
@@ -49,7 +49,7 @@ public class GridGroup : LayoutGroup
 
     protected internal override void ArrangeDown()
     {
-        // How many columns there are may follow from the height.
+        // The number of columns may depend on the height.
         if (startAxis == LayoutAxis.Vertical) Arrange(LayoutAxis.Horizontal);
         Arrange(LayoutAxis.Vertical);
     }
@@ -73,10 +73,10 @@ public class GridGroup : LayoutGroup
         }
     }
 
-    /// <summary>The room that so many cells in a line take, with the gaps between them.</summary>
+    /// <summary>The length of a line of cells, including the gaps.</summary>
     private float Length(int along, int cells) => Math.Max(0, cells * (cellSize[along] + spacing[along]) - spacing[along]);
 
-    /// <summary>How many rows, or columns, of so many cells there are.</summary>
+    /// <summary>The number of lines that all children need, with this many cells in each.</summary>
     private int LinesOf(int cells) => (Items.Count + cells - 1) / cells;
 
     private int CountColumns() => columns > 0 ? columns : rows > 0 ? Math.Max(1, LinesOf(rows)) : CountFitting(0, Padding.Horizontal);

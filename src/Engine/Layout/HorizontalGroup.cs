@@ -1,4 +1,4 @@
 namespace Gridwise.Engine;
 
-/// <summary>Lays its children side by side, from the left.</summary>
+/// <summary>Arranges its children in a row, from left to right.</summary>
 public sealed class HorizontalGroup() : LineGroup(LayoutAxis.Horizontal);

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>The direction a layout works along; its number is the vector's part.</summary>
+/// <summary>The axis that a layout works on. Its value is the index in a vector.</summary>
 public enum LayoutAxis
 {
     Horizontal,

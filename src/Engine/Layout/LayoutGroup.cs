@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>The base of what arranges its object's children. The layout runs its four steps in order: ask for widths, give widths, ask for heights, give heights.</summary>
+/// <summary>The base class of components that arrange their object's children. The layout calls four steps in this order: measure widths, assign widths, measure heights, assign heights.</summary>
 public abstract class LayoutGroup : Component
 {
     private readonly List<Node> items = [];
@@ -12,16 +12,16 @@ public abstract class LayoutGroup : Component
 
     public Padding Padding { get => padding; set => Set(ref padding, value); }
 
-    /// <summary>Where the children stand in the room they leave free.</summary>
+    /// <summary>The alignment of the children, if they don't fill the group.</summary>
     public Align Align { get => align; set => Set(ref align, value); }
 
-    /// <summary>The children that have a place in the group, in order.</summary>
+    /// <summary>The children that the group arranges, in order.</summary>
     protected IReadOnlyList<Node> Items => items;
 
-    /// <summary>Finds out and reports, with <see cref="Report"/>, how wide the group must and would like to be.</summary>
+    /// <summary>Measures the group's minimum and preferred width, and passes them to <see cref="Report"/>.</summary>
     protected internal virtual void MeasureWidth() => CollectItems();
 
-    /// <summary>As <see cref="MeasureWidth"/>; the widths are settled by now.</summary>
+    /// <summary>Like <see cref="MeasureWidth"/>, for the height. All widths are final at this point.</summary>
     protected internal abstract void MeasureHeight();
 
     protected internal abstract void ArrangeAcross();
@@ -48,7 +48,7 @@ public abstract class LayoutGroup : Component
         else height = wish;
     }
 
-    /// <summary>How far from the left or top edge the first child starts, when all of them need so much room.</summary>
+    /// <summary>The distance from the left or top edge to the first child, if all children together need this length.</summary>
     protected float StartOffset(LayoutAxis axis, float needed)
     {
         var along = (int)axis;
@@ -57,7 +57,7 @@ public abstract class LayoutGroup : Component
         return (axis == LayoutAxis.Horizontal ? padding.Left : padding.Top) + spare * side;
     }
 
-    /// <summary>Places a child along one axis, measured from the left or top edge, and gives it a size if there is one. Its scale changes nothing: what swells for a moment stays in its place.</summary>
+    /// <summary>Places a child on one axis by its distance from the left or top edge, and optionally resizes it. The child's scale is ignored, so that a short animation of it doesn't move the others.</summary>
     protected static void PlaceItem(Node child, LayoutAxis axis, float offset, float? size = null)
     {
         var rect = child.Rect;
@@ -65,7 +65,7 @@ public abstract class LayoutGroup : Component
         var corner = axis == LayoutAxis.Horizontal ? 0f : 1f;
         if (rect.AnchorMin[along] != corner || rect.AnchorMax[along] != corner)
         {
-            // The size is kept while the anchors come together.
+            // Keep the size while both anchors are moved to one point.
             var was = rect.Size;
             rect.AnchorMin = With(rect.AnchorMin, along, corner);
             rect.AnchorMax = With(rect.AnchorMax, along, corner);
@@ -78,7 +78,7 @@ public abstract class LayoutGroup : Component
         rect.AnchoredPosition = With(rect.AnchoredPosition, along, place);
     }
 
-    /// <summary>Stores a setting and has the group arranged anew if it is new.</summary>
+    /// <summary>Stores a new setting, and has the group arranged again.</summary>
     protected void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;

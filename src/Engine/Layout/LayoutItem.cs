@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>What an object asks of the group it stands in, in place of what its graphic or own group would ask. Null leaves a wish to them.</summary>
+/// <summary>Sizes for the group that an object is in. They override those of its own graphic or group; null doesn't override.</summary>
 public sealed class LayoutItem : Component
 {
     private float? minimumWidth, minimumHeight, preferredWidth, preferredHeight, flexibleWidth, flexibleHeight;
@@ -13,7 +13,7 @@ public sealed class LayoutItem : Component
     public float? FlexibleWidth { get => flexibleWidth; set => Set(ref flexibleWidth, value); }
     public float? FlexibleHeight { get => flexibleHeight; set => Set(ref flexibleHeight, value); }
 
-    /// <summary>The group leaves the object where it is and gives it no place.</summary>
+    /// <summary>Whether the group ignores the object, which then keeps its position.</summary>
     public bool Ignored { get => ignored; set => Set(ref ignored, value); }
 
     private protected override void OnSwitched() => LayoutSystem.Changed(Node);

@@ -1,9 +1,9 @@
 namespace Gridwise.Engine;
 
-/// <summary>Brings groups and fitted objects up to date: once a frame where something has changed, or at once on request.</summary>
+/// <summary>Updates the sizes and positions of groups and of objects with <see cref="FitContent"/>: once per frame if something has changed, or immediately on request.</summary>
 public sealed class LayoutSystem
 {
-    /// <summary>Layouts that change each other settle within a few rounds, or never.</summary>
+    /// <summary>The maximum number of passes. Layouts that affect each other are stable after a few passes, or never.</summary>
     private const int MostRounds = 4;
 
     private readonly World world;
@@ -13,10 +13,10 @@ public sealed class LayoutSystem
 
     internal LayoutSystem(World world) => this.world = world;
 
-    /// <summary>Says that what an object would like has changed, such as its text.</summary>
+    /// <summary>Reports that an object's preferred size may have changed, for example because of a new text.</summary>
     public static void Changed(Node? node) => node?.World?.Layout.Mark(node);
 
-    /// <summary>Lays out an object and all below it, now, on screen or not.</summary>
+    /// <summary>Updates the layout of an object and everything below it immediately, even if it isn't on screen.</summary>
     public static void RebuildNow(Node node)
     {
         var layout = node.World?.Layout;
@@ -35,7 +35,7 @@ public sealed class LayoutSystem
         }
     }
 
-    /// <summary>What an object asks for along one axis: its own wishes first, then its group's, then its text's or picture's.</summary>
+    /// <summary>The sizes that an object requests on one axis: from its <see cref="LayoutItem"/>, or else its group, or else its text or picture.</summary>
     public static LayoutWish WishOf(Node node, LayoutAxis axis)
     {
         float? minimum = null, preferred = null, flexible = null;
@@ -86,7 +86,7 @@ public sealed class LayoutSystem
         }
     }
 
-    /// <summary>The highest object whose layout depends on this one, or null if none does.</summary>
+    /// <summary>The highest object whose layout depends on this one. Null if there is none.</summary>
     private static Node? RootOf(Node node)
     {
         var root = Arranges(node) ? node : null;

@@ -1,4 +1,4 @@
 namespace Gridwise.Engine;
 
-/// <summary>The room something needs at least, would like, and its share of what is left over, along one axis.</summary>
+/// <summary>The sizes that something requests on one axis: the minimum, the preferred one, and its share of the remaining room.</summary>
 public readonly record struct LayoutWish(float Minimum, float Preferred, float Flexible = 0);

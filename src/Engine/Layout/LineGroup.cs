@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>Lays its children in one line, as a row or a column.</summary>
+/// <summary>Arranges its children in one row or column.</summary>
 public abstract class LineGroup : LayoutGroup
 {
     private readonly LayoutAxis line;
@@ -9,15 +9,14 @@ public abstract class LineGroup : LayoutGroup
 
     private protected LineGroup(LayoutAxis line) => this.line = line;
 
-    /// <summary>The gap between two children.</summary>
     public float Spacing { get => spacing; set => Set(ref spacing, value); }
 
-    /// <summary>Whether the group gives its children their width, by their wishes. If not, they keep their own.</summary>
+    /// <summary>Whether the group sets its children's widths according to their requested sizes. If not, they keep their own.</summary>
     public bool GivesWidth { get => givesWidth; set => Set(ref givesWidth, value); }
 
     public bool GivesHeight { get => givesHeight; set => Set(ref givesHeight, value); }
 
-    /// <summary>Whether the room left over is shared out evenly among all children, not only those that ask for it.</summary>
+    /// <summary>Whether the remaining width is divided evenly among all children. If not, only those that request a share get some.</summary>
     public bool ExpandsWidth { get => expandsWidth; set => Set(ref expandsWidth, value); }
 
     public bool ExpandsHeight { get => expandsHeight; set => Set(ref expandsHeight, value); }
@@ -87,7 +86,7 @@ public abstract class LineGroup : LayoutGroup
         var asked = LayoutSum(axis);
         var spare = room - asked.Preferred;
         var share = asked.Flexible > 0 && spare > 0 ? spare / asked.Flexible : 0;
-        // With too little room all shrink alike from what they would like to what they need.
+        // If there isn't enough room, all children shrink by the same fraction between their preferred and their minimum size.
         var content = asked.Preferred > asked.Minimum ? Math.Clamp((room - asked.Minimum) / (asked.Preferred - asked.Minimum), 0, 1) : 1;
         var position = StartOffset(axis, share > 0 ? room : asked.Minimum + (asked.Preferred - asked.Minimum) * content);
         foreach (var child in Items)
@@ -99,7 +98,7 @@ public abstract class LineGroup : LayoutGroup
         }
     }
 
-    /// <summary>Gives the child its size, or stands it in the middle of, or to its side in, the room that it doesn't fill.</summary>
+    /// <summary>Sets the child's size if the group controls it. Otherwise aligns the child within the room that it has.</summary>
     private void Place(Node child, LayoutAxis axis, float size, float? position)
     {
         if (Gives(axis))

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>The room kept free inside a rectangle's edges.</summary>
+/// <summary>The free space along the inner edges of a rectangle.</summary>
 public readonly record struct Padding(float Left, float Top, float Right, float Bottom)
 {
     public Padding(float all) : this(all, all, all, all) { }

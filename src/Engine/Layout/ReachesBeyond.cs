@@ -1,9 +1,9 @@
 namespace Gridwise.Engine;
 
-/// <summary>Keeps an object as large as the window, if what it stands in begins at the page's top left corner.</summary>
+/// <summary>Keeps an object as large as the window. Its parent must have its top left corner at the page's.</summary>
 internal sealed class ReachesBeyond : Component
 {
-    /// <summary>How much of the page's top it leaves free.</summary>
+    /// <summary>The height at the page's top that stays free.</summary>
     public float Below { get; init; }
 
     protected internal override void OnCreated()

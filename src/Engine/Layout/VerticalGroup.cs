@@ -1,4 +1,4 @@
 namespace Gridwise.Engine;
 
-/// <summary>Lays its children below each other, from the top.</summary>
+/// <summary>Arranges its children in a column, from top to bottom.</summary>
 public sealed class VerticalGroup() : LineGroup(LayoutAxis.Vertical);

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>A value over time, drawn smoothly through keys. Before the first and after the last key it keeps their value.</summary>
+/// <summary>A smooth curve through several keys, which gives a value for each time. Before the first and after the last key, the value is constant.</summary>
 public sealed class Curve
 {
     private readonly CurveKey[] keys;
@@ -11,12 +11,12 @@ public sealed class Curve
         this.keys = [.. keys.OrderBy(static key => key.Time)];
     }
 
-    /// <summary>3t² - 2t³: starts and lands softly.</summary>
+    /// <summary>3t² - 2t³: slow at the start and at the end.</summary>
     public static readonly Curve Smooth = new(new(0, 0), new(1, 1));
 
     public static readonly Curve Linear = new(new(0, 0, 1, 1), new(1, 1, 1, 1));
 
-    /// <summary>Quick at the start, soft at the end.</summary>
+    /// <summary>Fast at the start, slow at the end.</summary>
     public static readonly Curve Landing = new(new(0, 0, 2, 2), new(1, 1));
 
     public float At(float time)
@@ -34,7 +34,7 @@ public sealed class Curve
             + (3 * t2 - 2 * t3) * to.Value + (t3 - t2) * span * to.SlopeIn;
     }
 
-    /// <summary>3t² - 2t³ for a share of 0 to 1; beyond it keeps to the ends.</summary>
+    /// <summary>3t² - 2t³ for values from 0 to 1. Others are clamped.</summary>
     public static float Ease(float share)
     {
         share = Math.Clamp(share, 0, 1);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Follows a goal like a well damped spring: it never overshoots and keeps its speed when the goal moves.</summary>
+/// <summary>Moves a value to a target like a critically damped spring: it doesn't overshoot, and keeps its speed if the target moves.</summary>
 public static class SmoothDamp
 {
-    /// <summary>The next value. The time is about how long it takes to arrive; keep the speed from step to step.</summary>
+    /// <summary>Returns the next value. The time is roughly how long it takes to reach the target. Pass the same speed variable in each step.</summary>
     public static float Step(float value, float goal, ref float speed, float time, float seconds)
     {
         if (seconds <= 0) return value;

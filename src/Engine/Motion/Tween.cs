@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Opens and closes something: moves, grows, turns and fades it between a closed and an open end. Only the ends that are set take part.</summary>
+/// <summary>Animates an object between a closed and an open state: its position, scale, rotation and opacity. Only those with a closed value are animated.</summary>
 public sealed class Tween : Component
 {
     private Node? target;
     private float progress;
     private bool playing;
 
-    /// <summary>What is moved; the tween's own object by default. It may change between two plays.</summary>
+    /// <summary>The object to animate. By default, the component's own. It can be changed between two animations.</summary>
     public Node Target { get => target ?? Node; set => target = value; }
 
     public Vector2? ClosedPosition { get; set; }
@@ -22,34 +22,34 @@ public sealed class Tween : Component
     public float? ClosedRotation { get; set; }
     public float OpenRotation { get; set; }
 
-    /// <summary>The opacity of the target's canvas group, which is added if it has none.</summary>
+    /// <summary>The opacity of the target's <see cref="CanvasGroup"/>, which is added if missing.</summary>
     public float? ClosedAlpha { get; set; }
     public float OpenAlpha { get; set; } = 1;
 
-    /// <summary>Seconds from end to end.</summary>
+    /// <summary>The seconds from one state to the other.</summary>
     public float Duration { get; set; } = 0.3f;
 
-    /// <summary>Seconds for closing, if it takes another time than opening.</summary>
+    /// <summary>The seconds for closing, if different from opening.</summary>
     public float? CloseDuration { get; set; }
 
     public Curve Curve { get; set; } = Curve.Smooth;
 
-    /// <summary>Runs on real time, also while the game's time stands still.</summary>
+    /// <summary>Whether it uses real time, and so also runs while the game's clock is stopped.</summary>
     public bool Unscaled { get; set; }
 
-    /// <summary>Whether it stands open, or is on its way there.</summary>
+    /// <summary>Whether it is open or opening.</summary>
     public bool IsOpen { get; private set; }
 
     public bool IsPlaying => playing;
 
-    /// <summary>0 closed, 1 open, before the curve.</summary>
+    /// <summary>The progress from 0 (closed) to 1 (open), before the curve is applied.</summary>
     public float Progress => progress;
 
     public event Action? OpenDone;
 
     public event Action? CloseDone;
 
-    /// <summary>Puts it at an end at once, telling nobody.</summary>
+    /// <summary>Jumps to a state without raising events.</summary>
     public void Set(bool open)
     {
         IsOpen = open;
@@ -58,17 +58,17 @@ public sealed class Tween : Component
         Apply();
     }
 
-    /// <summary>Its ends have changed: it takes its place between the new ones, and a motion under way goes on.</summary>
+    /// <summary>Applies changed start and end values. A running animation continues.</summary>
     public void Refresh() => Apply();
 
-    /// <summary>Opens it if it is closed, closes it if it is open.</summary>
+    /// <summary>Opens it if it is closed, and closes it if it is open.</summary>
     public void Play()
     {
         if (IsOpen) Close();
         else Open();
     }
 
-    /// <summary>Opens it from where it is. The event comes also if it stands open already.</summary>
+    /// <summary>Opens it from its current state. Raises <see cref="OpenDone"/> even if it is already open.</summary>
     public void Open() => Go(true);
 
     public void Close() => Go(false);

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Paints a large part of a picture on several threads: it is recorded once, and played back in bands at the same time.</summary>
+/// <summary>Paints large areas on several threads: the painting is recorded once, and then played back in horizontal bands at the same time.</summary>
 internal static class Bands
 {
-    /// <summary>Less takes a thread a few milliseconds, and other programs may keep the other cores busy: a small window needs one.</summary>
+    /// <summary>The minimum number of pixels for that. Smaller areas take one thread only a few milliseconds, and other programs may be using the other cores.</summary>
     private const int LeastPixels = 1_000_000;
 
     private const int Most = 12;
@@ -14,9 +14,9 @@ internal static class Bands
 
     private static bool IsWorth(SKRectI area) => Threads.MaxDegreeOfParallelism > 1 && (long)area.Width * area.Height >= LeastPixels;
 
-    /// <summary>Paints a part of a picture. Whatever the painting draws from must stay as it is until this returns.</summary>
+    /// <summary>Paints an area of a picture. The data that the function reads must not change until this returns.</summary>
     /// <param name="surface">The whole picture.</param>
-    /// <param name="pixels">Its memory; without it all is painted in one piece.</param>
+    /// <param name="pixels">The picture's memory. If null, everything is painted on this thread.</param>
     public static void Paint(SKSurface surface, SKPixmap? pixels, SKRectI area, Action<SKCanvas> paint)
     {
         if (pixels is null || !IsWorth(area))
@@ -27,7 +27,7 @@ internal static class Bands
         using var recorder = new SKPictureRecorder();
         PaintWithin(recorder.BeginRecording(area, true), area, paint);
         using var picture = recorder.EndRecording();
-        // They meet at the same rows in every frame: Skia rounds a smoothed edge differently where it is cut, and would make it flicker.
+        // The bands have the same borders in every frame. Skia rounds smoothed edges differently where they are cut, so moving borders would flicker.
         var rows = pixels.Height / Most + 1;
         Parallel.For(area.Top / rows, (area.Bottom - 1) / rows + 1, Threads, band =>
         {
@@ -36,7 +36,7 @@ internal static class Bands
         });
     }
 
-    /// <summary>Does something for each row of a picture.</summary>
+    /// <summary>Calls a function for each row of a picture, on several threads if that is worth it.</summary>
     public static void EachRow(int width, int height, Action<int> draw)
     {
         if (IsWorth(new SKRectI(0, 0, width, height))) Parallel.For(0, height, Threads, draw);

@@ -3,17 +3,17 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Follows the tree on behalf of all who keep a picture of it: finds what changed since the last look and marks its old and its new place.</summary>
+/// <summary>Finds what has changed in the tree since the last frame, and marks the old and new area of each changed object in all pictures that show the tree.</summary>
 internal sealed class ChangeTracker(World world)
 {
     private readonly List<DirtyArea> pictures = [];
 
-    /// <summary>Marks every change in this area from now on, in canvas units from the top left corner.</summary>
+    /// <summary>Marks all further changes in this picture, in canvas units from the top left corner.</summary>
     public void Follow(DirtyArea picture) => pictures.Add(picture);
 
     public void Forget(DirtyArea picture) => pictures.Remove(picture);
 
-    /// <summary>Notes a change. What it costs does not depend on how much stands below the object.</summary>
+    /// <summary>Records a change of an object. The cost doesn't depend on the number of objects below it.</summary>
     public static void Note(Node node, NodeChange change)
     {
         if (change == NodeChange.Gone)
@@ -25,20 +25,20 @@ internal sealed class ChangeTracker(World world)
         Spread(node.Parent, Stale.Below);
     }
 
-    /// <summary>Brings all footprints up to date and marks what differs.</summary>
+    /// <summary>Updates all footprints, and marks the areas that have changed.</summary>
     public void Update()
     {
         if (world.Root.Footprint.Stale != Stale.None) Visit(world.Root, new Surroundings(Matrix3x2.Identity, world.View, true, null, Matrix3x2.Identity, false));
     }
 
-    /// <summary>Brings the footprints of one part up to date, seen or not.</summary>
+    /// <summary>Updates the footprints of one part of the tree, even if it isn't visible.</summary>
     public void Update(Node top)
     {
         Update();
         var print = top.Footprint;
         if (print.Seen && print.Stale == Stale.None) return;
-        // What the world doesn't show is marked as a whole when it comes back, so nothing is lost by looking at it now,
-        // save in the pictures kept of what stands above.
+        // A hidden part is marked as a whole when it is shown again, so updating it now loses no changes,
+        // except in the cached pictures of the objects above, which are therefore discarded.
         for (var above = top; above is not null; above = above.Parent) above.Footprint.Kept?.Spoil();
         print.ReadComponents(top);
         print.Size = top.Rect.Size;
@@ -59,7 +59,7 @@ internal sealed class ChangeTracker(World world)
         }
     }
 
-    /// <summary>An object leaves its place now: what it covers is only known until then.</summary>
+    /// <summary>Marks the area of an object that is about to be removed. Afterwards, it would be unknown.</summary>
     private static void Leave(Node node)
     {
         var print = node.Footprint;
@@ -87,7 +87,7 @@ internal sealed class ChangeTracker(World world)
         }
     }
 
-    /// <summary>Looks at an object after a change. Answers whether it covers anything else now.</summary>
+    /// <summary>Updates an object after a change. Returns whether its bounds have changed.</summary>
     private bool Visit(Node node, in Surroundings around)
     {
         var print = node.Footprint;
@@ -137,7 +137,7 @@ internal sealed class ChangeTracker(World world)
         return reached;
     }
 
-    /// <summary>The object is not drawn any more. What lies below keeps its marks until it is shown again.</summary>
+    /// <summary>Handles an object that is no longer visible. The objects below keep their change marks until they are shown again.</summary>
     private bool Hide(Footprint print, in Surroundings around)
     {
         print.Stale |= Stale.Look | Stale.Whole;
@@ -161,7 +161,7 @@ internal sealed class ChangeTracker(World world)
         print.Whole = Plane.Around(print.Own, below);
     }
 
-    /// <summary>Marks the place where an object was last seen: with all below it, or its own graphics alone.</summary>
+    /// <summary>Marks the area where an object was last visible: either including everything below it, or only its own graphics.</summary>
     private void Mark(Footprint print, bool whole, bool look, in Surroundings around)
     {
         var rect = whole ? print.Whole : look ? print.Own : SKRect.Empty;
@@ -176,12 +176,12 @@ internal sealed class ChangeTracker(World world)
         foreach (var picture in pictures) picture.Add(seen);
     }
 
-    /// <summary>What an object's place on the canvas depends on above it.</summary>
-    /// <param name="ToCanvas">From the parent's painting space to the canvas.</param>
-    /// <param name="Clip">What the masks above leave of the canvas.</param>
-    /// <param name="Marks">Whether the canvas is still to be marked: not below what is marked as a whole.</param>
-    /// <param name="Kept">The nearest kept picture above, which is marked in any case.</param>
-    /// <param name="ToKept">From the parent's painting space into that picture's.</param>
-    /// <param name="Resized">The parent has another size, which may move or stretch what is below.</param>
+    /// <summary>What an object inherits from those above it.</summary>
+    /// <param name="ToCanvas">Converts from the parent's painting space to the canvas.</param>
+    /// <param name="Clip">The part of the canvas that the masks above leave visible.</param>
+    /// <param name="Marks">Whether changes still have to be marked on the canvas. False below an object that is marked as a whole.</param>
+    /// <param name="Kept">The nearest cached picture above. Changes are always marked in it.</param>
+    /// <param name="ToKept">Converts from the parent's painting space to that of the cached picture.</param>
+    /// <param name="Resized">Whether the parent's size has changed, which may move or resize its children.</param>
     private readonly record struct Surroundings(Matrix3x2 ToCanvas, SKRect Clip, bool Marks, KeptPicture? Kept, Matrix3x2 ToKept, bool Resized);
 }

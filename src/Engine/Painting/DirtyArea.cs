@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>The parts of a picture that have to be painted again: a few rectangles that hold all that was added.</summary>
+/// <summary>The parts of a picture that have to be repainted, as a few rectangles that cover everything that was added.</summary>
 internal sealed class DirtyArea
 {
     private const int Most = 8;
@@ -22,7 +22,7 @@ internal sealed class DirtyArea
             var other = rects[i];
             if (other.Holds(added)) return;
             var around = Plane.Around(other, added);
-            // Two that lie close together cost less as one.
+            // Merge two rectangles that are close together, as painting one is cheaper.
             if (Area(around) > (Area(other) + Area(added)) * 1.1f) continue;
             rects.RemoveAt(i);
             added = around;
@@ -32,13 +32,13 @@ internal sealed class DirtyArea
         if (rects.Count > Most) JoinNearest();
     }
 
-    /// <summary>Whole pixels that hold the area within these bounds, at a scale and an origin.</summary>
+    /// <summary>Converts the area to whole pixels within these bounds, with a scale and an origin.</summary>
     public void ToPixels(float scale, SKPointI origin, SKRectI bounds, List<SKRectI> into)
     {
         into.Clear();
         foreach (var rect in rects)
         {
-            // One pixel more on each side for smoothed edges.
+            // Add a pixel on each side for smoothed edges.
             var pixels = SKRectI.Intersect(bounds, new SKRectI(
                 (int)MathF.Floor(rect.Left * scale) + origin.X - 1, (int)MathF.Floor(rect.Top * scale) + origin.Y - 1,
                 (int)MathF.Ceiling(rect.Right * scale) + origin.X + 1, (int)MathF.Ceiling(rect.Bottom * scale) + origin.Y + 1));

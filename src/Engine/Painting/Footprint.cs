@@ -3,23 +3,23 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Where and how an object was last seen, so that a change can tell what it uncovers.</summary>
+/// <summary>Where and how an object was last painted. When it changes, this tells which area has to be repainted.</summary>
 internal sealed class Footprint
 {
     public Stale Stale = Stale.Look | Stale.Whole | Stale.Below;
 
-    /// <summary>It is drawn, as far as it and not what stands above it decides.</summary>
+    /// <summary>Whether the object itself is visible, regardless of the objects above it.</summary>
     public bool Seen;
 
-    /// <summary>From its painting space (top left corner, y downwards) into its parent's.</summary>
+    /// <summary>Converts from the object's painting space (origin at the top left corner, y downwards) to its parent's.</summary>
     public Matrix3x2 ToParent;
 
     public Vector2 Size;
 
-    /// <summary>What its own graphics cover, in its painting space; empty when it has none.</summary>
+    /// <summary>The area that its own graphics cover, in its painting space. Empty if it has none.</summary>
     public SKRect Own;
 
-    /// <summary>What it and all below it cover, in its painting space.</summary>
+    /// <summary>The area that the object and everything below it cover, in its painting space.</summary>
     public SKRect Whole;
 
     public Graphic[] Graphics = [];
@@ -28,10 +28,10 @@ internal sealed class Footprint
     public CanvasGroup? Group;
     public Mask? Mask;
 
-    /// <summary>The picture it slides and fades as, if it is one that does.</summary>
+    /// <summary>The cached picture of this part of the tree, if it is painted through one.</summary>
     public KeptPicture? Kept;
 
-    /// <summary>Its rectangle; nothing where margins leave less than nothing.</summary>
+    /// <summary>The object's rectangle. Empty if margins make its size negative.</summary>
     public SKRect Frame => new(0, 0, Math.Max(0, Size.X), Math.Max(0, Size.Y));
 
     public float Opacity => Group is { Enabled: true } group ? group.Alpha : 1;

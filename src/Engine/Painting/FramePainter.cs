@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Keeps one picture of the world up to date, such as a window's: only what has changed is painted again.</summary>
+/// <summary>Keeps a picture of the world up to date, such as the window's, by repainting only what has changed.</summary>
 public sealed class FramePainter : IDisposable
 {
     private readonly World world;
@@ -19,7 +19,7 @@ public sealed class FramePainter : IDisposable
 
     public FramePainter(World world) : this(world, true) { }
 
-    /// <summary>Without kept pictures every part is painted anew, as it looks at rest.</summary>
+    /// <summary>Creates a painter. Without cached pictures, every part is painted directly, exactly as it looks when nothing moves.</summary>
     internal FramePainter(World world, bool keeps)
     {
         this.world = world;
@@ -27,7 +27,7 @@ public sealed class FramePainter : IDisposable
         world.Tracker.Follow(dirty);
     }
 
-    /// <summary>The calm colour behind all else.</summary>
+    /// <summary>The colour behind everything else.</summary>
     public Color Ground
     {
         get => ground;
@@ -39,20 +39,20 @@ public sealed class FramePainter : IDisposable
         }
     }
 
-    /// <summary>Pixels to a canvas unit in the last picture.</summary>
+    /// <summary>The pixels per canvas unit in the last picture.</summary>
     public float Scale => fit.Scale;
 
-    /// <summary>Where the page's top left corner stands in the last picture, in pixels.</summary>
+    /// <summary>The position of the page's top left corner in the last picture, in pixels.</summary>
     public SKPointI Origin => fit.Origin;
 
-    /// <summary>From a pixel of the last picture, y downwards, to canvas units, y upwards.</summary>
+    /// <summary>Converts a pixel of the last picture, with y downwards, to canvas units, with y upwards.</summary>
     public Vector2 ToCanvas(float x, float y) => new((x - Origin.X) / Scale, World.Height - (y - Origin.Y) / Scale);
 
-    /// <summary>Forgets what has been painted: the next picture is painted whole.</summary>
+    /// <summary>Has the next picture painted completely.</summary>
     public void Invalidate() => all = true;
 
-    /// <summary>Brings a picture up to date that still holds what the last call painted, in 4 bytes a pixel: blue, green, red and one unused.</summary>
-    /// <returns>The rectangles that changed, in pixels; none when nothing did. The list is used again by the next call.</returns>
+    /// <summary>Updates a picture that still contains the result of the last call. It has 4 bytes per pixel: blue, green, red and an unused one.</summary>
+    /// <returns>The changed rectangles in pixels. The next call reuses the list.</returns>
     public IReadOnlyList<SKRectI> Paint(nint pixels, int width, int height, int rowBytes)
     {
         if (width <= 0 || height <= 0) return [];
@@ -66,7 +66,7 @@ public sealed class FramePainter : IDisposable
         return Paint(surface, width, height);
     }
 
-    /// <summary>As the other, for a surface of the host's own, such as one on the graphics card.</summary>
+    /// <summary>Like the other overload, for a surface that the caller provides, for example on the graphics card.</summary>
     public IReadOnlyList<SKRectI> Paint(SKSurface target, int width, int height)
     {
         changed.Clear();

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A part of the tree as one picture, while it slides, grows or fades.</summary>
+/// <summary>The cached picture of a part of the tree. It is used while the part moves, scales or fades.</summary>
 internal sealed class KeptPicture
 {
     private readonly DirtyArea dirty = new();
@@ -14,39 +14,39 @@ internal sealed class KeptPicture
     private float scale;
     private Texture? texture;
 
-    /// <summary>Where, how strongly and when it was last painted.</summary>
+    /// <summary>The position, opacity and frame number when the part was last painted, and the frame in which it last moved.</summary>
     public Matrix3x2 Place;
     public float Opacity;
     public long Frame, MovedAt;
 
-    /// <summary>Pixels to a unit it is to be painted with.</summary>
+    /// <summary>The pixels per unit at which to paint the picture.</summary>
     public float Fineness;
 
-    /// <summary>When it was last painted from here.</summary>
+    /// <summary>The frame in which the picture was last used.</summary>
     public long UsedAt;
 
-    /// <summary>How much of it has changed since it was last painted, in square units; what changed twice counts twice.</summary>
+    /// <summary>The total area of all changes since the part was last painted, in square units. Repeated changes count each time.</summary>
     public float Changed = float.MaxValue;
 
-    /// <summary>As much as had changed when the last frame began that painted it.</summary>
+    /// <summary>The value of <see cref="Changed"/> at the start of the last frame in which the part was painted.</summary>
     public float ChangedLately;
 
-    /// <summary>It is moving now, so it is painted from here and not anew.</summary>
+    /// <summary>Whether the part is moving, so that the picture is used.</summary>
     public bool Moving;
 
-    /// <summary>The picture looked just as if painted anew.</summary>
+    /// <summary>Whether the picture was last shown without any difference from painting the part directly.</summary>
     public bool Exact;
 
     public long Bytes => texture is null ? 0 : 4L * texture.Width * texture.Height;
 
-    /// <summary>Tells which other kept picture this one is a part of.</summary>
+    /// <summary>Sets the cached picture that this one is a part of.</summary>
     public void StandsIn(KeptPicture? outer, in Matrix3x2 toOuter)
     {
         this.outer = outer;
         this.toOuter = toOuter;
     }
 
-    /// <summary>Notes a change in its own painting space.</summary>
+    /// <summary>Records a changed area, in the object's painting space.</summary>
     public void Mark(in SKRect rect, bool here = false)
     {
         Changed += (rect.Right - rect.Left) * (rect.Bottom - rect.Top);
@@ -54,7 +54,7 @@ internal sealed class KeptPicture
         if (!here) outer?.Mark(toOuter.Map(rect));
     }
 
-    /// <summary>Nothing of it can be trusted any more.</summary>
+    /// <summary>Discards the picture's content, so that it is painted again completely.</summary>
     public void Spoil() => (scale, Changed) = (0, float.MaxValue);
 
     public void Free()
@@ -64,8 +64,8 @@ internal sealed class KeptPicture
         dirty.Clear();
     }
 
-    /// <summary>Paints what changed since the last time. False when the part is too large to be kept.</summary>
-    /// <param name="pixelsPerUnit">How fine the window's picture is.</param>
+    /// <summary>Repaints the changed areas. False if the part is too large to be cached.</summary>
+    /// <param name="pixelsPerUnit">The resolution of the window's picture.</param>
     public bool Refresh(Renderer renderer, Node node, float pixelsPerUnit, long mostPixels)
     {
         var whole = node.Footprint.Whole;
@@ -97,13 +97,13 @@ internal sealed class KeptPicture
         return true;
     }
 
-    /// <summary>Draws the picture where the part stands now.</summary>
+    /// <summary>Draws the picture at the part's current position.</summary>
     public void Draw(SKCanvas canvas, SKPaint paint, Sampler sampler)
     {
         Exact = IsExactAt(scale);
         if (IsUprightAt(scale))
         {
-            // Whole pixels: a sliding page is copied, not sampled.
+            // Round to whole pixels, so that a sliding page can be copied without resampling.
             canvas.ResetMatrix();
             canvas.DrawImage(texture!.Image, MathF.Round(Place.M31) + area.Left, MathF.Round(Place.M32) + area.Top, new SKSamplingOptions(SKFilterMode.Nearest), paint);
             return;
@@ -111,7 +111,7 @@ internal sealed class KeptPicture
         sampler.Draw(canvas, texture!, Matrix3x2.CreateTranslation(area.Left, area.Top) * Matrix3x2.CreateScale(1 / scale) * Place, paint);
     }
 
-    /// <summary>Whether a picture of this scale looks here just as if painted anew.</summary>
+    /// <summary>Whether a picture at this resolution looks exactly like painting the part directly.</summary>
     public bool IsExactAt(float pixelsPerUnit) =>
         Opacity >= 1 && IsUprightAt(pixelsPerUnit) && Math.Abs(MathF.Round(Place.M31) - Place.M31) < 0.01f && Math.Abs(MathF.Round(Place.M32) - Place.M32) < 0.01f;
 

@@ -3,19 +3,19 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>The kept pictures of one window: decides who moves, and holds their memory within bounds.</summary>
+/// <summary>Manages the cached pictures of one window: decides which parts use one, and limits their memory.</summary>
 internal sealed class KeptPictures : IDisposable
 {
-    /// <summary>The pictures together take no more than so many times the window's own.</summary>
+    /// <summary>The maximum memory for all pictures, as a multiple of the window's.</summary>
     private const int MostWindows = 5;
 
-    /// <summary>Frames without a movement after which a part counts as resting.</summary>
+    /// <summary>The number of frames without movement after which a part counts as resting.</summary>
     private const int Rest = 3;
 
-    /// <summary>Frames after which an unused picture is dropped.</summary>
+    /// <summary>The number of frames after which an unused picture is deleted.</summary>
     private const int Forget = 300;
 
-    /// <summary>A share of the window. Where so much of a resting part is asked for, something before or behind it moves, and will go on moving.</summary>
+    /// <summary>A fraction of the window's area. If a larger area of a resting part has to be repainted, something is moving in front of or behind it, and probably continues to.</summary>
     private const float LargePart = 0.125f;
 
     private readonly List<(Node Node, KeptPicture Picture)> moving = [];
@@ -26,8 +26,8 @@ internal sealed class KeptPictures : IDisposable
     private float scale;
     private SKRect window;
 
-    /// <summary>Begins a frame: parts that came to rest are marked to be painted anew where their picture was not exact.</summary>
-    /// <param name="whole">The window is painted as a whole, such as when its size changes: that is no reason to keep what rests.</param>
+    /// <summary>Starts a frame. Parts that have stopped moving are marked for repainting, unless their picture was exact.</summary>
+    /// <param name="whole">Whether the whole window is repainted, for example after a resize. Resting parts aren't cached then.</param>
     public void Begin(float pixelsPerUnit, SKPointI origin, SKRectI bounds, DirtyArea dirty, bool whole)
     {
         frame++;
@@ -50,23 +50,23 @@ internal sealed class KeptPictures : IDisposable
         if (held.Count == 0) sampler.Dispose();
     }
 
-    /// <summary>Draws the part from its picture if it moves or fades, or something does before or behind it. False when it is to be painted anew.</summary>
-    /// <param name="above">Where its parent stands.</param>
-    /// <param name="clip">What is asked for, in pixels.</param>
+    /// <summary>Draws a part from its cached picture, if it moves or fades, or if something moves in front of or behind it. False if it has to be painted directly.</summary>
+    /// <param name="above">The parent's transformation to pixels.</param>
+    /// <param name="clip">The area to paint, in pixels.</param>
     public bool Paint(Renderer renderer, SKCanvas canvas, Node node, in Matrix3x2 place, in Matrix3x2 above, float opacity, in SKRect clip)
     {
         var print = node.Footprint;
         var picture = print.Kept ??= new KeptPicture();
         if (picture.Frame != frame)
         {
-            // What comes into view from outside, or fades in, is about to move.
+            // A part that first appears transparent or outside the window is about to move in.
             var moved = picture.Frame == 0
                 ? opacity < 1 || !window.Holds(place.Map(new SKRect(1, 1, print.Size.X - 1, print.Size.Y - 1)))
                 : picture.Place != place || picture.Opacity != opacity;
             picture.Place = place;
             picture.Opacity = opacity;
             picture.Frame = frame;
-            // One size for the whole way, or it would be painted anew at each step.
+            // Keep the resolution during the whole movement, as otherwise the picture would have to be painted again in each step.
             if (!picture.Moving) picture.Fineness = FinenessBelow(above);
             if (moved) picture.MovedAt = frame;
             (picture.ChangedLately, picture.Changed) = (picture.Changed, 0);
@@ -92,14 +92,14 @@ internal sealed class KeptPictures : IDisposable
         sampler.Dispose();
     }
 
-    /// <summary>Pixels to a unit of what stands below an object: more than the page's where that is enlarged, as on a wide sheet.</summary>
+    /// <summary>The pixels per unit for the content of an object. It is higher than the page's if the object is enlarged, as on a wide sheet.</summary>
     private float FinenessBelow(in Matrix3x2 place)
     {
         var enlarged = MathF.Sqrt(place.M11 * place.M11 + place.M12 * place.M12);
         return enlarged > scale + 1e-4f ? enlarged : scale;
     }
 
-    /// <summary>Whether much of a resting part is asked for, and little of that has changed.</summary>
+    /// <summary>Whether a large area of a resting part has to be painted, of which only little has changed.</summary>
     private bool IsWorthKeeping(in SKRect asked, KeptPicture picture)
     {
         var area = asked.Has() ? asked.Width * asked.Height : 0;

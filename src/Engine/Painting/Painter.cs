@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>What a graphic paints with: the canvas, and one paint set up for the opacity that the groups above it ask for.</summary>
+/// <summary>Passed to graphics for painting: the canvas, and a paint object that already includes the opacity of the groups above.</summary>
 public sealed class Painter : IDisposable
 {
     private const int MostFilters = 200;
@@ -13,16 +13,16 @@ public sealed class Painter : IDisposable
 
     public SKCanvas Canvas { get; internal set; } = null!;
 
-    /// <summary>The share of its own opacity that is left by the groups above.</summary>
+    /// <summary>The combined opacity of the groups above the graphic.</summary>
     public float Opacity { get; internal set; } = 1;
 
-    /// <summary>The tint of the graphic that paints now; all paints made here hold it already.</summary>
+    /// <summary>The tint of the current graphic. All paint objects from here already include it.</summary>
     public Color Tint { get; internal set; } = Color.White;
 
-    /// <summary>Device pixels to a canvas unit, for what must be sharp.</summary>
+    /// <summary>The pixels per canvas unit of the whole picture.</summary>
     public float PixelsPerUnit { get; internal set; } = 1;
 
-    /// <summary>Device pixels to a unit of what is painted now, which may lie in something enlarged.</summary>
+    /// <summary>The pixels per unit at the current place, which may be inside an enlarged object.</summary>
     public float PixelsHere
     {
         get
@@ -32,10 +32,10 @@ public sealed class Painter : IDisposable
         }
     }
 
-    /// <summary>Set while a shadow or an outline paints the graphic in one colour; all paints made here hold it already.</summary>
+    /// <summary>The colour in which a shadow or an outline effect paints the whole graphic. All paint objects from here already include it.</summary>
     public Color? Silhouette { get; internal set; }
 
-    /// <summary>The paint for a filled shape. It is one object used again and again: don't keep it.</summary>
+    /// <summary>The paint for a filled shape. The object is reused, so don't store it.</summary>
     public SKPaint Fill(Color color)
     {
         paint.Reset();
@@ -53,7 +53,7 @@ public sealed class Painter : IDisposable
         return stroke;
     }
 
-    /// <summary>The paint for a shape of this size, its top left corner at the origin, filled with a gradient.</summary>
+    /// <summary>The paint for filling a shape of this size with a gradient. The shape's top left corner is at the origin.</summary>
     public SKPaint Fill(Gradient gradient, SKSize size, float alpha = 1)
     {
         var fill = Fill(Color.White.Fade(alpha));
@@ -63,7 +63,7 @@ public sealed class Painter : IDisposable
         return fill;
     }
 
-    /// <summary>The paint for a picture: its colours are multiplied with the tint.</summary>
+    /// <summary>The paint for a picture, whose colours are multiplied with the tint.</summary>
     public SKPaint Picture(Color tint)
     {
         var picture = Fill(tint);
@@ -78,13 +78,13 @@ public sealed class Painter : IDisposable
         return picture;
     }
 
-    /// <summary>Draws a part of a texture into a rectangle, smoothed or with hard pixel edges as the texture asks.</summary>
+    /// <summary>Draws a part of a texture into a rectangle, either smoothed or with sharp pixel edges, as the texture specifies.</summary>
     public void DrawTexture(Texture texture, SKRect part, SKRect into, Color tint)
     {
         if (texture.Disposed || part.Width <= 0 || part.Height <= 0 || into.Width <= 0 || into.Height <= 0) return;
         if (FitsPixels(part, into, out var from, out var to))
         {
-            // Drawn at just this size: copied as it is, since sampling would blur it.
+            // The size is the same, so copy the pixels. Sampling would blur them.
             Canvas.Save();
             Canvas.ResetMatrix();
             Canvas.DrawImage(texture.Image, from, to, new SKSamplingOptions(SKFilterMode.Nearest), Picture(tint));
@@ -94,7 +94,7 @@ public sealed class Painter : IDisposable
         var picture = Picture(tint);
         if (texture.Pixelated)
         {
-            // Hard edges that meet neighbours must not let the ground through.
+            // Without smoothing, as otherwise the background would show through between adjacent pictures.
             picture.IsAntialias = false;
             Canvas.DrawImage(texture.Image, part, into, new SKSamplingOptions(SKFilterMode.Nearest), picture);
             return;
@@ -103,7 +103,7 @@ public sealed class Painter : IDisposable
         Canvas.DrawImage(image, new SKRect(part.Left * shrunk, part.Top * shrunk, part.Right * shrunk, part.Bottom * shrunk), into, new SKSamplingOptions(SKFilterMode.Linear), picture);
     }
 
-    /// <summary>Draws the soft shadow of a rounded rectangle. What lies well inside it is left out: that is where the thing itself stands.</summary>
+    /// <summary>Draws the soft shadow of a rounded rectangle. The inner area is left out, as the object itself covers it.</summary>
     public void DrawShadow(SKRect shape, float radius, float blur, Color color) =>
         shadows.Draw(Canvas, shape, radius, blur, PixelsPerUnit, Fill(color).Color);
 
@@ -114,7 +114,7 @@ public sealed class Painter : IDisposable
         paint.Dispose();
     }
 
-    /// <summary>Whether a part of a picture has as many pixels as the place it is drawn to; then both are moved onto whole pixels.</summary>
+    /// <summary>Whether a part of a picture has exactly as many pixels as its target. If so, returns both in whole pixels.</summary>
     private bool FitsPixels(SKRect part, SKRect into, out SKRect from, out SKRect to)
     {
         var place = Canvas.TotalMatrix;
@@ -125,14 +125,14 @@ public sealed class Painter : IDisposable
             && Math.Abs(into.Width * place.ScaleX - part.Width) < 0.75f && Math.Abs(into.Height * place.ScaleY - part.Height) < 0.75f;
     }
 
-    /// <summary>Multiplies with a colour, which may brighten; one of alpha 0 replaces the colour and keeps the shape.</summary>
+    /// <summary>A filter that multiplies with a colour, which may brighten. A colour with alpha 0 replaces all colours and keeps the shape.</summary>
     private SKColorFilter Filter(Color color)
     {
         if (filters.TryGetValue(color, out var filter)) return filter;
         if (filters.Count == MostFilters) ForgetFilters();
         if (color.A == 0) filter = SKColorFilter.CreateBlendMode(color.Fade(1).ToSkia(), SKBlendMode.SrcIn);
         else if (color is { R: <= 1, G: <= 1, B: <= 1 }) filter = SKColorFilter.CreateBlendMode(color.ToSkia(), SKBlendMode.Modulate);
-        // Only this one can brighten, but it takes many times as long.
+        // Only a colour matrix can brighten, but it is many times slower.
         else filter = SKColorFilter.CreateColorMatrix([color.R, 0, 0, 0, 0, 0, color.G, 0, 0, 0, 0, 0, color.B, 0, 0, 0, 0, 0, 1, 0]);
         return filters[color] = filter;
     }

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Rectangles and matrices of the painting space, where y points downwards.</summary>
+/// <summary>Calculations with rectangles and matrices in painting space, where y points downwards.</summary>
 internal static class Plane
 {
-    /// <summary>From an object's painting space into its parent's.</summary>
+    /// <summary>Converts from an object's painting space to its parent's.</summary>
     public static Matrix3x2 ToParent(Node node)
     {
         var rect = node.Rect;
@@ -14,12 +14,12 @@ internal static class Plane
         var size = rect.Size;
         var parentMin = node.Parent?.Rect.LocalMin ?? Vector2.Zero;
         var parentHeight = node.Parent?.Rect.Size.Y ?? 0;
-        // The own top left corner in pivot space, and y turned over on both sides.
+        // Take the object's top left corner in pivot space, and flip the y axis on both sides.
         var corner = Vector2.Transform(new Vector2(-rect.Pivot.X * size.X, (1 - rect.Pivot.Y) * size.Y), local) + rect.Shift;
         return new Matrix3x2(local.M11, -local.M12, -local.M21, local.M22, corner.X - parentMin.X, parentHeight - (corner.Y - parentMin.Y));
     }
 
-    /// <summary>The upright rectangle around a mapped one.</summary>
+    /// <summary>The bounding rectangle of a transformed rectangle.</summary>
     public static SKRect Map(this in Matrix3x2 matrix, in SKRect rect)
     {
         if (matrix.M12 == 0 && matrix.M21 == 0)

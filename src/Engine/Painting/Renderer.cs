@@ -3,14 +3,14 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Paints objects and all below them onto a Skia canvas, and skips what lies outside the area asked for.</summary>
+/// <summary>Paints objects and everything below them onto a Skia canvas, and skips what is outside the requested area.</summary>
 internal sealed class Renderer(World world) : IDisposable
 {
     private readonly Painter painter = new();
     private readonly SKPaint picturePaint = new();
     private readonly SKRoundRect roundRect = new();
 
-    /// <summary>Paints an object and all below it, its top left corner at the canvas's origin, whether the world shows it or not.</summary>
+    /// <summary>Paints an object and everything below it, even if the world doesn't show it. Its top left corner is at the canvas's origin.</summary>
     public void Paint(SKCanvas canvas, Node node, float pixelsPerUnit)
     {
         world.Tracker.Update(node);
@@ -19,13 +19,13 @@ internal sealed class Renderer(World world) : IDisposable
         canvas.Restore();
     }
 
-    /// <summary>Paints a part of the canvas whose footprints are up to date.</summary>
-    /// <param name="canvas">Already cut to the clip.</param>
-    /// <param name="node">Painted at full opacity.</param>
-    /// <param name="place">From the object's painting space to pixels.</param>
-    /// <param name="clip">What is asked for, in pixels.</param>
-    /// <param name="pixelsPerUnit">How fine the picture is.</param>
-    /// <param name="kept">Pictures for the parts that move; without them all is painted anew.</param>
+    /// <summary>Paints an object whose footprints are up to date.</summary>
+    /// <param name="canvas">Must already be clipped to the clip area.</param>
+    /// <param name="node">Always painted at full opacity.</param>
+    /// <param name="place">Converts from the object's painting space to pixels.</param>
+    /// <param name="clip">The area to paint, in pixels.</param>
+    /// <param name="pixelsPerUnit">The resolution of the picture.</param>
+    /// <param name="kept">Cached pictures for moving parts. If null, everything is painted directly.</param>
     public void PaintContent(SKCanvas canvas, Node node, in Matrix3x2 place, in SKRect clip, float pixelsPerUnit, KeptPictures? kept = null)
     {
         var outerCanvas = painter.Canvas;
@@ -63,7 +63,7 @@ internal sealed class Renderer(World world) : IDisposable
             PaintContent(node, place, opacity, clip, kept);
             return;
         }
-        // It fades as one: what lies behind its upper parts must not show through them.
+        // Fade all layers together, as otherwise the lower ones would show through the upper ones.
         var canvas = painter.Canvas;
         var area = Plane.Common(clip, place.Map(print.Whole));
         canvas.Save();
@@ -74,7 +74,7 @@ internal sealed class Renderer(World world) : IDisposable
         canvas.Restore();
     }
 
-    /// <summary>Whether an object shows a single thing, which can fade by itself: a layer as large as the window takes long.</summary>
+    /// <summary>Whether an object consists of a single layer, which can simply be painted transparently. Fading several layers together is slow if they are as large as the window.</summary>
     private static bool IsOneLayer(Node node)
     {
         var print = node.Footprint;
@@ -124,7 +124,7 @@ internal sealed class Renderer(World world) : IDisposable
         canvas.Restore();
     }
 
-    /// <summary>Whether what stands below an object paints over every pixel asked for.</summary>
+    /// <summary>Whether an object's children cover the whole requested area opaquely.</summary>
     public static bool Covers(Node node, in Matrix3x2 place, in SKRect clip)
     {
         foreach (var child in node.Children)
@@ -132,7 +132,7 @@ internal sealed class Renderer(World world) : IDisposable
         return false;
     }
 
-    /// <summary>The first child that is not wholly hidden by a later one.</summary>
+    /// <summary>The index of the first child that isn't completely hidden by a later one.</summary>
     private static int FirstSeen(Node node, in Matrix3x2 place, float opacity, in SKRect clip)
     {
         if (opacity < 1) return 0;
@@ -147,7 +147,7 @@ internal sealed class Renderer(World world) : IDisposable
         if (!print.Seen || print.Opacity < 1) return false;
         var place = print.ToParent * above;
         if (place.M12 != 0 || place.M21 != 0 || !place.Map(print.Whole).Holds(clip)) return false;
-        // A picture that moves may be off by a part of a pixel.
+        // A moving picture is drawn at whole pixels, so its edge may be off by a fraction of one.
         if (print.Canvas is { Kept: true } && print.Kept is { } picture && (picture.Moving || picture.Place != place)) return false;
         var holds = place.Map(print.Frame).Holds(clip);
         if (holds)
@@ -182,7 +182,7 @@ internal sealed class Renderer(World world) : IDisposable
         catch (Exception exception)
         {
             canvas.RestoreToCount(depth);
-            // It would fail again in each frame.
+            // Log only the first error, as it would repeat in each frame.
             if (graphic.HasFailed) return;
             graphic.HasFailed = true;
             world.Log.Error($"{graphic}, painting", exception);

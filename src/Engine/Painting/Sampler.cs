@@ -4,25 +4,25 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Draws a picture that is turned or has another size, smoothed. Skia takes eight times as long for a turned one.</summary>
+/// <summary>Draws a picture rotated or scaled, with smoothing. For rotated ones, Skia takes eight times as long.</summary>
 internal sealed unsafe class Sampler : IDisposable
 {
-    /// <summary>Source places are counted in parts of a pixel, so many bits of them.</summary>
+    /// <summary>The fractional bits of the fixed-point source coordinates.</summary>
     private const int Bits = 16;
 
-    /// <summary>One for each picture of a frame, as they are shown only when all of it has been recorded. The next frame uses them again.</summary>
+    /// <summary>A buffer for each picture of a frame, as the pictures are only shown after the whole frame was recorded. The next frame reuses them.</summary>
     private readonly List<Texture> buffers = [];
     private int used;
 
-    /// <summary>Begins a frame.</summary>
+    /// <summary>Starts a frame. Buffers that the last one didn't need are freed.</summary>
     public void Begin()
     {
         for (; buffers.Count > used; buffers.RemoveAt(buffers.Count - 1)) buffers[^1].Dispose();
         used = 0;
     }
 
-    /// <param name="picture">Its outermost pixels are transparent.</param>
-    /// <param name="place">From the picture's pixels to the canvas's.</param>
+    /// <param name="picture">The picture. Its outermost pixels must be transparent.</param>
+    /// <param name="place">Converts from the picture's pixels to the canvas's.</param>
     public void Draw(SKCanvas canvas, Texture picture, in Matrix3x2 place, SKPaint paint)
     {
         var bounds = place.Map(new SKRect(0, 0, picture.Width, picture.Height));
@@ -31,7 +31,7 @@ internal sealed unsafe class Sampler : IDisposable
         var drawn = Buffer(area.Width, area.Height);
         Bands.EachRow(area.Width, area.Height, y =>
         {
-            // Pixels are asked for in their middles.
+            // Sample at the centres of the pixels.
             var from = Vector2.Transform(new Vector2(area.Left + 0.5f, area.Top + y + 0.5f), back) - new Vector2(0.5f);
             DrawRow(picture, from, new Vector2(back.M11, back.M12), drawn.RowAt(y)[..area.Width]);
         });
@@ -65,7 +65,7 @@ internal sealed unsafe class Sampler : IDisposable
         var (start, end) = ((int)MathF.Ceiling(first), (int)MathF.Ceiling(last));
         var (dx, dy) = (Fixed(step.X), Fixed(step.Y));
         var (x, y) = (Fixed(from.X) + start * dx, Fixed(from.Y) + start * dy);
-        // Rounding may have led a little too far.
+        // Correct rounding errors at both ends of the row.
         for (; start < end && !IsInside(picture, x, y); start++) (x, y) = (x + dx, y + dy);
         while (start < end && !IsInside(picture, x + (end - 1 - start) * dx, y + (end - 1 - start) * dy)) end--;
         if (start >= end)
@@ -78,7 +78,7 @@ internal sealed unsafe class Sampler : IDisposable
         fixed (uint* pixels = into) Sample((uint*)picture.Pixels, picture.Width, pixels + start, pixels + end, x, y, dx, dy);
     }
 
-    /// <summary>Mixes each pixel from the four around its place.</summary>
+    /// <summary>Interpolates each pixel between the four nearest ones of the source.</summary>
     private static void Sample(uint* source, int width, uint* into, uint* end, int x, int y, int dx, int dy)
     {
         var half = Vector128.Create((ushort)128);
@@ -90,14 +90,14 @@ internal sealed unsafe class Sampler : IDisposable
             var left = (above << 8) + (below - above) * Vector128.Create((ushort)(byte)(y >> Bits - 8)) + half >>> 8;
             var right = Vector128.Shuffle(left.AsUInt64(), Vector128.Create(1UL, 1UL)).AsUInt16();
             var mixed = (left << 8) + (right - left) * Vector128.Create((ushort)(byte)(x >> Bits - 8)) + half;
-            // The upper bytes are the result.
+            // Take the upper byte of each result.
             *into = Vector128.Shuffle(mixed.AsByte(), Vector128.Create((byte)1, 3, 5, 7, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0)).AsUInt32().ToScalar();
             x += dx;
             y += dy;
         }
     }
 
-    /// <summary>Leaves of the steps those that lie between 0 and the end.</summary>
+    /// <summary>Limits a range of steps to those whose position is between 0 and the end.</summary>
     private static void Narrow(float from, float step, float end, ref float first, ref float last)
     {
         if (Math.Abs(step) < 1e-6f)

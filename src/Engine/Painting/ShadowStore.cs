@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Soft shadows, each kind blurred once and copied from then on, for shapes of all sizes.</summary>
+/// <summary>Caches soft shadows. Each kind is blurred once, and then copied for shapes of all sizes.</summary>
 internal sealed class ShadowStore : IDisposable
 {
-    /// <summary>How far a shadow reaches beyond its shape, as a multiple of its blur.</summary>
+    /// <summary>How far a shadow extends beyond its shape, as a multiple of its blur.</summary>
     public const float Reach = 1.25f;
 
     private const long MostBytes = 8 << 20;
@@ -20,7 +20,7 @@ internal sealed class ShadowStore : IDisposable
         var width = (int)MathF.Round(shape.Width * pixelsPerUnit);
         var height = (int)MathF.Round(shape.Height * pixelsPerUnit);
         if (width <= 0 || height <= 0 || color.Alpha == 0) return;
-        // Beyond its corners a shadow is the same all along an edge: one pixel of that is enough.
+        // Between its corners, a shadow is the same along the whole edge, so a single pixel of that is enough.
         var longest = 2 * (margin + (int)MathF.Ceiling(radius * pixelsPerUnit)) + 1;
         var image = Get(new Kind(Math.Min(width, longest), Math.Min(height, longest), margin, radius * pixelsPerUnit, blur * pixelsPerUnit / 2, color.WithAlpha(255)));
         fade.Color = color;
@@ -31,7 +31,7 @@ internal sealed class ShadowStore : IDisposable
         var sampling = new SKSamplingOptions(SKFilterMode.Linear);
         if (place.SkewX == 0 && place.SkewY == 0 && Math.Abs(place.ScaleX - pixelsPerUnit) < 1e-4f && Math.Abs(place.ScaleY - pixelsPerUnit) < 1e-4f)
         {
-            // Whole pixels can be copied.
+            // Round to whole pixels, which can be copied without resampling.
             var corner = canvas.TotalMatrix;
             canvas.SetMatrix(SKMatrix.CreateTranslation(MathF.Round(corner.TransX), MathF.Round(corner.TransY)));
             sampling = new SKSamplingOptions(SKFilterMode.Nearest);
@@ -40,11 +40,11 @@ internal sealed class ShadowStore : IDisposable
         canvas.Restore();
     }
 
-    /// <summary>Draws the corners as they are and the edges stretched. The middle is left out: the thing itself covers it.</summary>
+    /// <summary>Draws the corners unchanged and the edges stretched. The centre is left out, as the object itself covers it.</summary>
     private void DrawRim(SKCanvas canvas, SKImage image, int width, int height, SKSamplingOptions sampling)
     {
         int left = image.Width / 2, top = image.Height / 2;
-        // An image that isn't stretched has no middle.
+        // An image that isn't stretched has no central pixel.
         var right = image.Width < width ? left : image.Width - left;
         var bottom = image.Height < height ? top : image.Height - top;
         ReadOnlySpan<int> fromX = [0, left, image.Width - right, image.Width], toX = [0, left, width - right, width];

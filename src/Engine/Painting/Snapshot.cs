@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Pictures of the canvas for tests and demonstrations, painted whole at any size.</summary>
+/// <summary>Takes pictures of the canvas at any size, for tests and demonstrations.</summary>
 public static class Snapshot
 {
     public static SKImage Take(World world, int width = 768, int height = 1024)

@@ -1,16 +1,16 @@
 namespace Gridwise.Engine;
 
-/// <summary>What has to be looked at again about an object before it is painted.</summary>
+/// <summary>Which data of an object's <see cref="Footprint"/> has to be updated before painting.</summary>
 [Flags]
 internal enum Stale
 {
     None = 0,
     /// <summary>Its own graphics.</summary>
     Look = 1,
-    /// <summary>It and all below it, here and where it stood before.</summary>
+    /// <summary>The object and everything below it, at its old and new place.</summary>
     Whole = 2,
-    /// <summary>Something further down.</summary>
+    /// <summary>Some object further down.</summary>
     Below = 4,
-    /// <summary>How far the things below it reach.</summary>
+    /// <summary>The area covered by the objects below.</summary>
     Bounds = 8,
 }

@@ -3,17 +3,17 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A colour with parts from 0 to 1, not yet multiplied by its alpha.</summary>
+/// <summary>A colour with components from 0 to 1, not premultiplied by alpha.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
     public static readonly Color Black = new(0, 0, 0);
     public static readonly Color Clear = new(0, 0, 0, 0);
 
-    /// <summary>From parts of 0 to 255.</summary>
+    /// <summary>Creates a colour from components of 0 to 255.</summary>
     public static Color Bytes(int r, int g, int b, int a = 255) => new(r / 255f, g / 255f, b / 255f, a / 255f);
 
-    /// <summary>From "#rrggbb" or "#rrggbbaa".</summary>
+    /// <summary>Parses "#rrggbb" or "#rrggbbaa".</summary>
     public static Color Hex(string text)
     {
         var bits = uint.Parse(text.AsSpan().TrimStart('#'), NumberStyles.HexNumber, CultureInfo.InvariantCulture);
@@ -28,7 +28,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
-    /// <summary>Scales red, green and blue alone.</summary>
+    /// <summary>Multiplies red, green and blue, but not alpha.</summary>
     public Color Shade(float factor) => new(R * factor, G * factor, B * factor, A);
 
     public SKColor ToSkia(float opacity = 1) => new(Byte(R), Byte(G), Byte(B), Byte(A * opacity));

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Colours that run into each other across a shape.</summary>
+/// <summary>A linear or radial colour gradient.</summary>
 public sealed class Gradient
 {
     private const int MostKept = 8;
@@ -25,34 +25,34 @@ public sealed class Gradient
 
     internal bool IsSolid => Array.TrueForAll(colors, color => color.A >= 1);
 
-    /// <summary>From the top edge to the bottom edge.</summary>
+    /// <summary>A gradient from the top edge to the bottom edge.</summary>
     public static Gradient Down(Color top, Color bottom) => Down((0, top), (1, bottom));
 
     public static Gradient Down(params (float At, Color Color)[] stops) => new(default, new Vector2(0, 1), false, stops);
 
-    /// <summary>From the left edge to the right edge.</summary>
+    /// <summary>A gradient from the left edge to the right edge.</summary>
     public static Gradient Across(params (float At, Color Color)[] stops) => new(default, new Vector2(1, 0), false, stops);
 
-    /// <summary>Outwards from a point of the shape; the radius is a share of half its width.</summary>
+    /// <summary>A radial gradient around a point of the shape. The radius is a fraction of half its width.</summary>
     public static Gradient Round(Vector2 centre, float radius, params (float At, Color Color)[] stops) => new(centre, new Vector2(radius), true, stops);
 
-    /// <summary>Outwards from the middle to the nearer edges.</summary>
+    /// <summary>A radial gradient from the centre to the nearer edges.</summary>
     public static Gradient Round(params (float At, Color Color)[] stops) => Round(new Vector2(0.5f), 1, stops);
 
-    /// <summary>The gradient across a shape of this size, worked out once for each size: copying its pixels is far cheaper than mixing them anew.</summary>
+    /// <summary>The gradient for a shape of this size. It is calculated once per size, as copying pixels is far cheaper than interpolating colours again.</summary>
     internal SKShader For(SKSize size, float pixelsPerUnit, Color tint)
     {
         foreach (var known in made)
             if (known.Size == size && known.PixelsPerUnit == pixelsPerUnit && known.Tint == tint) return known.Shader;
         var shader = Make(size, pixelsPerUnit, tint);
-        // Several worlds may share a gradient: the list is replaced, never changed.
+        // Several worlds may share a gradient, so replace the list and never change it.
         made = [new Made(size, pixelsPerUnit, tint, shader), .. made.Take(MostKept - 1)];
         return shader;
     }
 
     private SKShader Make(SKSize size, float pixelsPerUnit, Color tint)
     {
-        // One that runs straight down or across needs a single line of pixels.
+        // A vertical or horizontal gradient only needs a single line of pixels.
         var width = !radial && from.X == to.X ? 1 : Math.Max(1, (int)MathF.Ceiling(size.Width * pixelsPerUnit));
         var height = !radial && from.Y == to.Y ? 1 : Math.Max(1, (int)MathF.Ceiling(size.Height * pixelsPerUnit));
         using var mixed = Mix(size, Array.ConvertAll(colors, color => (color * tint).ToSkia()));

@@ -3,7 +3,7 @@ using System.Xml.Linq;
 
 namespace Gridwise.Engine;
 
-/// <summary>Finds the pictures and icons of the asset folder by name, and reads each once. What is missing is logged once and shown as a placeholder.</summary>
+/// <summary>Loads the pictures and icons of the asset folder by name, each only once. A missing one is logged once and replaced by a placeholder.</summary>
 public sealed class PictureStore(Localisation places, Log log) : IDisposable
 {
     private static readonly string[] Extensions = [".svg", ".png", ".jpg", ".jpeg"];
@@ -14,7 +14,7 @@ public sealed class PictureStore(Localisation places, Log log) : IDisposable
 
     public bool Contains(string name) => symbols.Value.ContainsKey(name) || files.Value.ContainsKey(name);
 
-    /// <summary>A drawing of the shared icon sheets, or a file of the icon or picture folder, named without its ending.</summary>
+    /// <summary>A drawing from the shared icon sheets, or a file in the icon or picture folder, by its name without extension.</summary>
     public Sprite this[string name]
     {
         get
@@ -33,10 +33,10 @@ public sealed class PictureStore(Localisation places, Log log) : IDisposable
         }
     }
 
-    /// <summary>Has another core find out what there is, so that the first picture needn't wait for it.</summary>
+    /// <summary>Lists the available pictures on another thread, so that loading the first one doesn't have to wait for that.</summary>
     public void LookAhead()
     {
-        // The language is settled now; who asks for it later doesn't change it.
+        // Choose the language now, on this thread.
         _ = places.Language;
         Task.Run(() => (symbols.Value, files.Value));
     }

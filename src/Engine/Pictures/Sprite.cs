@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A picture an <see cref="Image"/> can show: a texture, or a part of one, or a vector drawing.</summary>
+/// <summary>A picture for an <see cref="Image"/>: a texture, a part of one, or a vector drawing.</summary>
 public sealed class Sprite
 {
     public Sprite(Texture texture, SKRect? part = null, Vector4 border = default, string name = "")
@@ -27,10 +27,10 @@ public sealed class Sprite
 
     public VectorDrawing? Drawing { get; }
 
-    /// <summary>The part that is shown, in pixels from the top left corner.</summary>
+    /// <summary>The visible part, in pixels from the top left corner.</summary>
     public SKRect Part { get; }
 
-    /// <summary>Left, top, right and bottom edge that keep their size when the picture is stretched.</summary>
+    /// <summary>The left, top, right and bottom borders, which keep their size when the picture is stretched.</summary>
     public Vector4 Border { get; }
 
     public float Width => Part.Width;

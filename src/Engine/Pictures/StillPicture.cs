@@ -2,21 +2,21 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A drawing that never changes: painted once for each size it is seen in, and copied from then on. Drawings that share an origin fit together to the pixel.</summary>
-/// <param name="area">What it covers, seen from its origin, y downwards.</param>
-/// <param name="paint">Paints it around its origin, in canvas units.</param>
+/// <summary>A drawing that never changes. It is painted once for each size in which it is shown, and then copied. Drawings with the same origin fit together exactly.</summary>
+/// <param name="area">The area that it covers, relative to its origin, y downwards.</param>
+/// <param name="paint">Paints it in canvas units, around its origin.</param>
 public sealed class StillPicture(SKRect area, Action<Painter> paint) : IDisposable
 {
     private const int MostSizes = 2;
 
     private readonly List<(float Scale, SKPointI Corner, SKImage Image)> painted = [];
 
-    /// <summary>Draws it with its origin here.</summary>
-    /// <param name="painter">Whose canvas is set up for it.</param>
+    /// <summary>Draws it with its origin at this point.</summary>
+    /// <param name="painter">The painter, whose canvas is already transformed.</param>
     /// <param name="x">From the left.</param>
     /// <param name="y">From the top.</param>
-    /// <param name="passing">It grows or turns just now, so that this size won't be seen again.</param>
-    /// <param name="alpha">How much of it shows.</param>
+    /// <param name="passing">Whether it is being scaled or rotated, so that this size doesn't need to be cached.</param>
+    /// <param name="alpha">The opacity.</param>
     public void Draw(Painter painter, float x = 0, float y = 0, bool passing = false, float alpha = 1)
     {
         var canvas = painter.Canvas;
@@ -39,7 +39,7 @@ public sealed class StillPicture(SKRect area, Action<Painter> paint) : IDisposab
         canvas.Restore();
     }
 
-    /// <summary>Frees its memory; it is painted again when it is next seen.</summary>
+    /// <summary>Frees the cached pictures. They are painted again when needed.</summary>
     public void Dispose()
     {
         foreach (var (_, _, image) in painted) image.Dispose();

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A picture in memory: decoded, written pixel by pixel, or drawn into. Whatever shows it follows its changes.</summary>
+/// <summary>A picture in memory: decoded, written pixel by pixel, or painted into. The graphics that show it are repainted when it changes.</summary>
 public sealed class Texture : IDisposable
 {
-    /// <summary>More than any screen shows. A file of a few bytes can hold a picture of billions of pixels.</summary>
+    /// <summary>The maximum width and height, which is more than any screen shows. Without a limit, a file of a few bytes could contain billions of pixels.</summary>
     private const int LargestSide = 4096;
 
     private readonly List<Graphic> viewers = [];
@@ -21,10 +21,10 @@ public sealed class Texture : IDisposable
         Height = image.Height;
     }
 
-    /// <summary>An empty, transparent texture to write or draw into.</summary>
+    /// <summary>Creates a transparent texture to write or paint into.</summary>
     public Texture(int width, int height) : this(width, height, true) { }
 
-    /// <param name="blank">False for what is painted all over at once: a first touch of so much memory is better shared out too.</param>
+    /// <param name="blank">Whether to clear the memory. False if everything is painted over at once: the first access to so much memory is slow, and the painting threads can share that work.</param>
     internal Texture(int width, int height, bool blank)
     {
         Width = Math.Max(1, width);
@@ -40,12 +40,12 @@ public sealed class Texture : IDisposable
 
     public bool Disposed { get; private set; }
 
-    /// <summary>Shown with hard pixel edges instead of smoothed.</summary>
+    /// <summary>Whether it is shown with sharp pixel edges instead of smoothed.</summary>
     public bool Pixelated { get; init; }
 
     public SKImage Image => image ??= SKImage.FromPixels(bitmap!.Info, bitmap.GetPixels(), bitmap.RowBytes);
 
-    /// <summary>Decodes a PNG or JPEG; null when it is none, or one so large that it would fill the memory.</summary>
+    /// <summary>Decodes a PNG or JPEG file. Null if it is invalid, or too large for the memory.</summary>
     public static Texture? FromBytes(byte[] bytes, bool pixelated = false)
     {
         if (bytes.Length == 0 || SKImage.FromEncodedData(bytes) is not { } encoded) return null;
@@ -54,14 +54,14 @@ public sealed class Texture : IDisposable
             encoded.Dispose();
             return null;
         }
-        // Decoded once here, not at each painting.
+        // Decode it now, as otherwise that would happen at each painting.
         var raster = encoded.ToRasterImage(true);
         if (raster is null) return null;
         if (raster != encoded) encoded.Dispose();
         return new Texture(raster) { Pixelated = pixelated };
     }
 
-    /// <summary>Decodes a JPEG no larger than a place so many pixels wide can show.</summary>
+    /// <summary>Decodes a JPEG file at a reduced size that is enough for this width in pixels.</summary>
     public static Texture? FromBytes(byte[] bytes, float width)
     {
         using var data = SKData.CreateCopy(bytes);
@@ -74,7 +74,7 @@ public sealed class Texture : IDisposable
         return new Texture(SKImage.FromBitmap(bitmap));
     }
 
-    /// <summary>One pixel for each colour, rows from the top, shown with hard edges.</summary>
+    /// <summary>Creates a texture from one colour per pixel, in rows from the top, which is shown with sharp edges.</summary>
     public static Texture FromPixels(int width, int height, ReadOnlySpan<Color> pixels)
     {
         var texture = new Texture(width, height) { Pixelated = true };
@@ -82,7 +82,7 @@ public sealed class Texture : IDisposable
         return texture;
     }
 
-    /// <summary>All pixels, rows from the top.</summary>
+    /// <summary>Reads all pixels, in rows from the top.</summary>
     public Color[] GetPixels()
     {
         using var copy = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Unpremul));
@@ -94,7 +94,7 @@ public sealed class Texture : IDisposable
         return pixels;
     }
 
-    /// <summary>Writes all pixels, rows from the top.</summary>
+    /// <summary>Writes all pixels, in rows from the top.</summary>
     public unsafe void SetPixels(ReadOnlySpan<Color> pixels)
     {
         if (bitmap is null) throw new InvalidOperationException("A decoded picture can't be written to.");
@@ -105,10 +105,10 @@ public sealed class Texture : IDisposable
         Changed();
     }
 
-    /// <summary>Draws an object and all below it, laid out as it is now, whether it is on screen or not.</summary>
-    /// <param name="node">Its top left corner comes to the texture's.</param>
-    /// <param name="scale">Texture pixels to a canvas unit.</param>
-    /// <param name="ground">What the texture is filled with first.</param>
+    /// <summary>Paints an object and everything below it into the texture, with its current layout, even if it isn't on screen.</summary>
+    /// <param name="node">The object. Its top left corner is at that of the texture.</param>
+    /// <param name="scale">The texture's pixels per canvas unit.</param>
+    /// <param name="ground">The background colour.</param>
     public void Draw(Node node, float scale, Color ground = default)
     {
         var world = World.Current;
@@ -120,7 +120,7 @@ public sealed class Texture : IDisposable
         });
     }
 
-    /// <summary>Draws into the texture by hand, in pixels.</summary>
+    /// <summary>Paints into the texture with a function, in pixels.</summary>
     public void Draw(Action<SKCanvas> paint)
     {
         var canvas = Surface.Canvas;
@@ -131,7 +131,7 @@ public sealed class Texture : IDisposable
         Changed();
     }
 
-    /// <summary>Draws parts of the texture anew, in pixels.</summary>
+    /// <summary>Repaints parts of the texture, in pixels.</summary>
     internal void Draw(List<SKRectI> parts, Action<SKCanvas, SKRectI> paint)
     {
         using var pixels = bitmap?.PeekPixels();
@@ -140,17 +140,17 @@ public sealed class Texture : IDisposable
         Changed();
     }
 
-    /// <summary>The pixels of one that is drawn into, row after row without a gap.</summary>
+    /// <summary>The memory of a texture that is painted into, in rows without gaps.</summary>
     internal nint Pixels => bitmap!.GetPixels();
 
     internal unsafe Span<uint> RowAt(int y) => new((uint*)bitmap!.GetPixels() + (long)y * Width, Width);
 
-    /// <summary>The upper left part, as it is now.</summary>
+    /// <summary>The upper left part in its current state.</summary>
     internal SKImage View(int width, int height) => SKImage.FromPixels(bitmap!.Info.WithSize(width, height), bitmap.GetPixels(), bitmap.RowBytes);
 
     private SKSurface Surface => surface ?? throw new InvalidOperationException("A decoded picture can't be drawn into.");
 
-    /// <summary>Frees its memory; whatever still shows it shows nothing.</summary>
+    /// <summary>Frees the memory. Graphics that still use the texture show nothing.</summary>
     public void Dispose()
     {
         if (Disposed) return;
@@ -161,17 +161,17 @@ public sealed class Texture : IDisposable
         bitmap?.Dispose();
     }
 
-    /// <summary>Lets a graphic follow the changes of one texture in place of another, for as long as it lives.</summary>
+    /// <summary>Has a graphic repainted whenever its new texture changes, and no longer for the old one.</summary>
     internal static void Show(Graphic viewer, Texture? before, Texture? now)
     {
         before?.viewers.Remove(viewer);
         if (viewer is { IsCreated: true, IsEnding: false }) now?.viewers.Add(viewer);
     }
 
-    /// <summary>The picture, halved as often as it may be for a place so many pixels wide.</summary>
+    /// <summary>The picture, halved as often as possible without losing sharpness at this width in pixels.</summary>
     public SKImage ImageFor(float width) => ShrunkFor(width / Width, out _);
 
-    /// <summary>The picture halved as often as it can be and still be shown at this scale, so that small views don't flicker.</summary>
+    /// <summary>The picture, halved as often as possible without losing sharpness at this scale. Without that, small views would flicker.</summary>
     internal SKImage ShrunkFor(float scale, out float shrunk)
     {
         shrunk = Shrink(scale, Width, Height, out var halvings);
@@ -186,7 +186,7 @@ public sealed class Texture : IDisposable
         return halvings == 0 ? Image : halves[halvings - 1];
     }
 
-    /// <summary>The share of its size that a picture can be shrunk to by halves, and still look as sharp at this scale.</summary>
+    /// <summary>The fraction to which a picture can be shrunk by repeated halving, without losing sharpness at this scale.</summary>
     private static float Shrink(float scale, int width, int height, out int halvings)
     {
         var shrunk = 1f;
@@ -204,7 +204,7 @@ public sealed class Texture : IDisposable
 
     private void Changed()
     {
-        // The pixels are shared: a fresh image tells Skia to forget what it derived from the old ones.
+        // The pixel memory is shared, so create a new image. Otherwise Skia would continue to use data derived from the old pixels.
         Forget();
         foreach (var viewer in viewers) viewer.Repaint();
     }

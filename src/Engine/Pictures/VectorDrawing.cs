@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A drawing made of paths, read from SVG: plain shapes with a fill, a line, an opacity and a place. One colour may be the viewer's own.</summary>
+/// <summary>A vector drawing, read from SVG. It supports plain shapes with fill, stroke, opacity and transformation. One colour can be set by the caller.</summary>
 public sealed class VectorDrawing
 {
     private static readonly Style Plain = new(new Ink(Color.Black), default, 1, SKStrokeCap.Butt, SKStrokeJoin.Miter, 1, false);
@@ -21,13 +21,13 @@ public sealed class VectorDrawing
 
     public SKRect ViewBox { get; }
 
-    /// <summary>The one colour beside the viewer's own, if there is exactly one.</summary>
+    /// <summary>The drawing's colour besides the caller's, if there is exactly one.</summary>
     public Color? Accent { get; }
 
-    /// <summary>Paints it as large as fits into the middle of the rectangle.</summary>
-    /// <param name="own">The viewer's own colour.</param>
-    /// <param name="accent">Stands in for <see cref="Accent"/>.</param>
-    /// <param name="alpha">For all colours but the viewer's own.</param>
+    /// <summary>Paints the drawing as large as fits, centred in the rectangle.</summary>
+    /// <param name="own">The caller's colour.</param>
+    /// <param name="accent">Replaces <see cref="Accent"/>.</param>
+    /// <param name="alpha">The opacity of all colours except the caller's.</param>
     public void Paint(Painter painter, SKRect into, Color own, Color? accent = null, float alpha = 1)
     {
         var canvas = painter.Canvas;
