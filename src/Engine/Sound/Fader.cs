@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>How loud something is, on its way to how loud it should be: a leap would crack.</summary>
+/// <summary>A volume that moves gradually to its target, as a sudden change would be heard as a click.</summary>
 internal sealed class Fader(float level)
 {
     private float target = level, speed;
@@ -18,7 +18,7 @@ internal sealed class Fader(float level)
         speed = MathF.Abs(wanted - Level) / (float)seconds;
     }
 
-    /// <summary>Moves on, and tells where it stands then.</summary>
+    /// <summary>Advances the volume by these seconds, and returns it.</summary>
     public float Step(double seconds)
     {
         var step = speed * (float)seconds;

@@ -1,11 +1,11 @@
 namespace Gridwise.Engine;
 
-/// <summary>Takes what the mixer gives: the computer's loudspeaker, or a recording.</summary>
+/// <summary>Receives the mixer's output: the sound device, or a recording.</summary>
 internal interface IListener : IDisposable
 {
-    /// <summary>Runs work where mixing can't overtake it, such as reading a sound and starting it.</summary>
+    /// <summary>Runs work in sequence with the mixing, such as reading a sound and starting it.</summary>
     void Order(Action work);
 
-    /// <summary>Says that the mixer has something new.</summary>
+    /// <summary>Reports that something in the mixer has changed.</summary>
     void Wake();
 }

@@ -1,20 +1,20 @@
 namespace Gridwise.Engine;
 
-/// <summary>Adds up all that sounds. The game sets what plays, the speaker's thread takes it block by block.</summary>
+/// <summary>Mixes all sounds that are playing. The game starts and stops them, and the sound thread fetches the result in blocks.</summary>
 internal sealed class Mixer
 {
-    /// <summary>Pairs of samples a second.</summary>
+    /// <summary>The sample rate. A sample here is a pair of left and right values.</summary>
     public const int Rate = 48000;
 
     private const int MostVoices = 32;
 
-    /// <summary>What the music sinks to below an effect that wants to be heard alone: by 12 decibels.</summary>
+    /// <summary>The music's volume while an effect is playing that should stand out: 12 decibels lower.</summary>
     private const float Hushed = 0.25f;
 
-    /// <summary>Samples are bent above the first, and never reach the second, which is 3 decibels below full scale.</summary>
+    /// <summary>Soft clipping: values above the first are compressed, and never reach the second, which is 3 decibels below the maximum.</summary>
     private const float Bend = 0.5f, Ceiling = 0.7f;
 
-    /// <summary>Seconds in which a tune fades before its rest, and comes back after it.</summary>
+    /// <summary>The seconds for fading out a tune before its pause.</summary>
     private const double RestFade = 4;
 
     private readonly Lock gate = new();
@@ -23,23 +23,23 @@ internal sealed class Mixer
     private readonly Fader musicVolume = new(1), hush = new(1), presence = new(1);
     private Tune? music;
 
-    /// <summary>Raised while mixing when a tune has played long enough and fades out, with the seconds that takes.</summary>
+    /// <summary>Raised during mixing when a tune has played long enough and starts to fade out, with the seconds of the fade.</summary>
     public event Action<Tune, double>? Tired;
 
     public float EffectVolume { get; set; } = 1;
 
     public float MusicVolume { set { lock (gate) musicVolume.GlideTo(value, 0.3); } }
 
-    /// <summary>Whether the player looks elsewhere: the music goes, and comes back where it was.</summary>
+    /// <summary>Whether the player is using another window. The music then fades out, and later continues where it was.</summary>
     public bool Away { set { lock (gate) presence.GlideTo(value ? 0 : 1, value ? 1 : 2); } }
 
-    /// <summary>Whether anything is left to be heard.</summary>
+    /// <summary>Whether anything is audible.</summary>
     public bool IsSounding
     {
         get { lock (gate) return voices.Count > 0 || (tunes.Count > 0 && !IsMusicSilent); }
     }
 
-    /// <summary>Whether there is one tune at one volume, and nothing else: then much can be mixed ahead, and taken back when something happens.</summary>
+    /// <summary>Whether nothing but one tune is playing, at a constant volume. The sound thread can then mix far ahead, and discard that if something changes.</summary>
     public bool IsCalm
     {
         get { lock (gate) return voices.Count == 0 && tunes is [{ Level.IsSteady: true }] && musicVolume.IsSteady && hush.IsSteady && presence.IsSteady; }
@@ -56,13 +56,13 @@ internal sealed class Mixer
         }
     }
 
-    /// <summary>Forgets the effects under way.</summary>
+    /// <summary>Stops all effects.</summary>
     public void EndEffects()
     {
         lock (gate) voices.Clear();
     }
 
-    /// <summary>Fades over to another tune, which goes on where it was left; null ends the music.</summary>
+    /// <summary>Cross-fades to another tune, which continues where it was last stopped. Null ends the music.</summary>
     public void PlayMusic(Tune? tune)
     {
         lock (gate)
@@ -79,7 +79,7 @@ internal sealed class Mixer
         }
     }
 
-    /// <summary>Fills a block of pairs of samples and moves on.</summary>
+    /// <summary>Fills a block with the next samples, left and right in turn.</summary>
     public void Mix(Span<float> block)
     {
         block.Clear();
@@ -93,7 +93,7 @@ internal sealed class Mixer
             if (MathF.Abs(sample) > Bend) sample = Limit(sample);
     }
 
-    /// <summary>Takes back the last so many pairs of samples, which were mixed while it was calm and nobody has heard.</summary>
+    /// <summary>Rewinds the music by this many sample pairs, which were mixed ahead but not played.</summary>
     public void GoBack(int pairs)
     {
         lock (gate)
@@ -120,7 +120,7 @@ internal sealed class Mixer
         tunes.RemoveAll(static tune => tune.Level.IsSilent);
     }
 
-    /// <summary>Many sounds at once grow dull instead of cracking.</summary>
+    /// <summary>Compresses loud values, so that many simultaneous sounds don't clip.</summary>
     private static float Limit(float sample)
     {
         const float room = Ceiling - Bend;
@@ -133,7 +133,7 @@ internal sealed class Mixer
 
         public bool Alone => alone;
 
-        /// <summary>How loud it was at the end of the last block. It glides from there, as a leap would crack.</summary>
+        /// <summary>The volume at the end of the last block. The next one starts from it, as a sudden change would be heard as a click.</summary>
         public float Gain { get; set; }
 
         public bool Done => place >= clip.Length;

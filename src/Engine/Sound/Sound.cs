@@ -1,12 +1,12 @@
 namespace Gridwise.Engine;
 
-/// <summary>All that is heard: effects on top of each other, and one tune that plays, rests and plays again. Without a device it does the same in silence.</summary>
+/// <summary>Plays sound effects, and one tune at a time with pauses in between. Without a sound device, everything works the same in silence.</summary>
 public sealed class Sound : IDisposable
 {
-    /// <summary>An effect that is asked for again within this time, as by a long stroke, would hum.</summary>
+    /// <summary>The minimum seconds between two repetitions of an effect. Without it, a long stroke over many squares would hum.</summary>
     private const double ShortestGap = 0.045;
 
-    /// <summary>Seconds of silence after a tune's rounds, and between two takes of it.</summary>
+    /// <summary>The seconds of silence after a tune's last take, and between two takes.</summary>
     private const float Rest = 90, Breath = 3;
 
     private readonly World world;
@@ -16,7 +16,7 @@ public sealed class Sound : IDisposable
     private readonly Dictionary<string, (double At, int Take)> played = new(StringComparer.OrdinalIgnoreCase);
     private readonly HashSet<string> resting = [];
 
-    /// <summary>Which take of a tune is to be heard.</summary>
+    /// <summary>The number of the current take of each tune.</summary>
     private readonly Dictionary<string, int> turns = [];
     private float effectVolume = 1, musicVolume = 1;
     private bool effectsMuted, musicMuted;
@@ -29,13 +29,13 @@ public sealed class Sound : IDisposable
         mixer.Tired += (tune, fade) => world.Post(() => LetRest(SoundLibrary.NameOf(tune.Name), (float)fade));
     }
 
-    /// <summary>The names that can be played: the sound files of the asset folder, without ending.</summary>
+    /// <summary>The names of all sounds: the sound files in the asset folder, without extension.</summary>
     public IReadOnlyCollection<string> Names => library.Names;
 
-    /// <summary>0 to 1, for all effects; those under way follow.</summary>
+    /// <summary>The volume of all effects, from 0 to 1. It also applies to those already playing.</summary>
     public float EffectVolume { get => effectVolume; set => Set(ref effectVolume, Math.Clamp(value, 0, 1)); }
 
-    /// <summary>0 to 1. Whoever changes it hears the music, even if that was resting.</summary>
+    /// <summary>The music's volume, from 0 to 1. Changing it ends a pause of the music, so that the player can hear the new volume.</summary>
     public float MusicVolume
     {
         get => musicVolume;
@@ -51,16 +51,16 @@ public sealed class Sound : IDisposable
 
     public bool MusicMuted { get => musicMuted; set => Set(ref musicMuted, value); }
 
-    /// <summary>The tune that was chosen last, playing or not.</summary>
+    /// <summary>The name of the last tune that was chosen, even if it isn't playing.</summary>
     public string? Music { get; private set; }
 
-    /// <summary>Whether there is music; now and then it rests.</summary>
+    /// <summary>Whether the music is on. It may be in one of its pauses.</summary>
     public bool IsMusicPlaying { get; private set; }
 
-    /// <summary>Tells a recording which file begins, and how many seconds into itself.</summary>
+    /// <summary>Raised for recordings when a sound starts, with its file and the position in seconds.</summary>
     internal event Action<string, double>? Started;
 
-    /// <summary>Plays an effect once, now or after so many seconds of the game's time. The music sinks below one that is to be heard alone.</summary>
+    /// <summary>Plays an effect once, optionally after some seconds of game time. With "alone", the music is quieter meanwhile.</summary>
     public void Play(string name, float delay = 0, bool alone = false)
     {
         if (delay > 0)
@@ -71,7 +71,7 @@ public sealed class Sound : IDisposable
         var (now, files) = (world.Clock.UnscaledNow, library.TakesOf(name));
         var known = played.TryGetValue(name, out var last);
         if (files.Count == 0 || (known && now - last.At < ShortestGap)) return;
-        // Never the same take twice running.
+        // Never play the same take twice in a row.
         var take = known && files.Count > 1 ? (last.Take + takes.Next(1, files.Count)) % files.Count : takes.Next(files.Count);
         played[name] = (now, take);
         listener?.Order(() =>
@@ -81,7 +81,7 @@ public sealed class Sound : IDisposable
         Started?.Invoke(Path.GetFileNameWithoutExtension(files[take]), 0);
     }
 
-    /// <summary>Fades over to a tune, which goes on where it was left; one that plays already just goes on.</summary>
+    /// <summary>Cross-fades to a tune, which continues where it was last stopped. Does nothing if it is already playing.</summary>
     public void PlayMusic(string name)
     {
         if (IsMusicPlaying && Music == name) return;
@@ -100,7 +100,7 @@ public sealed class Sound : IDisposable
 
     public void Dispose() => Close();
 
-    /// <summary>Lets the player hear it, if the computer can play sounds, or somebody else.</summary>
+    /// <summary>Connects the output: by default, the sound device.</summary>
     internal void Open(Func<Mixer, IListener>? listen = null)
     {
         listener = listen?.Invoke(mixer) ?? new Speaker(mixer, world.Log);
@@ -114,14 +114,14 @@ public sealed class Sound : IDisposable
         listener = null;
     }
 
-    /// <summary>The player looks at another window, or is back.</summary>
+    /// <summary>Called when the player switches to another window, or back.</summary>
     internal void SetAway(bool away)
     {
         mixer.Away = away;
         listener?.Wake();
     }
 
-    /// <summary>Lets the listener hear the chosen tune, or none while it rests or nothing is to play.</summary>
+    /// <summary>Has the mixer play the current take of the chosen tune, or none if the music is off or in a pause.</summary>
     private void Follow()
     {
         var path = IsMusicPlaying && !resting.Contains(Music!) && library.TakesOf(Music!) is { Count: > 0 } takes ? takes[TurnOf(Music!) % takes.Count] : null;
@@ -133,7 +133,7 @@ public sealed class Sound : IDisposable
         });
     }
 
-    /// <summary>Each day begins with another take, for those who never hear one to its end.</summary>
+    /// <summary>The number of the take to play. Each day starts with another one, for players who never listen to the end.</summary>
     private int TurnOf(string tune) => turns.TryGetValue(tune, out var turn) ? turn : turns[tune] = world.Clock.Date.DayOfYear;
 
     private void LetRest(string name, float fade)

@@ -2,10 +2,10 @@ using NVorbis;
 
 namespace Gridwise.Engine;
 
-/// <summary>A decoded sound: pairs of left and right samples at the mixer's rate.</summary>
+/// <summary>A decoded sound: left and right samples in turn, at the mixer's rate.</summary>
 internal sealed class SoundClip(short[] samples)
 {
-    /// <summary>How many pairs there are.</summary>
+    /// <summary>The number of sample pairs.</summary>
     public int Length => samples.Length / 2;
 
     public short[] Samples => samples;

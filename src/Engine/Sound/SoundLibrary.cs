@@ -3,15 +3,15 @@ using System.Collections.Concurrent;
 namespace Gridwise.Engine;
 
 /// <summary>
-/// The sound files of the asset folder. What is heard a thousand times a day has several takes, "SelectLetter", "SelectLetter 2" and so on,
-/// which are played by turns under the first one's name. So are tunes.
+/// The sound files in the asset folder. Frequent effects and tunes have several takes, named "SelectLetter", "SelectLetter 2" and so on,
+/// which are all played under the first one's name.
 /// </summary>
 internal sealed class SoundLibrary(string folder, Log log)
 {
-    /// <summary>Files up to this size are effects that must answer a press at once; they are decoded before they are needed.</summary>
+    /// <summary>The maximum size of effect files. They are decoded in advance, as they have to play without delay; larger files are music.</summary>
     private const int EffectFileSize = 100_000;
 
-    /// <summary>How many rounds of music there are before it rests, whether one tune plays them or several.</summary>
+    /// <summary>How many times music plays before a pause. A tune with several takes shares that number among them.</summary>
     private const int RoundsBeforeRest = 2;
 
     private readonly Lazy<SortedDictionary<string, List<string>>> files = new(() => ListFiles(folder));
@@ -20,7 +20,7 @@ internal sealed class SoundLibrary(string folder, Log log)
 
     public IReadOnlyCollection<string> Names => files.Value.Keys;
 
-    /// <summary>The files of a sound; none if there is no such sound, which the log then says.</summary>
+    /// <summary>The files of a sound. If it doesn't exist, logs that and returns none.</summary>
     public IReadOnlyList<string> TakesOf(string name)
     {
         if (files.Value.TryGetValue(name, out var takes)) return takes;
@@ -36,10 +36,10 @@ internal sealed class SoundLibrary(string folder, Log log)
         return new Tune(file, File.ReadAllBytes(path), Math.Max(1, RoundsBeforeRest / TakesOf(NameOf(file)).Count));
     }));
 
-    /// <summary>The name that a file is played by.</summary>
+    /// <summary>The name of the sound that a file is a take of.</summary>
     public static string NameOf(string file) => file is [.. var first, ' ', >= '2' and <= '9'] ? first : file;
 
-    /// <summary>Makes everything ready to be heard.</summary>
+    /// <summary>Loads all sounds in advance.</summary>
     public void ReadAll()
     {
         foreach (var path in files.Value.Values.SelectMany(static takes => takes))

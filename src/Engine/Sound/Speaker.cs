@@ -4,15 +4,15 @@ using static SDL.SDL3;
 
 namespace Gridwise.Engine;
 
-/// <summary>Plays what the mixer gives on the system's sound device, on a thread of its own that sleeps while all is silent.</summary>
+/// <summary>Plays the mixer's output on the sound device, in a separate thread that sleeps during silence.</summary>
 internal sealed unsafe class Speaker : IListener
 {
-    /// <summary>Pairs of samples in a block, and how many blocks the device is asked to take at once: 43 ms. Each time wakes the computer, all day long, but an effect has to wait for it.</summary>
+    /// <summary>The sample pairs in a block, and the number of blocks that the device should fetch at once: 43 ms. Fewer would wake the computer more often, more would delay effects.</summary>
     private const int BlockLength = 512, Portion = 4;
 
     private const int PairBytes = 2 * sizeof(float), BlockBytes = BlockLength * PairBytes;
 
-    /// <summary>Blocks that are sent ahead while only music plays, so that the thread can sleep longer. They are taken back when something happens.</summary>
+    /// <summary>How many blocks are sent ahead while only music is playing, so that the thread can sleep longer. They are discarded when something else starts.</summary>
     private const int CalmAhead = Tune.Memory / BlockLength - 1;
 
     private readonly Mixer mixer;
@@ -24,13 +24,13 @@ internal sealed unsafe class Speaker : IListener
     private volatile bool closing;
     private bool missing;
 
-    /// <summary>How many blocks are sent ahead: what the device takes at once.</summary>
+    /// <summary>How many blocks are normally sent ahead. The device fetches that many at once.</summary>
     private int blocksAhead;
 
-    /// <summary>How many blocks were sent since the last one with more than calm music in it: that can't be taken back, and has to be heard first.</summary>
+    /// <summary>How many blocks in a row contain only steady music. Only these can be discarded; anything sent before them has to be played.</summary>
     private int calmBlocks;
 
-    /// <param name="patience">Milliseconds of silence after which the device is let go, so that it can sleep. It is opened again for the next sound.</param>
+    /// <param name="patience">The milliseconds of silence after which the device is closed, so that it can sleep. The next sound opens it again.</param>
     public Speaker(Mixer mixer, Log log, int patience = 5000)
     {
         (this.mixer, this.log, this.patience) = (mixer, log, patience);
@@ -76,7 +76,7 @@ internal sealed unsafe class Speaker : IListener
             }
             else
             {
-                // One may be plugged in later. Until then nobody misses an effect.
+                // Discard the effects and try again later, as a device may be plugged in.
                 mixer.EndEffects();
                 wake.WaitOne(patience);
             }
@@ -93,7 +93,7 @@ internal sealed unsafe class Speaker : IListener
         return stream;
     }
 
-    /// <summary>Plays until it has been silent for a while, or the game ends.</summary>
+    /// <summary>Plays until the game ends, or there was silence for some time.</summary>
     private void Play(SDL_AudioStream* stream)
     {
         calmBlocks = 0;
@@ -107,7 +107,7 @@ internal sealed unsafe class Speaker : IListener
                 continue;
             }
             var most = AskDevice(stream) ? CalmAhead : blocksAhead;
-            // What is sent in lively times may reach a little into the next block, and its effects can't be taken back.
+            // One extra block is tolerated: normal sending may exceed the limit by a part of one, and effects that were already sent can't be discarded.
             if (!mixer.IsCalm && SDL_GetAudioStreamQueued(stream) >= (blocksAhead + 1) * BlockBytes) SendAnew(stream);
             else Send(stream, most);
             var ahead = Ahead(most);
@@ -128,7 +128,7 @@ internal sealed unsafe class Speaker : IListener
         }
     }
 
-    /// <summary>Something has happened while much was sent ahead: what nobody has heard yet is mixed anew.</summary>
+    /// <summary>Replaces the music that was sent ahead but not played yet, because something has changed.</summary>
     private void SendAnew(SDL_AudioStream* stream)
     {
         SDL_LockAudioStream(stream);
@@ -138,8 +138,8 @@ internal sealed unsafe class Speaker : IListener
         SDL_UnlockAudioStream(stream);
     }
 
-    /// <summary>Learns how much the device takes at once, which changes when the player plugs in another one.</summary>
-    /// <returns>Whether what was sent can be taken back. What reaches the device at another rate can't, without a crack.</returns>
+    /// <summary>Finds out how much the device fetches at once. That changes when the player plugs in another device.</summary>
+    /// <returns>Whether blocks can be discarded. If the device has another sample rate, that would be heard as a click.</returns>
     private bool AskDevice(SDL_AudioStream* stream)
     {
         SDL_AudioSpec device;

@@ -4,13 +4,13 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Keeps samples in a third of their room, and gives them back as they were, in a tenth of the time that decoding a file takes.</summary>
+/// <summary>Compresses samples losslessly to a third of their size. Unpacking takes a tenth of the time of decoding a file.</summary>
 internal static class Tape
 {
-    /// <summary>Samples of one channel that are kept with the same number of bits.</summary>
+    /// <summary>The number of samples per channel that are stored with the same number of bits.</summary>
     private const int Group = 32;
 
-    /// <summary>Packs samples whose channels take turns. Each is kept as its distance from where the four before it lead.</summary>
+    /// <summary>Compresses samples of interleaved channels. Each is stored as its difference from a prediction based on the four before it.</summary>
     public static byte[] Pack(ReadOnlySpan<short> samples, int channels)
     {
         var packed = ArrayPool<byte>.Shared.Rent(samples.Length * 3 + 16 * channels);
@@ -34,7 +34,7 @@ internal static class Tape
             }
         }
         BinaryPrimitives.WriteUInt64LittleEndian(packed.AsSpan(end), bits);
-        // The reader takes eight bytes at a time, also for the last few bits.
+        // The unpacking code reads eight bytes at a time, so add some after the end.
         var kept = packed[..(end + 12)];
         ArrayPool<byte>.Shared.Return(packed);
         return kept;
@@ -69,7 +69,7 @@ internal static class Tape
         }
     }
 
-    /// <summary>Where a smooth curve through the last four samples, the latest first, goes on.</summary>
+    /// <summary>Predicts the next sample with a cubic curve through the last four, latest first.</summary>
     private static int Next(int a, int b, int c, int d) => 4 * (a + c) - 6 * b - d;
 
     private static uint Take(ReadOnlySpan<byte> packed, ref int place, int width)

@@ -2,35 +2,35 @@ using NVorbis;
 
 namespace Gridwise.Engine;
 
-/// <summary>A tune that goes round without a seam. It keeps its place, so that it goes on where it was left.</summary>
+/// <summary>A tune that repeats seamlessly. It remembers its position, to continue there after it was stopped.</summary>
 internal sealed class Tune
 {
-    /// <summary>Pairs of samples that are decoded at once. Block by block it would take four times as long, as the processor forgets all about it in between.</summary>
+    /// <summary>The sample pairs that are decoded at once. Decoding block by block would take four times as long, as the processor's caches lose the decoder's data in between.</summary>
     private const int Step = Mixer.Rate;
 
-    /// <summary>Pairs of samples that it can go back.</summary>
+    /// <summary>How many sample pairs can be rewound.</summary>
     public const int Memory = Mixer.Rate;
 
-    /// <summary>Seconds after which it is decoded to its end, as it will be heard: done at once, that costs less, and the computer can sleep later.</summary>
+    /// <summary>The seconds after which the rest of the tune is decoded at once. That is cheaper, and lets the computer sleep longer later.</summary>
     private const int Settled = 5;
 
     private readonly int channels, roundsBeforeRest;
     private readonly long length;
 
-    /// <summary>What has been decoded, step by step.</summary>
+    /// <summary>The compressed samples decoded so far, one entry per step.</summary>
     private readonly List<byte[]> tape = [];
 
-    /// <summary>What is to be heard next, behind what was heard last.</summary>
+    /// <summary>The unpacked samples: the last ones played, for rewinding, followed by the next ones.</summary>
     private readonly short[] ready;
 
-    /// <summary>Reads what isn't on the tape yet.</summary>
+    /// <summary>Decodes the file. Null once everything has been decoded.</summary>
     private VorbisReader? reader;
     private short[] decoded;
     private int step, next, end;
     private long place;
     private int rounds;
 
-    /// <param name="roundsBeforeRest">Nobody wants to hear a tune for an hour.</param>
+    /// <param name="roundsBeforeRest">How many times the tune plays before a pause.</param>
     public Tune(string name, byte[] file, int roundsBeforeRest = 2)
     {
         (Name, this.roundsBeforeRest) = (name, roundsBeforeRest);
@@ -47,16 +47,16 @@ internal sealed class Tune
 
     public Fader Level { get; } = new(0);
 
-    /// <summary>Seconds from its beginning.</summary>
+    /// <summary>The position in seconds.</summary>
     public double Place => (double)place / Mixer.Rate;
 
-    /// <summary>Seconds until it has earned a rest.</summary>
+    /// <summary>The seconds until the next pause.</summary>
     public double Left => ((roundsBeforeRest - rounds) * length - place) / (double)Mixer.Rate;
 
-    /// <summary>Lets it play all its rounds again, from where it stands.</summary>
+    /// <summary>Starts counting the repetitions again, from the current position.</summary>
     public void BeginRounds() => rounds = place < length / 2 ? 0 : -1;
 
-    /// <summary>Adds its next samples, from one volume to another.</summary>
+    /// <summary>Adds the next samples to a block, while the volume changes from the first to the second value.</summary>
     public void AddTo(Span<float> block, float before, float after)
     {
         var pairs = block.Length / 2;
@@ -73,7 +73,7 @@ internal sealed class Tune
         rounds++;
     }
 
-    /// <summary>Takes back so many pairs of samples, to play them again.</summary>
+    /// <summary>Rewinds by this many sample pairs, so that they are played again.</summary>
     public void GoBack(int pairs)
     {
         next -= pairs * channels;
@@ -107,7 +107,7 @@ internal sealed class Tune
 
     private void DecodeAll()
     {
-        // Whoever plays it meanwhile waits for one step at most.
+        // The lock is released after each step, so that playing never waits longer.
         for (var wanted = 0; (long)wanted * Step < length; wanted++) Find(wanted);
         lock (tape)
         {

@@ -4,12 +4,12 @@ using SkiaSharp;
 
 namespace Gridwise.Engine.Testing;
 
-/// <summary>Plays a game without a window: makes its world on a data folder, moves its time, does what a player does, and looks.</summary>
+/// <summary>Plays the game without a window, for tests: it creates a world on a data folder, advances its time, simulates the player's input and examines the screen.</summary>
 public sealed class Driver : IDisposable
 {
     private const double FrameTime = 1.0 / 60;
 
-    /// <summary>How long a wait gives work on other threads, once the game's own time is up: a busy machine prints slowly.</summary>
+    /// <summary>How long <see cref="StepUntil"/> waits for work on other threads after the game's own time limit, as the machine may be busy.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
 
     private readonly DriverOptions options;
@@ -29,15 +29,15 @@ public sealed class Driver : IDisposable
         Begin();
     }
 
-    /// <summary>Gives each driver what waits for answers from outside, such as a server's, but no longer than told. Without it, the game's time would run away from theirs. Set once, when a program starts.</summary>
+    /// <summary>Creates for each driver a function that waits for pending responses, such as a server's, up to a time limit. Without it, the game's time would pass faster than the responses arrive. Set it once when the program starts.</summary>
     public static Func<Action<TimeSpan>>? Outside { get; set; }
 
-    /// <summary>The data folder; it outlives every world that is started on it, and goes with the driver if that made it.</summary>
+    /// <summary>The data folder. It stays when the game is closed, and is deleted with the driver if that has created it.</summary>
     public string Folder { get; }
 
     public World World => world ?? throw new InvalidOperationException("The game is closed: Begin it again first.");
 
-    /// <summary>Starts the game again on the same folder, after <see cref="Close"/> or <see cref="Kill"/>: at this date, or where time stood.</summary>
+    /// <summary>Starts the game again on the same folder after <see cref="Close"/> or <see cref="Kill"/>. By default, its date continues where it was.</summary>
     public void Begin(DateTime? at = null)
     {
         if (world is not null) throw new InvalidOperationException("The game runs already.");
@@ -54,7 +54,7 @@ public sealed class Driver : IDisposable
         Step();
     }
 
-    /// <summary>Ends the game as closing the window does: everything is saved.</summary>
+    /// <summary>Ends the game like closing its window: everything is saved.</summary>
     public void Close()
     {
         date = World.Clock.Date;
@@ -66,7 +66,7 @@ public sealed class Driver : IDisposable
         if (log.Errors.Count > before) throw new InvalidOperationException($"Closing went wrong: {log.Errors[before]}");
     }
 
-    /// <summary>Ends the game as a power cut does: nothing more runs.</summary>
+    /// <summary>Ends the game like a power cut: no more code runs.</summary>
     public void Kill()
     {
         date = World.Clock.Date;
@@ -97,9 +97,9 @@ public sealed class Driver : IDisposable
 
     public void StepSeconds(double seconds) => Step(FramesIn(seconds));
 
-    /// <summary>Goes on until something holds; fails once so many seconds of the game's time have passed.</summary>
-    /// <param name="every">So many seconds lie between two looks, for one that takes long, such as a question to a server.</param>
-    /// <param name="isAtWork">Whether what is waited for is still being made. That may take as long as a busy machine needs.</param>
+    /// <summary>Advances the game until a condition is true. Fails after this many seconds of game time.</summary>
+    /// <param name="every">The seconds between two checks, for conditions that take long, such as a request to a server.</param>
+    /// <param name="isAtWork">Whether the awaited result is still being produced. If so, the time limit is extended, as the machine may be busy.</param>
     public void StepUntil(Func<bool> condition, double limit = 10, string? what = null, double every = FrameTime, Func<bool>? isAtWork = null)
     {
         var (waited, pause) = (Stopwatch.StartNew(), FramesIn(every));
@@ -117,15 +117,15 @@ public sealed class Driver : IDisposable
 
     // Finding
 
-    /// <summary>The first component of this kind that shows, of this name if one is given.</summary>
+    /// <summary>The first visible component of this type, optionally with this name.</summary>
     public T Find<T>(string? name = null) where T : class =>
         FindAll<T>(name).FirstOrDefault() ?? throw new InvalidOperationException($"No {typeof(T).Name}{(name is null ? "" : $" named \"{name}\"")} shows.{Trouble()}");
 
-    /// <summary>All components of this kind that show.</summary>
+    /// <summary>All visible components of this type.</summary>
     public IEnumerable<T> FindAll<T>(string? name = null) where T : class =>
         World.Root.GetAllBelow<T>(inactiveToo: false).Where(found => found is Component component && (name is null || component.Name == name) && Shows(component.Node));
 
-    /// <summary>The object that shows these words, or has this name; one that can be pressed comes first.</summary>
+    /// <summary>Finds the visible object with this text or name. If there are several, one that can be pressed comes first.</summary>
     public Node Find(string words) => TryFind(words) ?? throw new InvalidOperationException($"Nothing shows \"{words}\" or has this name.{Trouble()}");
 
     public Node? TryFind(string words)
@@ -135,7 +135,7 @@ public sealed class Driver : IDisposable
         return found.Find(node => World.Pointers.IsReachable(TakerOf(node))) ?? found.FirstOrDefault();
     }
 
-    /// <summary>Whether an object is active and no canvas above it is switched off.</summary>
+    /// <summary>Whether an object is active, and no canvas or group above hides it.</summary>
     public static bool Shows(Node node)
     {
         if (!node.ActiveInTree) return false;
@@ -144,17 +144,17 @@ public sealed class Driver : IDisposable
         return true;
     }
 
-    /// <summary>All words that show, in the order of the tree.</summary>
+    /// <summary>All visible texts, in the order of the tree.</summary>
     public IEnumerable<string> Words => FindAll<IShowsText>().Select(static text => text.ShownText).Where(static text => text.Length > 0);
 
     // Doing
 
-    /// <summary>Presses what shows these words or has this name; for the label of a button, the button.</summary>
+    /// <summary>Presses the object with this text or name. For a button's label, that is the button.</summary>
     public void Press(string words) => Press(Find(words));
 
     public void Press(Component component) => Press(component.Node);
 
-    /// <summary>Presses an object in its middle, and fails if something else would take the press.</summary>
+    /// <summary>Presses the centre of an object. Fails if another object would receive the press.</summary>
     public void Press(Node node, PointerButton button = PointerButton.Left)
     {
         var pressed = TakerOf(node);
@@ -163,7 +163,7 @@ public sealed class Driver : IDisposable
         Press(node.Centre, button);
     }
 
-    /// <summary>One single press, however soon after the last.</summary>
+    /// <summary>Presses a point. It never counts as a double click, however soon after the last press.</summary>
     public void Press(Vector2 point, PointerButton button = PointerButton.Left, int clickCount = 1)
     {
         World.Input.PointerPressed(point, button, clickCount: clickCount);
@@ -174,7 +174,7 @@ public sealed class Driver : IDisposable
 
     public void RightPress(Node node) => Press(node, PointerButton.Right);
 
-    /// <summary>Holds an object down for so long.</summary>
+    /// <summary>Presses an object for this many seconds.</summary>
     public void Hold(Node node, double seconds)
     {
         World.Input.PointerPressed(node.Centre);
@@ -189,10 +189,10 @@ public sealed class Driver : IDisposable
         Step();
     }
 
-    /// <summary>Presses at the first point, moves along the others and lets go at the last.</summary>
+    /// <summary>Presses at the first point, moves through the others, and releases at the last.</summary>
     public void Drag(params ReadOnlySpan<Vector2> points) => DragWith(PointerButton.Left, 8, points);
 
-    /// <summary>Drags with this button, taking so many frames from point to point.</summary>
+    /// <summary>Drags with this button, with this many frames between two points.</summary>
     public void DragWith(PointerButton button, int frames, params ReadOnlySpan<Vector2> points)
     {
         World.Input.PointerPressed(points[0], button);
@@ -205,14 +205,14 @@ public sealed class Driver : IDisposable
 
     public void DragOnto(Node from, Node to) => Drag(from.Centre, to.Centre);
 
-    /// <summary>Turns the wheel above an object, by steps upwards.</summary>
+    /// <summary>Turns the wheel over an object. Positive steps scroll up.</summary>
     public void Scroll(Node node, float steps)
     {
         World.Input.Wheel(node.Centre, new Vector2(0, steps));
         Step();
     }
 
-    /// <summary>Types letter by letter, as a keyboard does: each key goes down, writes and comes up.</summary>
+    /// <summary>Types a text like a keyboard: for each letter, a key is pressed, enters the character and is released.</summary>
     public void Type(string text)
     {
         foreach (var letter in text)
@@ -225,7 +225,7 @@ public sealed class Driver : IDisposable
         }
     }
 
-    /// <summary>Presses a key, together with others that are held.</summary>
+    /// <summary>Presses a key while others are held down.</summary>
     public void Press(Key key, params ReadOnlySpan<Key> held)
     {
         foreach (var other in held) World.Input.KeyPressed(other);
@@ -237,14 +237,14 @@ public sealed class Driver : IDisposable
 
     // Looking
 
-    /// <summary>Gives the window another size, as a player does who pulls at its edge.</summary>
+    /// <summary>Changes the window's size, like dragging its edge.</summary>
     public void Resize(int width, int height)
     {
         World.FitInto(width, height);
         Step();
     }
 
-    /// <summary>Paints all that the window shows, at this size to a unit, as a PNG file.</summary>
+    /// <summary>Saves everything that the window shows as a PNG file, with this many pixels per canvas unit.</summary>
     public void Shot(string file, float scale = 0.5f)
     {
         var (width, height) = World.Window.Value;
@@ -252,7 +252,7 @@ public sealed class Driver : IDisposable
         Snapshot.Save(World, file, (int)(width * share), (int)(height * share));
     }
 
-    /// <summary>Paints an object and all below it as a PNG file.</summary>
+    /// <summary>Saves a picture of an object and everything below it as a PNG file.</summary>
     public void Shot(Node node, string file, float scale = 0.5f)
     {
         World.LayOut();
@@ -267,13 +267,13 @@ public sealed class Driver : IDisposable
         bitmap.Encode(stream, SKEncodedImageFormat.Png, 100);
     }
 
-    /// <summary>Fails if anything went wrong since the game began.</summary>
+    /// <summary>Fails if the log contains errors.</summary>
     public void AssertNoErrors()
     {
         if (World.Log.Errors.Count > 0) throw new InvalidOperationException(string.Join('\n', World.Log.Errors));
     }
 
-    /// <summary>What takes a press on an object: a label leaves it to what it stands on.</summary>
+    /// <summary>The object that receives a press on this one. For a label, that is the button it is on.</summary>
     private Node TakerOf(Node node)
     {
         while (node.Parent is { } below && node.Get<Graphic>() is not { TakesHits: true } && !World.Pointers.IsReachable(node)) node = below;

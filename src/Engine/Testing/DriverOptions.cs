@@ -2,22 +2,22 @@ using System.Globalization;
 
 namespace Gridwise.Engine.Testing;
 
-/// <summary>What a driver starts its game with, each time.</summary>
+/// <summary>The settings with which a driver starts its game.</summary>
 public sealed class DriverOptions
 {
-    /// <summary>Null makes a folder of its own, that is removed with the driver.</summary>
+    /// <summary>The data folder. If null, the driver creates a temporary one, and deletes it at the end.</summary>
     public string? DataFolder { get; init; }
 
     public string? AssetFolder { get; init; }
 
-    /// <summary>Builds or loads the scenes.</summary>
+    /// <summary>Builds or loads the initial scenes.</summary>
     public Action<World>? Start { get; init; }
 
     public DateTime Date { get; init; } = new(2026, 10, 14, 9, 0, 0);
 
     public int Seed { get; init; } = 1;
 
-    /// <summary>The size of the window that nobody sees. "GRIDWISE_WINDOW=1280x720" gives another one to all tests that don't choose theirs.</summary>
+    /// <summary>The size of the simulated window. "GRIDWISE_WINDOW=1280x720" changes it for all tests that don't set their own.</summary>
     public (int Width, int Height) Window { get; init; } = Usual;
 
     private static (int, int) Usual =>

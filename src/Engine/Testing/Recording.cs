@@ -1,6 +1,6 @@
 namespace Gridwise.Engine.Testing;
 
-/// <summary>Hears a game that no device plays: frame by frame, what would come out of the loudspeakers.</summary>
+/// <summary>Records the sound of a game without a sound device, frame by frame.</summary>
 internal sealed class Recording : IListener
 {
     private readonly World world;
@@ -9,8 +9,8 @@ internal sealed class Recording : IListener
     private float[] block = [];
     private long heard;
 
-    /// <param name="hear">Takes pairs of samples at the mixer's rate.</param>
-    /// <param name="started">Told of every effect and tune that begins, by its file, and how many seconds into itself.</param>
+    /// <param name="hear">Receives sample pairs at the mixer's rate.</param>
+    /// <param name="started">Called for each effect and tune that starts, with its file and the position in seconds.</param>
     public Recording(World world, Action<ReadOnlySpan<float>> hear, Action<string, double>? started = null)
     {
         this.world = world;

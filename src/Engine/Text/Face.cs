@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>One weight of a typeface, read from the asset folder's fonts.</summary>
+/// <summary>One weight of a typeface, from a font file in the asset folder.</summary>
 public sealed class Face
 {
     public static readonly Face Figtree700 = new("Figtree_700Bold", 1.25f);
@@ -10,9 +10,9 @@ public sealed class Face
     public static readonly Face Fraunces600 = new("Fraunces_600SemiBold", 1.08f, Fraunces700);
     public static readonly Face PatrickHand = new("PatrickHand_400Regular", 1.25f);
 
-    /// <param name="file">The font file's name without its ending.</param>
-    /// <param name="lineHeight">The distance of its lines, in font sizes, where a text asks for none.</param>
-    /// <param name="bold">What stands for it inside bold tags; without one it is thickened.</param>
+    /// <param name="file">The font file's name without extension.</param>
+    /// <param name="lineHeight">The default line height, as a multiple of the font size.</param>
+    /// <param name="bold">The face for bold tags. If null, the letters are thickened.</param>
     public Face(string file, float lineHeight = 1.25f, Face? bold = null)
     {
         File = file;

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>One font, ready to be shaped and drawn. Its measures are in font sizes.</summary>
+/// <summary>A loaded font, ready for shaping and drawing. Its measures are multiples of the font size.</summary>
 internal sealed class FontFile : IDisposable
 {
     private readonly SKTypeface typeface;
@@ -19,7 +19,7 @@ internal sealed class FontFile : IDisposable
         Shaper = new Font(face);
         Shaper.SetScale(UnitsPerSize, UnitsPerSize);
         Shaper.SetFunctionsOpenType();
-        // Unhinted and placed between pixels, so that a text is the same at every size and scale.
+        // No hinting, and positions between pixels, so that a text has the same proportions at every size.
         font = new SKFont(typeface, 1000) { Subpixel = true, LinearMetrics = true, Hinting = SKFontHinting.None, Edging = SKFontEdging.Antialias };
         var metrics = font.Metrics;
         Ascent = -metrics.Ascent / 1000;
@@ -37,13 +37,13 @@ internal sealed class FontFile : IDisposable
 
     public float CapHeight { get; }
 
-    /// <summary>Whether it has a shape for a character.</summary>
+    /// <summary>Whether the font has a glyph for a character.</summary>
     public bool Holds(int character) => font.ContainsGlyph(character);
 
-    /// <summary>Whether it has a shape for each character of a text.</summary>
+    /// <summary>Whether the font has glyphs for all characters of a text.</summary>
     public bool Holds(ReadOnlySpan<char> text) => font.ContainsGlyphs(text);
 
-    /// <summary>The font at a size. It is one object used again and again: don't keep it.</summary>
+    /// <summary>The font at a certain size. The object is reused, so don't store it.</summary>
     public SKFont At(float size, bool thickened, bool slanted)
     {
         font.Size = size;

@@ -3,20 +3,20 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Gridwise.Engine;
 
-/// <summary>The fonts of a world, and the layouts of short texts such as figures, which many objects share.</summary>
+/// <summary>Loads the fonts of a world, and caches the layouts of short texts such as numbers, which many objects share.</summary>
 internal sealed class FontStore(World world) : IDisposable
 {
     private const int LongestShared = 24, MostShared = 1500;
 
     private static readonly WorldLocal<FontStore> Local = new(() => new FontStore(World.Current));
 
-    /// <summary>By the file's name, since each font tag makes a face of its own.</summary>
+    /// <summary>The fonts by file name, as each font tag creates a face object of its own.</summary>
     private readonly Dictionary<string, FontFile?> files = [];
     private readonly Dictionary<TextSetting, TextLayout> shared = [];
 
     public static FontStore Current => Local.Value;
 
-    /// <summary>Used for one shaping at a time.</summary>
+    /// <summary>The shaper's buffer, which is reused for each text.</summary>
     public Buffer Buffer { get; } = new();
 
     public TextLayout Lay(in TextSetting setting, ShapedText? shaped)
@@ -25,15 +25,15 @@ internal sealed class FontStore(World world) : IDisposable
         if (share && shared.TryGetValue(setting, out var known)) return known;
         var layout = new TextLayout(shaped ?? new ShapedText(this, setting.Words), setting);
         if (!share) return layout;
-        // Objects keep the layouts they show; those nobody shows are collected.
+        // Objects keep a reference to the layout they show, so clearing this list only frees unused ones.
         if (shared.Count >= MostShared) shared.Clear();
         return shared[setting] = layout;
     }
 
-    /// <summary>The face's font, or one that stands in for a missing file; null if there is none at all.</summary>
+    /// <summary>The face's font, or a substitute if its file is missing. Null if there is no font at all.</summary>
     public FontFile? Find(Face face) => Load(face) ?? Load(Face.Figtree500) ?? StandIns().FirstOrDefault();
 
-    /// <summary>A font that holds the character, the preferred one first; null if none does.</summary>
+    /// <summary>Finds a font with a glyph for this character, starting with the preferred one. Null if there is none.</summary>
     public FontFile? Find(FontFile? preferred, int character, Face face)
     {
         if (preferred is not null && Holds(preferred, character)) return preferred;
@@ -69,7 +69,7 @@ internal sealed class FontStore(World world) : IDisposable
         return files[face.File] = file;
     }
 
-    /// <summary>Spaces and signs without a shape are left to the shaper, which needs no glyph for them.</summary>
+    /// <summary>Whether a font can show a character. Spaces and invisible characters need no glyph.</summary>
     private static bool Holds(FontFile file, int character) => file.Holds(character) ||
         CharUnicodeInfo.GetUnicodeCategory(character) is UnicodeCategory.SpaceSeparator or UnicodeCategory.Format;
 }

@@ -1,8 +1,8 @@
 namespace Gridwise.Engine;
 
-/// <summary>A graphic that shows words, for what looks for an object by them.</summary>
+/// <summary>A graphic that shows a text, so that objects can be found by their text.</summary>
 public interface IShowsText
 {
-    /// <summary>The words as the player reads them, without tags.</summary>
+    /// <summary>The text as the player sees it, without tags.</summary>
     string ShownText { get; }
 }

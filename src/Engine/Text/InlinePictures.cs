@@ -2,17 +2,17 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>The pictures that can stand in a text: the asset folder's icons by name, and signs that no font of ours holds.</summary>
+/// <summary>The pictures inside texts: icons from the asset folder, and characters that none of the fonts has.</summary>
 internal static class InlinePictures
 {
     private const string Missing = "missing character", Square = "square";
 
-    /// <summary>Whether a character is drawn here because no font of ours holds it.</summary>
+    /// <summary>Whether a character is drawn here, because none of the fonts has it.</summary>
     public static bool Draws(char character) => character == '■';
 
     public static string NameOf(char character) => Draws(character) ? Square : Missing;
 
-    /// <summary>Its width by its height.</summary>
+    /// <summary>The ratio of width to height.</summary>
     public static float Shape(string name)
     {
         if (name is Missing or Square) return 0.7f;

@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>Short words and figures painted straight onto the canvas, for boards that paint their own cells. Each is shaped once and then kept.</summary>
+/// <summary>Paints short texts directly on the canvas, for boards that paint their own squares. The layout of each text is cached.</summary>
 public static class PaintedWords
 {
     private const float RimShare = 0.16f;
 
-    /// <summary>Paints one line into a box, in its middle from top to bottom as <see cref="Text"/> does. Tags are not read.</summary>
+    /// <summary>Paints one line into a box, centred vertically like <see cref="Text"/>. Tags aren't supported.</summary>
     public static void Write(this Painter painter, string words, SKRect box, float size, Color color, Face face, TextAlign align = TextAlign.Centre)
     {
         if (words.Length == 0) return;
@@ -16,10 +16,10 @@ public static class PaintedWords
         Paint(painter, layout, x, box.MidY - layout.Height / 2 + layout.Lines[0].Baseline, color, align);
     }
 
-    /// <summary>Paints one line into the middle of a box, with a rim around its letters: for grounds that alone wouldn't set them off.</summary>
+    /// <summary>Paints one line centred in a box, with an outline around its letters, for backgrounds with little contrast.</summary>
     public static void WriteRimmed(this Painter painter, string words, SKRect box, float size, Color color, Color rim, Face face)
     {
-        // Letters that fade let the ground through, not their rim: both are painted whole, and fade as one.
+        // Paint the text and its outline opaquely on a separate layer, and fade that. Otherwise the outline would show through faded letters.
         painter.Canvas.SaveLayer(box, painter.Fill(color));
         var layout = Lay(words, face, size);
         var (x, baseline) = (box.MidX - layout.Width / 2, box.MidY - layout.Height / 2 + layout.Lines[0].Baseline);
@@ -33,16 +33,16 @@ public static class PaintedWords
         painter.Canvas.Restore();
     }
 
-    /// <summary>Paints one line on a baseline; the place is where it begins, has its middle or ends, as it is aligned.</summary>
+    /// <summary>Paints one line on a baseline. The point is the start, centre or end of the line, depending on the alignment.</summary>
     public static void Write(this Painter painter, string words, SKPoint place, float size, Color color, Face face, TextAlign align = TextAlign.Centre, bool bold = false)
     {
         if (words.Length > 0) Paint(painter, Lay(words, face, size, bold: bold), place.X, place.Y, color, align);
     }
 
-    /// <summary>How much of a line the words take.</summary>
+    /// <summary>The width of a text in one line.</summary>
     public static float WidthOf(string words, float size, Face face) => words.Length == 0 ? 0 : Lay(words, face, size).Width;
 
-    /// <summary>Paints words from the top of a room downwards, in lines of its width, and gives their height. If they are too high for it, it paints nothing and gives 0.</summary>
+    /// <summary>Paints a text at the top of a box, wrapped at its width, and returns the height. If the text is higher than the box, paints nothing and returns 0.</summary>
     public static float WriteLines(this Painter painter, string words, SKRect room, float size, Color color, Face face, bool struck = false)
     {
         if (words.Length == 0) return 0;

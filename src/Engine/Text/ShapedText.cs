@@ -2,10 +2,10 @@ using HarfBuzzSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>A text as glyphs along one endless line, at its full size.</summary>
+/// <summary>A text converted to glyphs at its full size, all in a single line.</summary>
 internal sealed class ShapedText
 {
-    /// <summary>The height of an inline picture, in font sizes.</summary>
+    /// <summary>The height of an inline picture, as a multiple of the font size.</summary>
     public const float PictureSize = 1.1f;
 
     private static readonly Feature
@@ -34,16 +34,16 @@ internal sealed class ShapedText
         Edges[^1] = pen;
     }
 
-    /// <summary>What is read, without tags.</summary>
+    /// <summary>The text without tags.</summary>
     public string Characters { get; }
 
-    /// <summary>Where each character begins along the line, and where the last one ends.</summary>
+    /// <summary>The position of each character in the line, followed by the end of the last one.</summary>
     public float[] Edges { get; }
 
-    /// <summary>In the order of the characters.</summary>
+    /// <summary>The glyphs in the order of the characters.</summary>
     public IReadOnlyList<Glyph> Glyphs => glyphs;
 
-    /// <summary>Stretches of one font and style, in order; all characters but line breaks belong to one.</summary>
+    /// <summary>The parts with the same font and style, in order. Every character except line breaks is in one.</summary>
     public IReadOnlyList<Run> Runs => runs;
 
     public FontFile? BaseFont { get; }
@@ -52,7 +52,7 @@ internal sealed class ShapedText
 
     public Face BaseFace => words.Face;
 
-    /// <summary>The largest font size from one character to before another.</summary>
+    /// <summary>The largest font size in a range of characters.</summary>
     public float LargestSize(int start, int end)
     {
         if (runs.Count == 1) return runs[0].Style.Size;
@@ -60,7 +60,7 @@ internal sealed class ShapedText
         foreach (var run in runs)
             if (run.Start < end && run.End > start) size = Math.Max(size, run.Style.Size);
         if (size > 0) return size;
-        // An empty line is as high as the text before it.
+        // An empty line gets the height of the text before it.
         foreach (var run in runs)
             if (run.Start <= start) size = run.Style.Size;
         return size > 0 ? size : words.Size;
@@ -138,7 +138,7 @@ internal sealed class ShapedText
         runs.Add(run);
         for (var i = 0; i < infos.Length;)
         {
-            // A cluster is what can't be parted: a letter with its accents, or a ligature.
+            // A cluster can't be split: it is a letter with its accents, or a ligature.
             var first = (int)infos[i].Cluster;
             var last = i;
             float width = 0;
@@ -156,8 +156,8 @@ internal sealed class ShapedText
         }
     }
 
-    /// <param name="X">Along the endless line.</param>
-    /// <param name="Y">Down from the baseline.</param>
+    /// <param name="X">The position in the unbroken line.</param>
+    /// <param name="Y">The distance below the baseline.</param>
     internal readonly record struct Glyph(ushort Id, Run Run, int Character, float X, float Y);
 
     /// <param name="Font">Null for a picture.</param>

@@ -3,13 +3,13 @@ using System.Text;
 
 namespace Gridwise.Engine;
 
-/// <summary>Parts a text from its tags. A closing tag without an opening one is ignored, an unknown tag is text.</summary>
+/// <summary>Splits a text into characters and styles by its tags. Ignores a closing tag without an opening one, and shows unknown tags as text.</summary>
 internal sealed class TagReader
 {
-    /// <summary>Stands in the text where a picture does.</summary>
+    /// <summary>The placeholder character for a picture.</summary>
     public const char PictureMark = '\uFFFC';
 
-    /// <summary>Puts a stroke through the character before it; few fonts hold it, so it is drawn.</summary>
+    /// <summary>The combining character that strikes through the one before it. Few fonts have it, so the line is drawn separately.</summary>
     private const char StrokeMark = '\u0336';
 
     private const int LongestTag = 80;
@@ -84,7 +84,7 @@ internal sealed class TagReader
         var argument = nameEnd < 0 ? default : tag[(tag.IndexOf('=') + 1)..].Trim().Trim('"');
         switch (name)
         {
-            // A switch, not a count: texts close bold with a second opening tag now and then.
+            // Bold is on or off, without counting the tags, as some texts use a second opening tag to end it.
             case "b": style = style with { Bold = opens }; return true;
             case "i": style = style with { Italic = opens }; return true;
             case "s": style = style with { Strike = opens }; return true;

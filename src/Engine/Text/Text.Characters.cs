@@ -6,7 +6,7 @@ public sealed partial class Text
 {
     private Dictionary<int, CharacterLook>? looks;
 
-    /// <summary>Characters without tags; an inline picture is one.</summary>
+    /// <summary>The number of characters without tags. An inline picture counts as one.</summary>
     public int CharacterCount => Layout.Shaped.Characters.Length;
 
     public TextCharacter Character(int index)
@@ -16,7 +16,7 @@ public sealed partial class Text
         var number = layout!.LineOf(index);
         var line = layout.Lines[number];
         var shown = index >= line.Start && index < line.End;
-        // What hangs over a line's end stands at it.
+        // Spaces that extend beyond the line's end are placed at its end.
         var left = layout.Place(line, shaped.Edges[shown ? index : line.End]);
         var right = shown ? layout.Place(line, shaped.Edges[index + 1]) : left;
         var area = Rect.Size;
@@ -28,7 +28,7 @@ public sealed partial class Text
             number, shown && character != ' ' && (visibleCharacters < 0 || index < visibleCharacters));
     }
 
-    /// <summary>Where a character begins, from the rectangle's left edge; spaces at a line's end count.</summary>
+    /// <summary>The left edge of a character, from the rectangle's left edge. This includes spaces at the end of a line.</summary>
     internal float Edge(int index)
     {
         if (value.Length == 0) return 0;
@@ -36,10 +36,10 @@ public sealed partial class Text
         return LineStart(line, Rect.Size.X) + layout.Place(line, layout.Shaped.Edges[index]);
     }
 
-    /// <summary>The line in which a character stands.</summary>
+    /// <summary>The index of the line with this character.</summary>
     internal int LineOf(int index) => value.Length == 0 ? 0 : Layout.LineOf(index);
 
-    /// <summary>A line's first character, and the one behind its last.</summary>
+    /// <summary>The index of a line's first character, and the index after its last.</summary>
     internal (int Start, int End) Line(int number)
     {
         if (value.Length == 0) return default;
@@ -47,7 +47,7 @@ public sealed partial class Text
         return (line.Start, line.End);
     }
 
-    /// <summary>A line's upper edge from the rectangle's, and its height.</summary>
+    /// <summary>The distance from the rectangle's top to a line, and the line's height.</summary>
     internal (float Top, float Height) LinePlace(int number)
     {
         if (value.Length == 0) return (0, size * (lineHeight > 0 ? lineHeight : face.LineHeight));
@@ -57,7 +57,7 @@ public sealed partial class Text
 
     public CharacterLook Look(int index) => looks is not null && looks.TryGetValue(index, out var look) ? look : default;
 
-    /// <summary>Gives one character a look of its own; it stays until the text changes.</summary>
+    /// <summary>Changes the look of a single character until the text changes.</summary>
     public void SetLook(int index, CharacterLook look)
     {
         if (Look(index) == look) return;

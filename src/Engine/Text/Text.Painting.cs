@@ -8,7 +8,7 @@ public sealed partial class Text
     {
         get
         {
-            // Accents and slanted letters reach out of their line, and a text that is too long out of its rectangle.
+            // Accents and slanted letters can extend beyond their line, and long texts beyond the rectangle.
             var area = Rect.Size;
             var reach = size * 0.3f + outline + Math.Max(0, Math.Max(Layout.Width - area.X, layout!.Height - area.Y));
             if (looks is not { Count: > 0 }) return reach;
@@ -84,7 +84,7 @@ public sealed partial class Text
     private float TextTop(float height)
     {
         var free = height - layout!.Height;
-        // The leading of a text that shrank to fit stands out evenly, so that its letters don't.
+        // If the shrunk text is higher than the rectangle, only its line spacing is too large. Centre it, so that the letters stay inside.
         if (shrinkTo > 0 && free < 0) return free / 2;
         return verticalAlign switch
         {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Engine;
 
-/// <summary>Words in the object's rectangle. Reads the tags b, i, s, size, color, font, mspace and sprite.</summary>
+/// <summary>Shows a text in the object's rectangle. It supports the tags b, i, s, size, color, font, mspace and sprite.</summary>
 public sealed partial class Text : Graphic, IPreferredSize, IShowsText
 {
     private string value = "";
@@ -28,53 +28,53 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
 
     public Face Face { get => face; set => Relay(ref face, value); }
 
-    /// <summary>The font size in canvas units, as in the design.</summary>
+    /// <summary>The font size in canvas units.</summary>
     public float Size { get => size; set => Relay(ref size, value); }
 
     public TextAlign Align { get => align; set => Relay(ref align, value); }
 
-    /// <summary>Lines are as high as a web page's, the letters in their middle: a box measured there holds the text at the same height here.</summary>
+    /// <summary>The vertical alignment. As on a web page, the letters are centred in the line height, so boxes measured there show the text at the same height here.</summary>
     public TextVerticalAlign VerticalAlign { get => verticalAlign; set => Redraw(ref verticalAlign, value); }
 
-    /// <summary>Breaks lines at the rectangle's width, centred ones to about the same length. Without it only line breaks in the text do.</summary>
+    /// <summary>Whether to wrap lines at the rectangle's width. Centred lines get about the same length. Otherwise only line breaks in the text count.</summary>
     public bool Wrap { get => wrap; set => Relay(ref wrap, value); }
 
-    /// <summary>The smallest size it may take to fit the rectangle; 0 keeps its size.</summary>
+    /// <summary>The minimum font size to which the text may shrink to fit into the rectangle; 0 for no shrinking.</summary>
     public float ShrinkTo { get => shrinkTo; set => Relay(ref shrinkTo, value); }
 
-    /// <summary>The distance of lines in font sizes; 0 for the face's own.</summary>
+    /// <summary>The line height as a multiple of the font size; 0 for the face's default.</summary>
     public float LineHeight { get => lineHeight; set => Relay(ref lineHeight, value); }
 
-    /// <summary>Room added after each character, in canvas units.</summary>
+    /// <summary>The additional space after each character, in canvas units.</summary>
     public float LetterSpacing { get => letterSpacing; set => Relay(ref letterSpacing, value); }
 
-    /// <summary>Figures of one width, so that numbers stand below each other and counting ones don't tremble.</summary>
+    /// <summary>Whether all digits have the same width, so that numbers align in columns, and counting ones don't jitter.</summary>
     public bool Tabular { get => tabular; set => Relay(ref tabular, value); }
 
-    /// <summary>The thickness of a line around the letters.</summary>
+    /// <summary>The thickness of the letters' outline.</summary>
     public float Outline { get => outline; set => Redraw(ref outline, value); }
 
     public Color OutlineColor { get => outlineColor; set => Redraw(ref outlineColor, value); }
 
-    /// <summary>Off for what others wrote, such as a player's name: it is shown as it stands.</summary>
+    /// <summary>Whether to interpret tags. Turn it off for text from outside, such as a player's name.</summary>
     public bool Tags { get => tags; set => Relay(ref tags, value); }
 
-    /// <summary>How many characters are seen, from the first; -1 for all. The layout is the whole text's.</summary>
+    /// <summary>How many characters are visible, from the first; -1 for all. It doesn't affect the layout.</summary>
     public int VisibleCharacters { get => visibleCharacters; set => Redraw(ref visibleCharacters, value); }
 
     public int LineCount => Layout.Lines.Count;
 
-    /// <summary>The size it is shown in after shrinking.</summary>
+    /// <summary>The font size after shrinking.</summary>
     public float ShownSize => size * Layout.Ratio;
 
     public float PreferredWidth => PreferredSize().X;
 
-    /// <summary>What is read, without tags.</summary>
+    /// <summary>The visible text, without tags.</summary>
     public string ShownText => value.Length == 0 ? "" : Layout.Shaped.Characters;
 
     public float PreferredHeight(float width) => PreferredSize(width).Y;
 
-    /// <summary>The room it would like when no wider than this.</summary>
+    /// <summary>The size that the text needs within this width.</summary>
     public Vector2 PreferredSize(float width = float.PositiveInfinity)
     {
         if (value.Length == 0) return default;
@@ -83,10 +83,10 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
         return new Vector2(wished.Width, wished.Height);
     }
 
-    /// <summary>Makes outside words safe to stand among tags.</summary>
+    /// <summary>Escapes text from outside, so that it can be put between tags.</summary>
     public static string Escape(string words) => words.Replace("<", "&lt;", StringComparison.Ordinal);
 
-    /// <summary>The lines as they stand in the rectangle now.</summary>
+    /// <summary>The text's layout in the current rectangle.</summary>
     private TextLayout Layout
     {
         get
@@ -101,7 +101,7 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
         new TextWords(value, face, size, letterSpacing, tabular, tags), lineHeight, wrap, wrap && align == TextAlign.Centre, shrinkTo,
         wrap || shrinkTo > 0 ? width : float.PositiveInfinity, shrinkTo > 0 ? height : float.PositiveInfinity);
 
-    /// <summary>For what leaves the lines as they are.</summary>
+    /// <summary>Sets a property that doesn't affect the layout.</summary>
     private void Redraw<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;

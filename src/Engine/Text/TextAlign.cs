@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>Where the lines of a text stand between left and right.</summary>
+/// <summary>The horizontal alignment of a text's lines.</summary>
 public enum TextAlign
 {
     Left,

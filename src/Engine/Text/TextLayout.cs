@@ -1,9 +1,9 @@
 namespace Gridwise.Engine;
 
-/// <summary>A text parted into lines, and shrunk if its setting asks for it.</summary>
+/// <summary>A text divided into lines, and shrunk if necessary.</summary>
 internal sealed class TextLayout
 {
-    /// <summary>Forgives what rounding adds, so that a text fits the width it asked for.</summary>
+    /// <summary>Tolerates rounding errors, so that a text fits into the width that it has asked for.</summary>
     private const float Tolerance = 0.05f;
 
     private const int FitSteps = 9;
@@ -29,7 +29,7 @@ internal sealed class TextLayout
 
     public ShapedText Shaped { get; }
 
-    /// <summary>The share of its size that is left after shrinking.</summary>
+    /// <summary>The remaining fraction of the font size after shrinking.</summary>
     public float Ratio { get; private set; }
 
     public IReadOnlyList<TextLine> Lines => lines;
@@ -38,14 +38,14 @@ internal sealed class TextLayout
 
     public float Height { get; private set; }
 
-    /// <summary>What is painted; made when it is first asked for, since much is only measured.</summary>
+    /// <summary>The prepared drawing. It is only created when needed, as many texts are only measured.</summary>
     public TextPieces Pieces => pieces ??= new TextPieces(this);
 
-    /// <summary>Whether it stands in a rectangle of this size as it stood in its own.</summary>
+    /// <summary>Whether the layout is the same in a rectangle of this size.</summary>
     public bool Suits(float width, float height) =>
         (setting.Width == width || float.IsInfinity(setting.Width)) && (setting.Height == height || float.IsInfinity(setting.Height));
 
-    /// <summary>The line a character stands in.</summary>
+    /// <summary>The index of the line with this character.</summary>
     public int LineOf(int character)
     {
         var line = 0;
@@ -53,10 +53,10 @@ internal sealed class TextLayout
         return line;
     }
 
-    /// <summary>Where a place on the endless line stands, measured from a line's start.</summary>
+    /// <summary>Converts a position in the unbroken text to the distance from its line's start.</summary>
     public float Place(in TextLine line, float x) => line.Indent + (x - Shaped.Edges[line.Start]) * Ratio;
 
-    /// <summary>The first and last line may stand out by their leading, which holds no ink.</summary>
+    /// <summary>Whether the text fits into the rectangle. The empty space above the first and below the last line may extend beyond it.</summary>
     private bool Fits => !brokeWord && Width <= setting.Width + Tolerance &&
         Height - Math.Max(0, lineHeight - 1) * Shaped.BaseSize * Ratio <= setting.Height + Tolerance;
 
@@ -74,7 +74,7 @@ internal sealed class TextLayout
         Break();
     }
 
-    /// <summary>The narrowest measure that takes no further line, so that no word is left alone in the last one.</summary>
+    /// <summary>Reduces the width as far as possible without needing another line. That avoids a single word in the last line.</summary>
     private void MakeEven()
     {
         var (count, tooNarrow, fits) = (lines.Count, 0f, Width);
@@ -100,7 +100,7 @@ internal sealed class TextLayout
         {
             var end = text.IndexOf('\n', start);
             if (end < 0) end = text.Length;
-            // What goes on from a line of a list stands below its words, not below its mark.
+            // In a list, indent wrapped lines to start below the item's text, not below its bullet.
             var (hanging, indent) = (text.AsSpan(start, end - start).StartsWith("■ ") ? Shaped.Edges[start + 2] - Shaped.Edges[start] : 0, 0f);
             do
             {

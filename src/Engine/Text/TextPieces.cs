@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine;
 
-/// <summary>What a layout paints, ready for the canvas. Places are measured from a line's start and from the baseline.</summary>
+/// <summary>The drawing of a text layout. Positions are relative to the line's start and its baseline.</summary>
 internal sealed class TextPieces
 {
     private readonly TextLayout layout;
@@ -18,10 +18,10 @@ internal sealed class TextPieces
         Whole = Collect(false);
     }
 
-    /// <summary>As few pieces as fonts and colours allow.</summary>
+    /// <summary>The drawing in as few pieces as possible.</summary>
     public TextPiece[] Whole { get; }
 
-    /// <summary>A piece for each letter or picture, for texts whose characters go ways of their own.</summary>
+    /// <summary>A separate piece for each letter or picture, for texts that animate single characters.</summary>
     public TextPiece[] Singles => singles ??= Collect(true);
 
     private TextPiece[] Collect(bool single)
@@ -69,7 +69,7 @@ internal sealed class TextPieces
     private void AddPicture(int index, in TextLine line, ShapedText.Run run)
     {
         var area = AreaOf(line, run.Start, run.End, run);
-        // Pictures stand about the middle of the capitals.
+        // Centre pictures at half the height of capital letters.
         var height = ShapedText.PictureSize * run.Style.Size * layout.Ratio;
         var middle = -(layout.Shaped.BaseFont?.CapHeight ?? 0.7f) / 2 * run.Style.Size * layout.Ratio;
         pieces.Add(new TextPiece(index, run.Start, run.End, new SKRect(area.Left, middle - height / 2, area.Right, middle + height / 2), run.Style.Color, Picture: run.Style.Picture));

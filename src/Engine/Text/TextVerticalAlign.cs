@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>Where a text stands between top and bottom.</summary>
+/// <summary>The vertical alignment of a text.</summary>
 public enum TextVerticalAlign
 {
     Top,

@@ -1,4 +1,4 @@
 namespace Gridwise.Engine;
 
-/// <summary>All that decides which glyphs a text has and how they follow each other.</summary>
+/// <summary>All inputs that determine a text's glyphs and their distances.</summary>
 internal readonly record struct TextWords(string Value, Face Face, float Size, float LetterSpacing, bool Tabular, bool Tags);

@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Gridwise.Engine;
 
-/// <summary>All the time there is in a world. It moves once a frame; a test moves it by hand.</summary>
+/// <summary>The time in a world. It advances once per frame; tests advance it themselves.</summary>
 public sealed class Clock
 {
-    /// <summary>The longest step a frame may make the game live through, in seconds.</summary>
+    /// <summary>The maximum seconds that the game's time advances in one frame.</summary>
     private const double LongestFrame = 1.0 / 3;
 
     private readonly bool stepped;
@@ -21,37 +21,36 @@ public sealed class Clock
         if (date is { } chosen) dateOffset = chosen - DateTime.Now;
     }
 
-    /// <summary>Seconds since the last frame, scaled.</summary>
+    /// <summary>The seconds since the last frame, multiplied by <see cref="Scale"/>.</summary>
     public float FrameTime { get; private set; }
 
-    /// <summary>As <see cref="FrameTime"/>, evened out over the last frames.</summary>
+    /// <summary>The average of <see cref="FrameTime"/> over the last frames.</summary>
     public float SmoothFrameTime => Held ? 0 : smoothFrameTime;
 
-    /// <summary>Seconds since the last frame, whatever the scale.</summary>
+    /// <summary>The real seconds since the last frame.</summary>
     public float UnscaledFrameTime { get; private set; }
 
-    /// <summary>How fast the game's time runs: 0 stands still.</summary>
+    /// <summary>The speed of the game's time; 0 stops it.</summary>
     public float Scale { get; set; } = 1;
 
-    /// <summary>The game's time stands still, whatever the scale: the developer panel lies over it.</summary>
+    /// <summary>Whether the developer panel has stopped the game's time.</summary>
     public bool Held { get; internal set; }
 
-    /// <summary>Scaled seconds since the world began.</summary>
+    /// <summary>The game's time in seconds since the world was created, at the start of this frame.</summary>
     public double Now { get; private set; }
 
-    /// <summary>Unscaled seconds since the world began, as of this frame.</summary>
+    /// <summary>The real time in seconds since the world was created, at the start of this frame.</summary>
     public double UnscaledNow { get; private set; }
 
-    /// <summary>Seconds since the world began at this very moment, also within a frame.</summary>
+    /// <summary>The real time in seconds since the world was created. Unlike <see cref="UnscaledNow"/>, it also advances during a frame.</summary>
     public double RealNow => stepped ? UnscaledNow : Stopwatch.GetElapsedTime(started).TotalSeconds;
 
-    /// <summary>The number of this frame.</summary>
     public long Frame { get; private set; }
 
-    /// <summary>The frames a second the window aims for.</summary>
+    /// <summary>The number of frames per second that the window tries to reach.</summary>
     public int TargetFrameRate { get; set; } = 60;
 
-    /// <summary>The local date and time in the player's world.</summary>
+    /// <summary>The player's local date and time.</summary>
     public DateTime Date
     {
         get => stepped ? steppedDate : DateTime.Now + dateOffset;
@@ -62,7 +61,7 @@ public sealed class Clock
         }
     }
 
-    /// <summary>Moves on through time in which nothing happened, and that no frame is to live through.</summary>
+    /// <summary>Skips a time in which nothing has happened, without running frames.</summary>
     internal void Sleep(double seconds)
     {
         steppedDate += TimeSpan.FromSeconds(seconds);
@@ -70,7 +69,7 @@ public sealed class Clock
         if (!Held) Now += seconds * Scale;
     }
 
-    /// <param name="rested">The game has slept through these seconds: they say nothing about how fast frames come when something moves.</param>
+    /// <param name="rested">Whether the window was resting before this frame. The time then isn't used for the average frame time.</param>
     internal void Advance(double seconds, bool rested = false)
     {
         Frame++;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Engine;
 
-/// <summary>A routine that was started: steps with waits between them, owned by a component.</summary>
+/// <summary>A running routine: a sequence of steps with waits in between, which belongs to a component.</summary>
 public sealed class Routine
 {
     private readonly Stack<IEnumerator> calls = new();
@@ -24,7 +24,7 @@ public sealed class Routine
 
     internal string Name { get; }
 
-    /// <summary>True once the routine has run to its end, was stopped, or failed.</summary>
+    /// <summary>Whether the routine has finished, was stopped or has failed.</summary>
     public bool Done { get; private set; }
 
     internal bool WantsEndOfFrame => waitingFor == Wait.EndOfFrame;
@@ -36,7 +36,7 @@ public sealed class Routine
         if (!stepping) CloseCalls();
     }
 
-    /// <summary>What the steps close in a finally block is closed, the innermost first.</summary>
+    /// <summary>Ends all nested calls, innermost first, so that their finally blocks run.</summary>
     private void CloseCalls()
     {
         while (calls.TryPop(out var call))
@@ -61,14 +61,14 @@ public sealed class Routine
         _ => true,
     };
 
-    /// <summary>Runs to the next wait.</summary>
+    /// <summary>Runs the routine up to its next wait.</summary>
     internal void Step()
     {
         stepping = true;
         world.Stir();
         try
         {
-            // A task that failed, or was given up, ends the routine with its reason.
+            // If the task has failed or was cancelled, its exception ends the routine.
             if (waitingFor is Task task) task.GetAwaiter().GetResult();
             while (!Done && calls.TryPeek(out var steps))
             {
@@ -89,7 +89,7 @@ public sealed class Routine
                 waitingSince = world.Clock.Frame;
                 since = world.Clock.Now;
                 unscaledSince = world.Clock.UnscaledNow;
-                // What ends on another thread wakes a game that rests.
+                // Have the end of the task post work, which ends a rest of the window.
                 if (waitingFor is Task { IsCompleted: false } work) work.GetAwaiter().OnCompleted(static () => { });
                 return;
             }
@@ -102,7 +102,7 @@ public sealed class Routine
         }
         finally
         {
-            // Steps that stop themselves, or end their own object, still run to their next wait.
+            // A routine that stops itself or destroys its object continues until its next wait, and only ends here.
             stepping = false;
             if (Done) CloseCalls();
         }

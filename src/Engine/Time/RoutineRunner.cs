@@ -22,7 +22,7 @@ internal sealed class RoutineRunner(World world)
         return routine;
     }
 
-    /// <summary>How many routines are under way.</summary>
+    /// <summary>The number of running routines.</summary>
     public int Count => running.Count;
 
     internal void RunDue() => Run(false);

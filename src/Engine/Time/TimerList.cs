@@ -1,13 +1,13 @@
 namespace Gridwise.Engine;
 
-/// <summary>Repeating and delayed calls, in the game's scaled time.</summary>
+/// <summary>Calls operations periodically or after a delay, measured in game time.</summary>
 internal sealed class TimerList(World world)
 {
     private readonly List<Timer> timers = [];
 
     internal void Start(Component owner, Action operation, float first, float period)
     {
-        // Events still reach a component that has ended, but nothing would stop its timers any more.
+        // A component that is being destroyed can still receive events, but nothing would stop a timer that it starts now.
         if (owner.IsEnding) return;
         Stop(owner, operation);
         owner.HasTimers = true;
@@ -38,7 +38,7 @@ internal sealed class TimerList(World world)
             if (timer.Stopped || timer.Due > now) continue;
             world.Stir();
             if (timer.Period <= 0) timer.Stopped = true;
-            // After a long frame a timer calls once and keeps its beat.
+            // After a long frame, call the operation only once, and keep to the original rhythm.
             else timer.Due += timer.Period * (Math.Floor((now - timer.Due) / timer.Period) + 1);
             try
             {

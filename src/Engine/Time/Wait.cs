@@ -1,24 +1,24 @@
 namespace Gridwise.Engine;
 
-/// <summary>What a routine can wait for; null waits for the next frame.</summary>
+/// <summary>What a routine can wait for. It can also return null to wait for the next frame.</summary>
 public abstract class Wait
 {
-    /// <summary>Goes on after this frame has been drawn.</summary>
+    /// <summary>Waits until this frame has been drawn.</summary>
     public static readonly Wait EndOfFrame = new EndOfFrameWait();
 
-    /// <summary>Goes on after so many seconds of the game's time.</summary>
+    /// <summary>Waits for some seconds of game time.</summary>
     public static Wait Seconds(float seconds) => new TimeWait(seconds, false);
 
-    /// <summary>Goes on after so many seconds, whatever the time scale.</summary>
+    /// <summary>Waits for some seconds of real time.</summary>
     public static Wait RealSeconds(float seconds) => new TimeWait(seconds, true);
 
-    /// <summary>Goes on in the first frame in which this holds.</summary>
+    /// <summary>Waits until a condition is true. It is checked once per frame.</summary>
     public static Wait Until(Func<bool> condition) => new ConditionWait(condition);
 
-    /// <summary>Goes on in the first frame in which this no longer holds.</summary>
+    /// <summary>Waits while a condition is true. It is checked once per frame.</summary>
     public static Wait While(Func<bool> condition) => new ConditionWait(() => !condition());
 
-    /// <summary>Whether a wait that began at these times, scaled and not, is over.</summary>
+    /// <summary>Whether a wait that has started at these times is over. The first is game time, the second real time.</summary>
     internal abstract bool IsOver(Clock clock, double since, double unscaledSince);
 
     private sealed class EndOfFrameWait : Wait
