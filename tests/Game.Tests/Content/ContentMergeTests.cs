@@ -86,6 +86,21 @@ public sealed class ContentMergeTests : IDisposable
         Assert.Equal($"{ContentDatabase.ShippedDateName}=01-11-2026 00:00:00 earlier=30-10-2026 00:00:00", List("SELECT DataName || '=' || PublishedDate FROM DataUpdates ORDER BY DataName COLLATE NOCASE DESC"));
     }
 
+    /// <summary>The months to come are printed anew, with their events; nobody prints the present one again.</summary>
+    [Fact]
+    public void A_newer_game_that_was_made_a_month_ago_leaves_this_months_events()
+    {
+        working.Run("INSERT INTO Events (ID, Date_Start, Date_End) VALUES (1, 12102026, 18102026), (2, 3122026, 9122026)");
+        var shipped = Print("shipped.db", writer =>
+        {
+            AddPage(writer, 202609, 5, "new");
+            writer.Add("Events", [3, 1, 20_09_2026, 24_09_2026, .. Enumerable.Repeat<object?>(null, 11)]);
+            writer.Add("DataUpdates", ContentDatabase.ShippedDateName, "20-09-2026 00:00:00");
+        });
+        ContentMerge.NewerShipment(working, shipped, new DateTime(2026, 10, 5));
+        Assert.Equal("1 3", List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
+    }
+
     [Fact]
     public void An_update_of_the_events_leaves_those_under_way_and_all_medals()
     {

@@ -190,7 +190,9 @@ public static class ContentMerge
                 CreateMissing(table);
                 if (table == "Events")
                 {
-                    var its = ofIssue ? $" AND {Begins}/100 IN (SELECT IssueID FROM {Other}.Issue WHERE Date > 0)" : "";
+                    // A newer game may have been made months ago: what only this copy has of issues stays as it is.
+                    var its = ofIssue ? $" AND {Begins}/100 IN (SELECT IssueID FROM {Other}.Issue WHERE Date > 0)"
+                        : whole ? $" AND {Begins}/100 NOT IN (SELECT IssueID FROM main.Issue WHERE Date > 0 EXCEPT SELECT IssueID FROM {Other}.Issue)" : "";
                     if (events is not null) connection.Run($"DELETE FROM main.Events WHERE ID NOT IN ({kept}){its}");
                 }
                 else if (whole && table is not ("EventAwards" or "RudeWords")) connection.Run($"DELETE FROM main.\"{table}\"");
