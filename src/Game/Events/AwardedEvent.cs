@@ -3,21 +3,21 @@ namespace Gridwise.Events;
 /// <summary>The medal of a finished event.</summary>
 public sealed class AwardedEvent : Component
 {
-    /// <summary>The pictures that an award chooses from by number.</summary>
+    /// <summary>The icons, in the order of <see cref="PuzzleEventAward.Graphic"/>.</summary>
     private static readonly string[] eventTypeSprites = ["light-bulb", "puzzle-piece", "book-stack", "palm", "light-bulb", "book-stack", "light-bulb", "", "palette"];
 
     // Set by the scene.
     public Text TitleText { get; set; } = null!;
     public Icon EventType { get; set; } = null!;
 
-    /// <summary>A picture of the event's own, in place of its kind's sign.</summary>
+    /// <summary>The event's own picture, shown instead of the icon of its kind.</summary>
     public RawImage EventIcon { get; set; } = null!;
 
     public int ID { get; private set; }
 
     public static string SignOf(PuzzleEventAward award) => eventTypeSprites.ElementAtOrDefault(award.Graphic) ?? "";
 
-    /// <summary>False for an event that nobody remembers.</summary>
+    /// <summary>Returns false if there is no award for the event.</summary>
     public bool Setup(int id)
     {
         ID = id;

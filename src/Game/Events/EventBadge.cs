@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Events;
 
-/// <summary>A purple disc that holds a piece of an event and tells how many there are. It stands out from any drawing below it.</summary>
+/// <summary>A purple disc with a piece of an event, and the number of pieces if there are several. It stands out from any drawing behind it.</summary>
 public sealed class EventBadge : Graphic
 {
     public const float Side = 92;
@@ -11,7 +11,7 @@ public sealed class EventBadge : Graphic
 
     private const float Edge = 6, TileShare = 0.64f, Tilt = -4, CountRadius = 21;
 
-    /// <summary>The event, a piece of it, and how many lie there.</summary>
+    /// <summary>The event, the piece to draw, and the number of pieces.</summary>
     public (PieceEvent Event, EventPiece Piece, int Count) Shown { get; private set; }
 
     protected override float Overhang => Shadow;
@@ -28,7 +28,7 @@ public sealed class EventBadge : Graphic
         if (count > 1) Node.Filling("Count", Node).Add<Shape>(shape => (shape.TakesHits, shape.Reach, shape.Paint) = (false, CountRadius, (painter, size) => PaintCount(painter, size, count)));
     }
 
-    /// <summary>The disc alone, for a piece that comes and goes.</summary>
+    /// <summary>Paints an empty disc, for a piece that comes and goes.</summary>
     public static void PaintGround(Painter painter, SKSize size)
     {
         var middle = size.Width / 2;
@@ -37,7 +37,7 @@ public sealed class EventBadge : Graphic
         painter.Canvas.DrawCircle(middle, middle, middle - Edge, painter.Fill(Theme.Event));
     }
 
-    /// <summary>Lays a piece onto a disc.</summary>
+    /// <summary>Puts a piece onto a disc.</summary>
     public static void Lay(EventTileBase tile, Node disc)
     {
         tile.Node.SetParent(disc);

@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Gridwise.Events;
 
-/// <summary>An event among the suggestions: a small card in the closed panel, a large one in the open one, and the same large one beside a reward.</summary>
+/// <summary>The card of an event among the suggestions: small in the closed panel, large in the open one. The large card is also shown with a reward.</summary>
 public abstract class EventCard : Component
 {
     private const float FadeTime = 0.3f, FaceAfter = 0.6f;
 
-    /// <summary>How much of the small card's width its drawing takes, and how it makes room for the mark of the last day.</summary>
+    /// <summary>The drawing's share of the small card's width, and its scale and offset below the mark for the last day.</summary>
     private const float ArtShare = 0.86f, BelowMark = 0.76f, MarkRoom = 18;
 
     // Set by the scene.
     public float OpenHeight { get; set; }
-    /// <summary>What the small card shows, and the large one.</summary>
+    /// <summary>The content of the small card, and that of the large one.</summary>
     public CanvasGroup Small { get; set; } = null!;
     public CanvasGroup Face { get; set; } = null!;
     public Text Count { get; set; } = null!;
     public Node SmallArt { get; set; } = null!;
     public Text TitleT { get; set; } = null!;
     public Text TimeRemainingT { get; set; } = null!;
-    /// <summary>The time with its clock.</summary>
+    /// <summary>The remaining time with its clock icon.</summary>
     public Node Remaining { get; set; } = null!;
-    /// <summary>Stand on the small face and on the large one when the event ends today.</summary>
+    /// <summary>The marks on the small and the large card for an event that ends today.</summary>
     public IReadOnlyList<Node> LastDay { get; set; } = [];
     public Button Info { get; set; } = null!;
     public Text PiecesFoundT { get; set; } = null!;
@@ -51,7 +51,7 @@ public abstract class EventCard : Component
         foreach (var mark in LastDay) mark.Active = Event.IsLastDay;
     }
 
-    /// <summary>Shows how far the player is.</summary>
+    /// <summary>Updates the player's progress.</summary>
     public void ShowProgress()
     {
         Count.Value = PiecesFoundT.Value = $"{Event.PiecesCollected}/{Event.Pieces.Count}";
@@ -59,10 +59,10 @@ public abstract class EventCard : Component
         ShowPieces();
     }
 
-    /// <summary>Shows the pieces themselves, and what else there is to say of them in <see cref="Lines"/>.</summary>
+    /// <summary>Shows the pieces, and any other text about them in <see cref="Lines"/>.</summary>
     protected abstract void ShowPieces();
 
-    /// <summary>Stands beside a reward. A press on the card belongs to the sheet below.</summary>
+    /// <summary>Shows the card with a reward. Clicks on it go to the sheet behind.</summary>
     public void ShowWithReward(Node parent)
     {
         Node.SetParent(parent);
@@ -74,28 +74,28 @@ public abstract class EventCard : Component
         Rect.Scale = Vector2.One;
     }
 
-    /// <summary>All pieces are won: nothing is left to read up on or to hurry for.</summary>
+    /// <summary>Hides the instructions and the remaining time, as all pieces are won.</summary>
     public virtual void ShowFinished()
     {
         Remaining.Active = Info.Node.Active = false;
         ShowInstructions(false, false);
     }
 
-    /// <summary>The new piece has joined the others there: the event can be played right away.</summary>
+    /// <summary>Shows the Play button, after the new piece has joined the others.</summary>
     public void OfferPlay()
     {
         if (playNow is not null) playNow.Node.Active = true;
     }
 
-    /// <summary>Stands between its place on the strip and the one on the list.</summary>
-    /// <param name="covered">How much of the small card the one before it hides.</param>
+    /// <summary>Places the card between its place in the closed panel and that in the open one.</summary>
+    /// <param name="covered">The width of the small card that is hidden by the one before it.</param>
     public void SetSize(Vector2 closedPlace, Vector2 openPlace, Vector2 openSize, float covered, float openness)
     {
         var place = Vector2.Lerp(closedPlace, openPlace, openness);
         var size = Vector2.Lerp(HUBTicket.SmallSize, openSize, openness);
         Rect.Place(place.X, place.Y, size.X, size.Y);
         Count.Rect.Place(covered, 0, HUBTicket.SmallSize.X - covered, HUBTicket.LabelHeight);
-        // The drawing keeps to what is seen of the small card, and below the mark on it.
+        // Fit the drawing into the visible part of the small card, and below the mark.
         var (isMarked, seen) = (LastDay[0].Active, Math.Min(1, (HUBTicket.SmallSize.X - covered) / (HUBTicket.SmallSize.X * ArtShare)));
         SmallArt.Rect.Scale = new(Math.Min(seen, isMarked ? BelowMark : 1));
         SmallArt.Rect.Shift = new(covered / 2, isMarked ? -MarkRoom : 0);
@@ -104,7 +104,7 @@ public abstract class EventCard : Component
         Face.Alpha = Math.Max(0, openness - FaceAfter) / (1 - FaceAfter);
         Small.Node.Active = Small.Alpha > 0;
         Face.Node.Active = Face.Alpha > 0;
-        // The small card is a button; the large one has its own.
+        // The small card is a button itself. The large one contains buttons.
         Node.Get<Button>()!.TakesFocus = openness == 0;
     }
 

@@ -1,11 +1,11 @@
 namespace Gridwise.Events;
 
-/// <summary>Reads the timed events out of the content.</summary>
+/// <summary>Reads the timed events from the content.</summary>
 public static class EventContent
 {
     extension(PuzzleDataManager content)
     {
-        /// <summary>Hands every event to the manager: all of them at the start, and once more whenever new content has come.</summary>
+        /// <summary>Passes all events to the manager: at the start, and again after new content has arrived.</summary>
         public void LoadEvents(PuzzleEvents events)
         {
             if (!Settings.Game_Events.Value) return;

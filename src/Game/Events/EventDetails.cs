@@ -1,6 +1,6 @@
 namespace Gridwise.Events;
 
-/// <summary>Tells the story of a finished event once more, with the picture or the album that came of it.</summary>
+/// <summary>Shows the story of a finished event again, with its picture or album.</summary>
 public sealed class EventDetails : PopupHandler
 {
     private const float WholeTurn = -360;
@@ -12,10 +12,10 @@ public sealed class EventDetails : PopupHandler
     public RawImage Picture { get; set; } = null!;
     public Text Description { get; set; } = null!;
 
-    /// <summary>Stands for an event without a picture.</summary>
+    /// <summary>Shown if the event has no picture.</summary>
     public Icon Sign { get; set; } = null!;
 
-    /// <summary>Opens what is more than a picture.</summary>
+    /// <summary>Opens the event's own screen, if there is more to see than a picture.</summary>
     public Button Look { get; set; } = null!;
 
     public void Show(PuzzleEventAward award)
@@ -30,7 +30,7 @@ public sealed class EventDetails : PopupHandler
         Look.Node.Active = finished is { Souvenir: null };
     }
 
-    /// <summary>It turns round once while it grows out of its medal, and leaves as any popup does.</summary>
+    /// <summary>The popup turns once while it grows out of its medal, but closes like any other.</summary>
     public override void Appearing() => Motion.ClosedRotation = WholeTurn;
 
     public override void Closing() => Motion.ClosedRotation = 0;

@@ -1,6 +1,6 @@
 namespace Gridwise.Events;
 
-/// <summary>The letter that tells of a new event.</summary>
+/// <summary>The letter that announces a new event.</summary>
 public static class EventNotice
 {
     private const int First = 0x2000000, OnceAnHour = 3600;
@@ -8,11 +8,11 @@ public static class EventNotice
     private static readonly DateTime dayOne = new(2020, 1, 1);
     private static readonly byte[] pink = [244, 109, 204], deepPink = [150, 56, 122], white = [255, 255, 255];
 
-    /// <param name="end">When the event ends, and the letter goes.</param>
-    /// <param name="items">What to do, a line each.</param>
+    /// <param name="end">The end of the event, when the letter is deleted.</param>
+    /// <param name="items">The instructions, one per line.</param>
     public static void Add(Notices notices, string title, DateTime end, string items)
     {
-        // Two events can begin on one day.
+        // Take the next free number, as two events can begin on the same day.
         var id = First + (int)(GameSaveManager.TimeNow() - dayOne).TotalDays;
         while (notices.IsOrHasShownNotice(id)) id++;
         notices.AddNotice(new()

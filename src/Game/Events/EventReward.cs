@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Events;
 
-/// <summary>What a finished event brings: its picture and story, up to two bonus cards, and points.</summary>
+/// <summary>The reward of a finished event: its picture and story, up to two bonus cards, and points.</summary>
 public sealed class EventReward : Component
 {
     public const float PictureMargin = 20;
@@ -16,11 +16,11 @@ public sealed class EventReward : Component
     public required Text Points { get; init; }
 
     // Set by the scene, for those that have them.
-    /// <summary>The paper it is printed on, where it has one of its own.</summary>
+    /// <summary>The separate sheet of paper behind the reward, if there is one.</summary>
     public Node? Sheet { get; set; }
-    /// <summary>Takes the place of a missing picture there.</summary>
+    /// <summary>Shown on that sheet if the event has no picture.</summary>
     public Node? Cup { get; set; }
-    /// <summary>Shows the same on the wide sheet.</summary>
+    /// <summary>The same reward for the wide sheet.</summary>
     public EventRewardParty? Wide { get; set; }
 
     public void Hide()
@@ -32,7 +32,7 @@ public sealed class EventReward : Component
 
     public void Show(PuzzleEvent finished, Texture? picture = null)
     {
-        // A paper of its own lies below the event's name.
+        // A separate sheet lies below the event's name, which needn't be repeated.
         Title.Value = Sheet is null ? Text.Escape(finished.Title) : StringTable.Get("event_completed");
         Description.Value = Text.Escape(finished.RevealDescription);
         Picture.Texture = picture ?? (finished.RevealImage is { Length: > 0 } image ? Texture.FromBytes(image) : null);
@@ -44,7 +44,7 @@ public sealed class EventReward : Component
         }
         var cards = finished.Prize;
         for (var i = 0; i < Cards.Count; i++) Cards[i].Show(i < cards.Count ? cards[i] : "");
-        // A single card stands in the middle.
+        // Centre a single card.
         Cards[0].Rect.Shift = Cards[1].Node.Active ? default : new((Cards[1].Rect.X - Cards[0].Rect.X) / 2, 0);
         Points.Value = StringTable.Get("event_points", PuzzleEvent.RavellyPoints);
         if (Sheet is not null) Sheet.Active = true;
@@ -55,10 +55,10 @@ public sealed class EventReward : Component
     }
 }
 
-/// <summary>One of its bonus cards.</summary>
+/// <summary>One of the reward's bonus cards.</summary>
 public sealed class EventRewardCard : Component
 {
-    /// <summary>Its size on the wide sheet.</summary>
+    /// <summary>The card's size on the wide sheet.</summary>
     public const float WideWidth = 502, WideHeight = 292;
 
     public required Icon Sign { get; init; }

@@ -4,7 +4,7 @@ using Gridwise.Events.PhotoAlbum;
 
 namespace Gridwise.Events;
 
-/// <summary>What a finished event brings, on the wide sheet: in the square what was put together, beside it what it tells and brings.</summary>
+/// <summary>The reward of a finished event on the wide sheet: the finished picture in the square, and the story, cards and points beside it.</summary>
 public sealed class EventRewardParty : Component
 {
     public const float Gap = 16, Inner = 40, PictureSide = 960, PictureMargin = 20, CardWidth = 1200;
@@ -20,12 +20,12 @@ public sealed class EventRewardParty : Component
     public required Node Paper { get; init; }
     public required RawImage Picture { get; init; }
 
-    /// <summary>Takes the event's card if there is no picture.</summary>
+    /// <summary>Shows the event's card if there is no picture.</summary>
     public required Node CardPlace { get; init; }
 
     public required Text Description { get; init; }
 
-    /// <summary>One below the other: what it tells, the bonus cards, the points.</summary>
+    /// <summary>From top to bottom: the story, the bonus cards, the points.</summary>
     public required IReadOnlyList<Panel> Panels { get; init; }
 
     public required IReadOnlyList<EventRewardCard> Cards { get; init; }
@@ -60,7 +60,7 @@ public sealed class EventRewardParty : Component
         for (var i = 0; i < Cards.Count; i++) Cards[i].Show(finished.Prize.ElementAtOrDefault(i) ?? "");
         Points.Value = StringTable.Get("event_points", PuzzleEvent.RavellyPoints);
         LayPanels();
-        // After a new start the event is counted already.
+        // If the game was restarted, the event's points are already included in the total.
         var counted = GameSaveManager.Stats.XP_Events == GameSaveManager.instance?.GetTotalCompletedEvents();
         LevelBar.ShowPreviousXP(counted ? PuzzleEvent.RavellyPoints : 0, false);
         LevelBar.AddToPreviousXP(PuzzleEvent.RavellyPoints);
@@ -84,7 +84,7 @@ public sealed class EventRewardParty : Component
         (card.Rect.Scale, card.Rect.Rotation) = (new(CardWidth / card.Rect.Width), 2);
     }
 
-    /// <summary>Each panel is as high as what it holds, and one without anything makes room.</summary>
+    /// <summary>Fits each panel to its content, and hides empty ones.</summary>
     private void LayPanels()
     {
         var cards = Cards.Count(static card => card.Node.Active);

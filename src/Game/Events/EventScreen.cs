@@ -3,13 +3,13 @@ using System.Numerics;
 
 namespace Gridwise.Events;
 
-/// <summary>What every event's screen is made of.</summary>
-/// <param name="BothSheets">Holds the board and the header, on both sheets.</param>
-/// <param name="Hint">What to do, below the title as long as there is something to do.</param>
-/// <param name="GameView">All that is played with; the reward takes its place.</param>
+/// <summary>The parts that every event's screen has.</summary>
+/// <param name="BothSheets">Contains the board and the header, on both sheets.</param>
+/// <param name="Hint">The instruction below the title, hidden when the event is finished.</param>
+/// <param name="GameView">Contains everything to play with. The reward replaces it.</param>
 public sealed record EventScreenParts(Tween Slide, SheetLayer BothSheets, Text Title, Node? Hint, Button Close, Node GameView, EventReward Reward, Button Exit);
 
-/// <summary>The screen on which an event is played. It lies over the home screen until it is closed, and ends with the event's reward.</summary>
+/// <summary>The screen on which an event is played. It covers the home screen until it is closed, and shows the event's reward at the end.</summary>
 public abstract class EventScreen(EventScreenParts parts) : Component
 {
     private const float ChangeTime = 0.5f;
@@ -23,16 +23,16 @@ public abstract class EventScreen(EventScreenParts parts) : Component
     public EventReward Reward => parts.Reward;
     public Button exitButton => parts.Exit;
 
-    /// <summary>The event that is played, or null while the screen is closed.</summary>
+    /// <summary>The event being played, or null while the screen is closed.</summary>
     public PieceEvent? ActiveEvent { get; private set; }
 
-    /// <summary>The one that is open.</summary>
+    /// <summary>The event screen that is open, or null.</summary>
     public static EventScreen? Open => World.Root.GetAllBelow<EventScreen>(inactiveToo: false).Find(static screen => screen.ActiveEvent is not null);
 
-    /// <summary>Whether the board takes presses; none while it slides away.</summary>
+    /// <summary>Whether the board accepts clicks. It doesn't while it slides away.</summary>
     private bool TakesPresses { set => (gameView.Get<CanvasGroup>() ?? gameView.Add<CanvasGroup>()).BlocksHits = value; }
 
-    /// <summary>Where nothing of it shows.</summary>
+    /// <summary>The position outside the window.</summary>
     private static Vector2 Aside => new(WideSheet.IsShown ? World.View.Width : World.Width, 0);
 
     public void Show(PieceEvent held)
@@ -54,7 +54,7 @@ public abstract class EventScreen(EventScreenParts parts) : Component
         Sfx.Play("ButtonForward");
     }
 
-    /// <summary>Leaves the board as it is.</summary>
+    /// <summary>Closes the screen, and keeps the board as it is.</summary>
     public void Clicked_Close()
     {
         if (!closeButton.Interactable || !MayClose || ActiveEvent is not { } held) return;
@@ -69,7 +69,7 @@ public abstract class EventScreen(EventScreenParts parts) : Component
         PuzzleEvents.Instance?.Updated.CameBackFrom(held);
     }
 
-    /// <summary>Takes the reward, and leaves for good.</summary>
+    /// <summary>Collects the reward, and closes the screen.</summary>
     public void Clicked_CompletedExit()
     {
         if (ActiveEvent is not { } held) return;
@@ -84,17 +84,17 @@ public abstract class EventScreen(EventScreenParts parts) : Component
 
     protected virtual void OnHide() { }
 
-    /// <summary>False while something is in the player's hand.</summary>
+    /// <summary>Whether the screen may close now. False while the player is dragging something.</summary>
     protected virtual bool MayClose => true;
 
-    /// <summary>The last move was made: nothing is left to be told, and the way back waits for the celebration.</summary>
+    /// <summary>Called after the last move: hides the instruction, and disables the close button until the celebration is over.</summary>
     protected void EndPlay()
     {
         closeButton.Interactable = false;
         Hint?.Active = false;
     }
 
-    /// <summary>The event is finished: its own celebration is over, and the reward comes.</summary>
+    /// <summary>Shows the reward, after the event's own celebration.</summary>
     protected void ShowReward(Texture? picture = null)
     {
         if (ActiveEvent is not { } held) return;
@@ -103,7 +103,7 @@ public abstract class EventScreen(EventScreenParts parts) : Component
         Run(Change());
     }
 
-    /// <summary>The board makes room, and the reward grows in its place.</summary>
+    /// <summary>Shrinks the board, and grows the reward in its place.</summary>
     private IEnumerator Change()
     {
         var sheet = Reward.Sheet ?? Reward.Node;

@@ -1,12 +1,12 @@
 namespace Gridwise.Events;
 
-/// <summary>A small piece of a timed event that decorates a cover, a page or a tile.</summary>
+/// <summary>A small tile with a piece of an event, shown on covers, pages and puzzles.</summary>
 public abstract class EventTileBase : Component
 {
-    /// <summary>Shows a piece as it looks before it is won; what it will show may stay hidden.</summary>
+    /// <summary>Shows a piece that isn't won yet. Some kinds hide what is on it.</summary>
     public abstract void Show(PieceEvent theEvent, EventPiece piece);
 
-    /// <summary>Takes it off whatever shows it.</summary>
+    /// <summary>Removes the tile from where it is shown.</summary>
     public void RemoveFromScene(bool destroy)
     {
         if (Destroyed) return;

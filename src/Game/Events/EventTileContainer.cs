@@ -2,30 +2,30 @@ using System.Numerics;
 
 namespace Gridwise.Events;
 
-/// <summary>The pieces that can be won from an issue or a page: a badge for each event, so that they neither vanish in a drawing nor hide what lies below them. They stand in a line, and touch only where there are many.</summary>
+/// <summary>Shows the pieces that can be won in an issue or on a page. Each event has one badge, so that its pieces stand out, but hide little behind them. The badges stand in a line, and only overlap if there are many.</summary>
 public sealed class EventTileContainer : Component
 {
     private const int maxDisplayedTiles = 6;
 
-    /// <summary>The size of more than two.</summary>
+    /// <summary>The scale of the badges if there are more than two.</summary>
     private const float Crowded = 0.8f;
 
     private const float Distance = EventBadge.Side + 6;
 
-    /// <summary>From the first to the last at most. Three have room there; more of them lie over each other, and a cover's title stays free.</summary>
+    /// <summary>The maximum length of the line, which leaves a cover's title visible. Three badges fit side by side; more overlap.</summary>
     private const float Reach = 2 * Crowded * Distance;
 
     private readonly List<EventBadge> badges = [];
 
-    // Where they stand on a cover; a scene may place them otherwise.
+    // The places on a cover. Other scenes may change them.
 
-    /// <summary>The middle of the first one, from the upper left corner.</summary>
+    /// <summary>The middle of the first badge, measured from the top left corner.</summary>
     public Vector2 First { get; set; } = new(50, 308);
 
-    /// <summary>Where the others follow.</summary>
+    /// <summary>The direction in which the other badges follow.</summary>
     public Vector2 Way { get; set; } = -Vector2.UnitY;
 
-    /// <param name="scale">The size of what they lie on, beside its usual one.</param>
+    /// <param name="scale">The current scale of the cover or page.</param>
     public void Show(IReadOnlyList<(PieceEvent Event, EventPiece Piece)> pieces, float scale)
     {
         var wanted = pieces.GroupBy(static entry => entry.Event).OrderBy(static held => held.Key.EndDate).Take(maxDisplayedTiles).Select(static held => (held.Key, held.First().Piece, held.Count())).ToList();

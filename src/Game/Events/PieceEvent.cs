@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Events;
 
-/// <summary>An event whose pieces lie on puzzles of the special issues. It finds the puzzles, shows the pieces there, and notices when one is won; what the pieces are belongs to the kind.</summary>
+/// <summary>An event whose pieces lie on puzzles of the special issues. This class selects the puzzles, shows the pieces there, and notices when one is won. Its subclasses define what the pieces are.</summary>
 public abstract class PieceEvent : PuzzleEvent
 {
     private const int SeedOffset = 12345, RegularSizes = 3;
@@ -12,7 +12,7 @@ public abstract class PieceEvent : PuzzleEvent
 
     private readonly HashSet<(PuzzleType Type, int ID, string Piece)> winners = [];
 
-    /// <summary>The one on the home screen.</summary>
+    /// <summary>The event's card on the home screen.</summary>
     private EventCard? card;
 
     private bool isOver;
@@ -21,13 +21,13 @@ public abstract class PieceEvent : PuzzleEvent
 
     public int PiecesCollected => Pieces.Count(static piece => piece.Collected);
 
-    /// <summary>What there is to look at once it is finished, if that is a picture.</summary>
+    /// <summary>The picture to show once the event is finished, if there is one.</summary>
     public virtual Texture? Souvenir => null;
 
-    /// <summary>A text that speaks of the event's pieces: the kind's own, or the one for all.</summary>
+    /// <summary>A text about the event's pieces: the one for this kind of event, or else the general one.</summary>
     public string TextOf(string name) => StringTable.FindString($"event_{name}.{Type}") ?? StringTable.Get($"event_{name}");
 
-    /// <summary>Whether a piece can be won on a page.</summary>
+    /// <summary>Whether a page has a piece that can be won.</summary>
     public bool IsOn(PageDefinition? page) => Pieces.Exists(piece => !piece.Collected && piece.PuzzleLocation is { } place && place.issue?.GetPage(place.page) == page);
 
     public override int GetPercentageCompleted() => Pieces.Count == 0 ? 0 : PiecesCollected * 100 / Pieces.Count;
@@ -79,7 +79,7 @@ public abstract class PieceEvent : PuzzleEvent
         PuzzleEvents.PiecesHaveChanged();
     }
 
-    /// <summary>Reads how far the player has come with an event that is over, to tell of it. Nothing of it goes on.</summary>
+    /// <summary>Reads the progress of an event that is over, so that the player can be told about it. The event isn't continued.</summary>
     public void Recall()
     {
         if (Pieces.Count > 0) return;
@@ -87,10 +87,10 @@ public abstract class PieceEvent : PuzzleEvent
         GoOn();
     }
 
-    /// <summary>Lays a finished event out once more, to be looked at. False when there is nothing to see, or the content no longer has it.</summary>
+    /// <summary>Restores a finished event to show it again. False if there is nothing to show, or the content no longer includes it.</summary>
     public virtual bool Remember() => false;
 
-    /// <summary>The small tile of a piece.</summary>
+    /// <summary>The small tile of a piece, created when first needed.</summary>
     public EventTileBase? TileOf(EventPiece piece)
     {
         if (piece.Tile is { Destroyed: false } made) return made;
@@ -99,7 +99,7 @@ public abstract class PieceEvent : PuzzleEvent
         return piece.Tile;
     }
 
-    /// <summary>A card that shows the event as it is, for the home screen or for a reward. The kind fills it.</summary>
+    /// <summary>Creates a card that shows the current progress, for the home screen or with a reward.</summary>
     public EventCard? MakeCard()
     {
         if (PuzzleEvents.Instance?.MakeCard(Type) is not { } made) return null;
@@ -110,7 +110,7 @@ public abstract class PieceEvent : PuzzleEvent
 
     public void UpdateCard() => card?.ShowProgress();
 
-    /// <summary>Another computer has won some: the others may have to move, and all that shows them follows.</summary>
+    /// <summary>Updates the pieces after another computer has won some. The others may have to move to new puzzles.</summary>
     public void UpdatePieces()
     {
         BindPieces();
@@ -118,29 +118,29 @@ public abstract class PieceEvent : PuzzleEvent
         UpdateCard();
     }
 
-    // What each kind adds
+    // Implemented by each kind
 
-    /// <summary>A piece was won, and is marked so. If that finishes the event, the kind has to call <see cref="PuzzleEvent.Complete"/>.</summary>
+    /// <summary>Called after a piece was won and marked as collected. If that finishes the event, the kind has to call <see cref="PuzzleEvent.Complete"/>.</summary>
     protected abstract void PieceWon(EventPiece piece);
 
-    /// <summary>Has the card show the event as it was before the piece just won.</summary>
+    /// <summary>Makes the card show the event as it was before the new piece.</summary>
     public virtual void PrepareReveal(EventCard onCard) { }
 
-    /// <summary>Plays how the piece just won joins the others, on the card that stands with the reward, and then calls back.</summary>
+    /// <summary>Shows how the new piece joins the others, on the card beside the reward, and then calls back.</summary>
     public abstract void DoRevealAnimation(EventCard onCard, Action onDone);
 
-    /// <summary>The finished event shows itself once more, over its reward.</summary>
+    /// <summary>Called when the reward is shown. A kind can show its finished event once more, above the reward.</summary>
     public virtual void ShowingReveal() { }
 
-    /// <summary>The press on the card's button: the event's own screen, or the way to the puzzles where it has none.</summary>
+    /// <summary>Called by the card's button. Opens the event's own screen, or leads to the puzzles if there is none.</summary>
     public virtual void Play() => FindPieces();
 
-    /// <summary>Leads to the special issues, whose covers show where pieces lie.</summary>
+    /// <summary>Opens the special issues, whose covers show where the pieces are.</summary>
     public void FindPieces() => ScreenTransitions.instance?.screen_HUB?.specialIssues.ShowShelfOf([.. Pieces.Where(static piece => !piece.Collected).Select(static piece => piece.PuzzleLocation?.issue).OfType<Issue>()]);
 
-    // For the kinds
+    // Helpers for the kinds
 
-    /// <summary>Greets with a line that makes curious. The greeting's button leads to where the pieces lie.</summary>
+    /// <summary>Welcomes the player to the event. The button of the popup leads to the pieces.</summary>
     protected void Greet(string line)
     {
         if (PopupController.Instance?.ShowEvent_WelcomePhrase(Title, line, Instructions, BuildRemainingText()) is { } greeting) PuzzleEvents.Instance?.Run(LeadToPieces());
@@ -155,7 +155,7 @@ public abstract class PieceEvent : PuzzleEvent
         }
     }
 
-    /// <summary>Makes this many pieces and lays them on puzzles; false, with the reason, when there are too few puzzles. A player can begin late: the card tells how much time is left.</summary>
+    /// <summary>Creates the pieces and puts them on puzzles. Returns false, with the reason, if there are too few puzzles. The time left doesn't matter, as the card shows it.</summary>
     protected bool MakePieces(int count, out Error reason)
     {
         winners.Clear();
@@ -165,12 +165,12 @@ public abstract class PieceEvent : PuzzleEvent
         return reason == Error.No_Error;
     }
 
-    /// <summary>How many pieces have come out so far, won or not. The others lie on no puzzle yet.</summary>
+    /// <summary>The number of pieces released so far, including those won. The others aren't on any puzzle yet.</summary>
     protected virtual int PiecesOut => Pieces.Count;
 
     protected virtual EventPiece MakePiece(int index) => new(index);
 
-    /// <summary>The pieces have been read from a save: those whose puzzles are gone are laid anew.</summary>
+    /// <summary>Called after the pieces were read from a save. Moves pieces whose puzzles are gone.</summary>
     protected void PiecesAreRead()
     {
         if (isOver) return;
@@ -178,17 +178,17 @@ public abstract class PieceEvent : PuzzleEvent
         ShowCard();
     }
 
-    /// <summary>A piece is won, but not here and now.</summary>
+    /// <summary>Marks a piece as won without showing that, as it was won earlier or on another computer.</summary>
     protected static void Collect(EventPiece piece)
     {
         piece.Collected = true;
         TakeOff(piece);
     }
 
-    /// <summary>Tells pieces apart that were won, where some are alike.</summary>
+    /// <summary>The text that distinguishes a won piece from others won by the same puzzle, if pieces differ.</summary>
     protected virtual string NameOf(EventPiece piece) => "";
 
-    /// <summary>Writes which puzzles have won pieces. It is the last part of a record, which older games don't read.</summary>
+    /// <summary>Writes which puzzles have won pieces. This must be the last part of a record, as older versions don't read it.</summary>
     protected void WriteWinners(BinaryWriter writer)
     {
         writer.Write((ushort)winners.Count);
@@ -200,7 +200,7 @@ public abstract class PieceEvent : PuzzleEvent
         }
     }
 
-    /// <summary>Adds the puzzles of a record to those known here; gives the pieces that only these have won.</summary>
+    /// <summary>Merges the list of puzzles that have won pieces. Returns the pieces won by puzzles that weren't in the list here.</summary>
     protected List<string> TakeWinners(BinaryReader reader)
     {
         List<string> news = [];
@@ -213,7 +213,7 @@ public abstract class PieceEvent : PuzzleEvent
         return news;
     }
 
-    /// <summary>Writes where an open piece lies.</summary>
+    /// <summary>Writes the puzzle on which a piece lies.</summary>
     protected static void WritePlace(BinaryWriter writer, FoundPuzzleLocation? place)
     {
         var known = place is { issue: not null };
@@ -229,7 +229,7 @@ public abstract class PieceEvent : PuzzleEvent
         return type == 0 ? null : new() { type = (PuzzleType)(type & 0x7FFF), awarded = (type & 0x8000) != 0, ID = id, issue = PuzzleDataManager.instance?.GetIssueUsingDBID(issue), page = page };
     }
 
-    /// <summary>Lays every open piece on a puzzle that can be played. False when there are too few puzzles, counting those of issues that will open.</summary>
+    /// <summary>Puts every open piece on a puzzle that can be played. False if there are too few puzzles, even with those of issues that will unlock later.</summary>
     protected bool BindPieces()
     {
         var open = Pieces.Where(static piece => !piece.Collected).Take(PiecesOut - PiecesCollected).ToList();
@@ -240,7 +240,7 @@ public abstract class PieceEvent : PuzzleEvent
         }
         var loose = open.FindAll(static piece => piece.PuzzleLocation is null);
         if (loose.Count == 0) return true;
-        // One puzzle wins one piece, whichever event it belongs to.
+        // A puzzle has at most one piece, whichever event that belongs to.
         var taken = Pieces.Concat(PuzzleEvents.OpenPieces.Select(static open => open.Piece)).Where(static piece => piece.PuzzleLocation is not null).Select(static piece => (piece.PuzzleLocation!.type, piece.PuzzleLocation.ID)).ToList();
         if (SelectPuzzles(loose.Count, taken) is not { } places) return false;
         foreach (var (piece, place) in loose.Zip(places)) piece.PuzzleLocation = place;
@@ -257,7 +257,7 @@ public abstract class PieceEvent : PuzzleEvent
     private static bool CanBeWon(FoundPuzzleLocation place) =>
         place.issue is { Locked: false } issue && !GameSaveManager.IsIssueHidden(issue.dbID) && !GameSaveManager.IsPuzzleHidden(place.type, place.ID) && (place.awarded || !PuzzleDataManager.instance!.IsPuzzleAwarded(place.type, place.ID, out var inProgress) || inProgress);
 
-    /// <summary>Draws puzzles that the player hasn't solved; the same ones on every computer with the same progress. Null when there will never be enough.</summary>
+    /// <summary>Selects random puzzles. Those already solved are only used if there are too few others. The result is the same on all computers with the same progress. Null if there will never be enough.</summary>
     private List<FoundPuzzleLocation>? SelectPuzzles(int requiredPuzzles, List<(PuzzleType, int)> dontSelect)
     {
         if (ManageIssues.instance?.ObtainAvailablePuzzles(false, dontSelect, SmallAndRegular) is not { } available) return null;

@@ -2,7 +2,7 @@ using Gridwise.Events.Phrase;
 
 namespace Gridwise.Events;
 
-/// <summary>Greets the player when an event begins: its title, the question in letter tiles, and what to do.</summary>
+/// <summary>Welcomes the player when an event begins, with its title, the question in letter tiles, and the instructions.</summary>
 public sealed class Popup_WelcomePhrase : PopupHandler
 {
     // Set by the scene.

@@ -1,6 +1,6 @@
 namespace Gridwise.Events;
 
-/// <summary>A timed event: when it is held, who may take part, how far the player is, and what it pays. Each kind adds what it is about.</summary>
+/// <summary>A timed event: its dates, the conditions for taking part, the player's progress, and the reward. Each kind of event is a subclass.</summary>
 public abstract class PuzzleEvent
 {
     /// <summary>Why an event didn't start.</summary>
@@ -14,14 +14,14 @@ public abstract class PuzzleEvent
         Building_Error = 5,
     }
 
-    /// <summary>What a finished event adds to the player's points.</summary>
+    /// <summary>The points for a finished event.</summary>
     public const int RavellyPoints = 150;
 
     public int ID { get; private set; }
     public abstract PuzzleEventType Type { get; }
     public DateTime StartDate { get; protected set; }
 
-    /// <summary>The last moment that belongs to it.</summary>
+    /// <summary>The last moment of the event.</summary>
     public DateTime EndDate { get; protected set; }
     public string Title { get; private set; } = "";
     public string Welcome { get; private set; } = "";
@@ -32,11 +32,11 @@ public abstract class PuzzleEvent
     public string RevealDescription { get; private set; } = "";
     public byte[]? RevealImage { get; private set; }
 
-    /// <summary>The bonus cards that wait for whoever finishes it, and those that were handed out and not used yet.</summary>
+    /// <summary>The bonus cards for finishing the event, and those that the player has received, but not used yet.</summary>
     public List<string> Reward { get; private set; } = [];
     public List<string> RewardEarned { get; private set; } = [];
 
-    /// <summary>All that it brings, whatever has become of it.</summary>
+    /// <summary>All bonus cards of the event, whether received and used or not.</summary>
     public IReadOnlyList<string> Prize { get; private set; } = [];
 
     public bool InProgress { get; protected set; }
@@ -44,7 +44,7 @@ public abstract class PuzzleEvent
     public byte[]? ProgressData { get; protected set; }
     public bool NeedsSaving { get; private set; }
 
-    /// <summary>An adjustment has switched it off, or moved its start into the future.</summary>
+    /// <summary>Whether the publisher has disabled the event, or moved its start into the future.</summary>
     public bool RemoteKilled { get; private set; }
     public bool RemoteDelayed { get; private set; }
 
@@ -69,8 +69,8 @@ public abstract class PuzzleEvent
         return reason == Error.No_Error;
     }
 
-    /// <summary>Begins, or goes on from the saved progress. The conditions for taking part only count the first time.</summary>
-    /// <param name="debug">For those who build the game: it begins for everybody.</param>
+    /// <summary>Starts the event, or continues from the saved progress. The conditions for taking part only apply to the first start.</summary>
+    /// <param name="debug">Whether to ignore these conditions, for debugging.</param>
     public bool Commence(out Error reason, bool debug = false)
     {
         if (!CanStart(out reason) && !debug && ProgressData is null || Completed) return false;
@@ -86,14 +86,14 @@ public abstract class PuzzleEvent
         return true;
     }
 
-    /// <summary>Reads what the content keeps for the event, once.</summary>
+    /// <summary>Reads the event's data from the content, once.</summary>
     public bool GetData()
     {
         if (dataIsRead) return true;
         if (PuzzleDataManager.instance?.GetEventData(ID, out var reward, out var data, out var description, out var image) != true) return false;
         (RevealDescription, RevealImage) = (description, image);
         Prize = reward.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        // A finished event has handed its cards out.
+        // The player has already received the cards of a finished event.
         (Completed ? RewardEarned : Reward).AddRange(Prize);
         return dataIsRead = data is not null && Try("The content", () =>
         {
@@ -112,7 +112,7 @@ public abstract class PuzzleEvent
         NeedsSaving = false;
     }
 
-    /// <summary>Takes what the save knows. Progress from a time to come keeps the dates of the content.</summary>
+    /// <summary>Loads the saved progress. If it was saved with a start in the future, the dates in the content are kept.</summary>
     public void LoadProgress(bool completed, DateTime started, DateTime end, byte[]? data)
     {
         (ProgressData, Completed) = (data, completed);
@@ -120,7 +120,7 @@ public abstract class PuzzleEvent
         (StartDate, EndDate) = (started, end);
     }
 
-    /// <summary>Another computer has gone on with it; true when that brought something new here.</summary>
+    /// <summary>Merges the progress of another computer. True if that has changed anything here.</summary>
     public bool MergeProgress(bool newCompleted, DateTime newStarted, DateTime newEnd, byte[]? newData)
     {
         if (Completed) return false;
@@ -138,7 +138,7 @@ public abstract class PuzzleEvent
         return true;
     }
 
-    /// <summary>It was finished elsewhere, where its reward was paid.</summary>
+    /// <summary>Marks the event as finished on another computer, where its reward was paid.</summary>
     public void SetCompleted()
     {
         if (EventScreen.Open is { } screen && screen.ActiveEvent == this) screen.Clicked_Close();
@@ -146,7 +146,7 @@ public abstract class PuzzleEvent
         (ProgressData, InProgress, Completed, NeedsSaving) = (null, false, true, false);
     }
 
-    /// <summary>The player has finished it: that, and its cards, are in the save before anything is shown.</summary>
+    /// <summary>Finishes the event. That and the bonus cards are saved before anything is shown.</summary>
     public void Complete()
     {
         if (Completed) return;
@@ -158,7 +158,7 @@ public abstract class PuzzleEvent
         Analytics.Record_Event_Completed(GetAnalyticsID(), GetDaysPlayed());
     }
 
-    /// <summary>Hands the cards to the player, once.</summary>
+    /// <summary>Gives the bonus cards to the player, once.</summary>
     public void CollectRewards()
     {
         foreach (var card in Reward) GameSaveManager.rewards.StoreGiftcardReward(card, $"event{ID}");
@@ -166,7 +166,7 @@ public abstract class PuzzleEvent
         ScreenTransitions.instance?.screen_HUB?.challenges.UpdateBonusCards(false);
     }
 
-    /// <summary>Coins and tokens go straight to the purse; the other cards wait for their moment.</summary>
+    /// <summary>Adds coins and tokens to the balances at once. The other cards are kept for later.</summary>
     public void UseCurrencyRewards()
     {
         if (!Completed) return;
@@ -178,10 +178,10 @@ public abstract class PuzzleEvent
         ScreenTransitions.instance?.screen_HUB?.challenges.UpdateBonusCards(false);
     }
 
-    /// <summary>Ends the event within a second. The player's progress stays saved, in case it is held after all.</summary>
+    /// <summary>Cancels the event within a second. The progress stays saved, in case the event returns.</summary>
     public void CallOff() => RemoteKilled = true;
 
-    /// <summary>Moves, stops or revives the event as its makers say.</summary>
+    /// <summary>Moves, disables or enables the event as the publisher has adjusted it.</summary>
     public void RemotelyAdjusted(RemoteAdjustData? adjustment)
     {
         if (adjustment is null or { Published: 0 }) return;
@@ -195,9 +195,9 @@ public abstract class PuzzleEvent
         SaveProgress();
     }
 
-    // For those who build the game
+    // For debugging
 
-    /// <summary>Lays it so that it can begin, with its own length from then on.</summary>
+    /// <summary>Moves the event so that it can begin. It keeps its duration.</summary>
     public void DebugCommence(int inMins)
     {
         var (begins, length) = (Now.AddMinutes(inMins), Duration);
@@ -206,7 +206,7 @@ public abstract class PuzzleEvent
 
     public void DebugAdd(DateTime start, DateTime end, string title) => (StartDate, EndDate, Title) = (start, end.AddSeconds(-1), title);
 
-    /// <summary>It ends then, or has ended a minute ago.</summary>
+    /// <summary>Sets the end of the event in minutes from now; 0 has ended it a minute ago.</summary>
     public void Expire(int inMins)
     {
         EndDate = Now.AddMinutes(inMins == 0 ? -1 : inMins);
@@ -214,7 +214,7 @@ public abstract class PuzzleEvent
         SaveProgress();
     }
 
-    /// <summary>What it is about, in a line.</summary>
+    /// <summary>A line about the event for the developer panel.</summary>
     public virtual string GetDebugData() => Prize.Count > 0 ? $"Pays {string.Join(", ", Prize)}" : "";
 
     /// <summary>The time left, as "2d 5h" or "07:15:42".</summary>
@@ -229,26 +229,26 @@ public abstract class PuzzleEvent
 
     public string GetAnalyticsID() => $"{ID}:{string.Concat(Title.Where(static letter => letter is not (' ' or '\'' or ',' or '.')))}";
 
-    // What each kind adds
+    // Implemented by each kind
 
-    /// <summary>0 to 100.</summary>
+    /// <summary>The progress in percent.</summary>
     public abstract int GetPercentageCompleted();
 
     protected abstract void DecompactPuzzleData(byte[] data);
 
-    /// <summary>Chooses its puzzles and builds all that the player sees of it.</summary>
+    /// <summary>Selects the event's puzzles, and creates everything that the player sees.</summary>
     protected abstract bool Start(out Error reason);
 
-    /// <summary>Writes the player's progress, behind the number of the kind.</summary>
+    /// <summary>Writes the player's progress, after the number of the kind.</summary>
     protected abstract void WriteProgress(BinaryWriter writer);
 
-    /// <summary>Rebuilds the event from <see cref="ProgressData"/>; false when that doesn't fit it.</summary>
+    /// <summary>Restores the event from <see cref="ProgressData"/>. False if that doesn't match the event.</summary>
     protected abstract bool DecompactProgressData();
 
-    /// <summary>Takes in another computer's progress; true when it brought something new.</summary>
+    /// <summary>Merges the progress of another computer. True if that has changed anything here.</summary>
     protected abstract bool DecompactProgressData(byte[] newData);
 
-    /// <summary>The content brings a new version of the running event.</summary>
+    /// <summary>Takes over an updated version of the running event from the content.</summary>
     public virtual void EventDataUpdated(PuzzleEvent updatedVersion)
     {
         if (Completed || updatedVersion.Type != Type || !updatedVersion.GetData()) return;
@@ -259,7 +259,7 @@ public abstract class PuzzleEvent
 
     public abstract bool IsPuzzleBelongingToEvent(PuzzleType type, int id);
 
-    /// <summary>A puzzle was solved; true when it won something here.</summary>
+    /// <summary>Called when a puzzle was solved. True if that has won something in this event.</summary>
     public abstract bool PuzzleCompleted(PuzzleType type, int id, out EventTileBase? tile);
 
     public virtual void IssueChanged(Issue originalIssue, Issue newIssue) { }
@@ -268,13 +268,13 @@ public abstract class PuzzleEvent
 
     public virtual void DayHasChanged() { }
 
-    /// <summary>What its notice asks to do, a line each; null for an event that comes without one.</summary>
+    /// <summary>The instructions in the event's letter, one per line; null for a kind without a letter.</summary>
     public string? NoticeItems => StringTable.FindString($"event_notice.{Type}");
 
-    /// <summary>Shows what it is about, when it begins.</summary>
+    /// <summary>Welcomes the player when the event begins.</summary>
     public abstract void ShowWelcome();
 
-    /// <summary>Takes it off all screens.</summary>
+    /// <summary>Removes the event from all screens.</summary>
     public virtual void Remove() => RemoteKilled = RemoteDelayed = false;
 
     /// <summary>Writes the player's progress into <see cref="ProgressData"/>.</summary>
@@ -288,7 +288,7 @@ public abstract class PuzzleEvent
         ProgressData = stream.ToArray();
     }
 
-    /// <summary>Progress that can't be read or no longer fits the content is given up, and the event starts afresh.</summary>
+    /// <summary>Continues from the saved progress. If that is invalid, or no longer matches the content, returns false, and the event starts again.</summary>
     protected bool GoOn()
     {
         if (ProgressData is not { Length: > 0 } || !GetData()) return false;

@@ -2,7 +2,7 @@ using ImGuiNET;
 
 namespace Gridwise.Events;
 
-/// <summary>The developer panel's page on events: it begins, moves, ends and finishes them, and says why one isn't held.</summary>
+/// <summary>The developer panel's page on events. It can start, move, end and finish them, and shows why one didn't start.</summary>
 public sealed partial class PuzzleEvents
 {
     private static readonly Dictionary<PuzzleEvent.Error, string> Reasons = new()
@@ -36,7 +36,7 @@ public sealed partial class PuzzleEvents
             DrawWaiting(held, held.StartDate <= GameSaveManager.TimeNow() && active.Exists(other => other.Type == held.Type) ? ", waits: another event of its kind is held" : "");
     }
 
-    /// <summary>It ends as for a player who has won all of it: with its prize.</summary>
+    /// <summary>Finishes the event and pays its reward, as if the player had won everything.</summary>
     private static void Finish(PuzzleEvent held)
     {
         held.CollectRewards();
@@ -54,7 +54,7 @@ public sealed partial class PuzzleEvents
         if (ImGui.Button($"Finish##{held.ID}")) GameSaveManager.Debug_CompleteEvent(held.ID);
     }
 
-    /// <summary>Begins an event now, or lets the clock do it. One that can't begin says why.</summary>
+    /// <summary>Starts an event now or at a set time. Shows the reason if it can't start.</summary>
     private void DebugCommence(PuzzleEvent held, int inMins)
     {
         if (active.Exists(other => other.Type == held.Type))

@@ -1,6 +1,6 @@
 namespace Gridwise.Events;
 
-/// <summary>What pages, games and the reward show of the events.</summary>
+/// <summary>Shows the events on pages, in games and with the reward.</summary>
 public sealed partial class PuzzleEvents
 {
     private static readonly TimeSpan StaleNews = TimeSpan.FromDays(7);
@@ -9,7 +9,7 @@ public sealed partial class PuzzleEvents
     private PieceEvent? inFoot;
     private bool endsToTell;
 
-    /// <summary>A piece was won, and its event still has to show so.</summary>
+    /// <summary>Whether a piece was won that its event hasn't shown yet.</summary>
     public bool AnyEventsNeedUpdating => needUpdating.Count > 0;
 
     /// <summary>All pieces that can still be won.</summary>
@@ -20,13 +20,13 @@ public sealed partial class PuzzleEvents
 
     public static void IssueChanged(Issue originalIssue, Issue newIssue) => ForEach(held => held.IssueChanged(originalIssue, newIssue));
 
-    /// <summary>Puzzles were taken back: the pieces that lay on them move to others.</summary>
+    /// <summary>Moves the pieces that lie on hidden puzzles to others.</summary>
     public static void PuzzlesHidden() => ForEach(static held => (held as PieceEvent)?.UpdatePieces());
 
     /// <summary>The pieces that can be won from an issue, for its cover.</summary>
     public static List<(PieceEvent Event, EventPiece Piece)> PiecesIn(Issue issue) => [.. OpenPieces.Where(open => open.Piece.PuzzleLocation?.issue == issue)];
 
-    /// <summary>Those of one page, for the choice of pages.</summary>
+    /// <summary>The pieces that can be won on one page, for the popup that selects a page.</summary>
     public static List<(PieceEvent Event, EventPiece Piece)> PiecesOn(Issue issue, int page) => [.. PiecesIn(issue).Where(open => open.Piece.PuzzleLocation!.page == page)];
 
     public static void ShowingIssue_Page(Issue issue, DailyPage page) => ShowPieces(page);
@@ -41,7 +41,7 @@ public sealed partial class PuzzleEvents
 
     public static void ShowPageEvent()
     {
-        // The foot speaks of an event that has a piece here, and of the one whose end is nearest.
+        // In the footer, prefer an event with a piece on this page, and then the one that ends first.
         if (Instance is not { } manager || manager.active.OfType<PieceEvent>().MinBy(static held => (!held.IsOn(DailyPageScreen.ActivePage), held.EndDate)) is not { } held) return;
         if (manager.inFoot != held) Footer.instance?.ShowPieces(held);
         manager.inFoot = held;
@@ -56,7 +56,7 @@ public sealed partial class PuzzleEvents
 
     public static void ExitingPuzzle() => Footer.instance?.RemoveActiveEventTile();
 
-    /// <summary>A puzzle was solved for its reward. The tile it wins goes to the reward, and the event shows it afterwards.</summary>
+    /// <summary>Called when a puzzle was solved. If that wins a piece, returns its tile for the reward; the event's card shows it afterwards.</summary>
     public EventTileBase? ShowingPuzzleCompleted(PuzzleType type, int id)
     {
         foreach (var held in active.OfType<PieceEvent>().ToArray())
@@ -68,7 +68,7 @@ public sealed partial class PuzzleEvents
         return null;
     }
 
-    /// <summary>Shows how the won pieces join their events, one after the other, and then calls back.</summary>
+    /// <summary>Shows how the new pieces join their events, one after the other, and then calls back.</summary>
     public void ShowUpdates(Action onDone)
     {
         if (needUpdating.Count == 0)
@@ -81,7 +81,7 @@ public sealed partial class PuzzleEvents
         Updated.Show(held, () => ShowUpdates(onDone));
     }
 
-    /// <summary>Greets with the events that have begun, once the player has time for it.</summary>
+    /// <summary>Welcomes the player to the events that have begun, once no other popup is open.</summary>
     private Wait? ShowAnnouncements()
     {
         if (GameState.currentState == GameState.STATE.ShowingHUB && TellOfEnd()) return Wait.While(static () => Layers.AwaitAnswer);
@@ -95,7 +95,7 @@ public sealed partial class PuzzleEvents
         return null;
     }
 
-    /// <summary>Shows a reward that nobody has collected: two computers finished the event together, or the game was closed too soon. A player who took part is also told when an event has run out or was called off.</summary>
+    /// <summary>Shows a reward that wasn't collected, because two computers finished the event together, or the game was closed too soon. Also tells players who took part that an event is over or was cancelled.</summary>
     private bool TellOfEnd()
     {
         while (endsToTell)
@@ -126,12 +126,12 @@ public sealed partial class PuzzleEvents
 
     private static string Told(PuzzleEvent ended) => $"EVENT_{(ended.Completed ? "COLLECTED" : "OVER")}_{ended.ID}";
 
-    /// <summary>Notes that a finished event's reward waits to be seen.</summary>
+    /// <summary>The name under which the save remembers that an event's reward has yet to be shown.</summary>
     public static string Won(PuzzleEvent finished) => $"EVENT_WON_{finished.ID}";
 
     private static string Greeted(PuzzleEvent begun) => $"EVENT_GREETED_{begun.ID}";
 
-    /// <summary>The letter comes at once. The greeting waits for the player to be at home, be it after the next start.</summary>
+    /// <summary>Adds the event's letter at once. The popup waits until the player is at home, if necessary until after a restart.</summary>
     private void Announce(PuzzleEvent begun)
     {
         if (!GameSaveManager.HasShownMessage(Greeted(begun))) toAnnounce.Enqueue(begun);

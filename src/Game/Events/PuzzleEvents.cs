@@ -3,14 +3,14 @@ using Gridwise.Events.PhotoAlbum;
 
 namespace Gridwise.Events;
 
-/// <summary>Holds the timed events: begins and ends them in time, keeps their progress, and lets pages, games and the home screen show their pieces.</summary>
+/// <summary>Manages the timed events: starts and ends them on time, stores their progress, and shows their pieces on pages, in games and on the home screen.</summary>
 public sealed partial class PuzzleEvents : Component
 {
     private const double LookEvery = 5;
 
     private static readonly LiveComponent<PuzzleEvents> Live = new();
 
-    /// <summary>Why events weren't held, as it is measured.</summary>
+    /// <summary>The reasons why an event didn't start, as sent to analytics.</summary>
     private static readonly Dictionary<PuzzleEvent.Error, string> Failures = new()
     {
         [PuzzleEvent.Error.Entry_XP_NotMet] = "AwardedXP",
@@ -23,7 +23,7 @@ public sealed partial class PuzzleEvents : Component
     private readonly List<PuzzleEvent> active = [], upcoming = [], expired = [];
     private readonly List<(PuzzleEvent Event, PuzzleEvent.Error Reason)> parked = [];
     private readonly List<PieceEvent> needUpdating = [];
-    /// <summary>Events whose end the player has heard of since the start, here or on another computer that is open.</summary>
+    /// <summary>Events whose end was already shown since the start, here or on another computer that is open.</summary>
     private readonly HashSet<int> settled = [];
     private DateTime previousTick;
     private bool loaded;
@@ -32,15 +32,15 @@ public sealed partial class PuzzleEvents : Component
 
     // Set by the scene.
 
-    /// <summary>The kinds of event this game knows, each with what makes it, its tiles and its cards.</summary>
+    /// <summary>The supported kinds of event, each with the functions that create it, its tiles and its cards.</summary>
     public IReadOnlyDictionary<PuzzleEventType, EventKind> EventKinds { get; set; } = new Dictionary<PuzzleEventType, EventKind>();
 
-    /// <summary>Where pieces wait that lie on no tile.</summary>
+    /// <summary>The parent object of tiles that aren't shown anywhere.</summary>
     public Node Parking { get; set; } = null!;
 
     public SuggestionEventUpdated Updated { get; set; } = null!;
 
-    /// <summary>The screens of the kinds that are played on one.</summary>
+    /// <summary>The screens of those kinds that have their own.</summary>
     public IReadOnlyList<EventScreen> Screens { get; set; } = [];
 
     public TakePhoto Camera { get; set; } = null!;
@@ -59,7 +59,7 @@ public sealed partial class PuzzleEvents : Component
 
     public EventCard? MakeCard(PuzzleEventType type) => EventKinds.GetValueOrDefault(type)?.MakeCard(Parking);
 
-    /// <summary>Pieces lie somewhere else now: the covers and the open page show so.</summary>
+    /// <summary>Updates the covers and the open page after pieces have moved.</summary>
     public static void PiecesHaveChanged()
     {
         foreach (var panel in DailyPageScreen.ActivePageView?.ActivePanels ?? []) panel.CheckEventTile();
@@ -68,7 +68,7 @@ public sealed partial class PuzzleEvents : Component
 
     // Content and save
 
-    /// <summary>Takes an event from the content: a new one, or a new version of one it has.</summary>
+    /// <summary>Adds an event from the content, or updates one that exists.</summary>
     public void Merge(int id, PuzzleEventType type, DateTime start, DateTime end, string title, string welcome, string instructions, int entryPuzzles, int entryXP)
     {
         if (!EventKinds.TryGetValue(type, out var kind)) return;
@@ -92,14 +92,14 @@ public sealed partial class PuzzleEvents : Component
         expired.RemoveAll(held => held.ID == id);
         parked.RemoveAll(held => held.Event.ID == id);
         if (GameSaveManager.GetEventProgress(id) is { } saved) Load(made, saved);
-        // The publisher's change comes last, so that it overrules the dates that were saved when the event began.
+        // Apply the publisher's change last, so that it overrides the dates that were saved when the event began.
         made.RemotelyAdjusted(adjustment);
         if (made.RemoteKilled) return;
         endsToTell = true;
         (made.Completed || made.EndDate < GameSaveManager.TimeNow() ? expired : upcoming).Add(made);
     }
 
-    /// <summary>Calls off the events that the content no longer lists. One that the publisher has moved goes on, as the content drops events whose printed days are past.</summary>
+    /// <summary>Cancels events that the content no longer lists. Those moved by the publisher continue, as the content drops events after their original dates.</summary>
     public void MergeCompleted(IReadOnlyCollection<int> eventIDs)
     {
         upcoming.RemoveAll(held => !eventIDs.Contains(held.ID));
@@ -109,7 +109,7 @@ public sealed partial class PuzzleEvents : Component
 
     public void AddEventAward(PuzzleEventAward award) => awards[award.ID] = award;
 
-    /// <summary>What there is to see of a finished event, or null.</summary>
+    /// <summary>Restores a finished event to show its result; null if there is nothing to show.</summary>
     public PieceEvent? Remember(PuzzleEventAward award)
     {
         if (EventKinds.GetValueOrDefault(award.Type)?.Create() is not PieceEvent finished) return null;
@@ -126,13 +126,13 @@ public sealed partial class PuzzleEvents : Component
         Tick();
     }
 
-    /// <summary>New content has come.</summary>
+    /// <summary>Reads the events again after new content has arrived.</summary>
     public static void ContentChanged()
     {
         if (Instance is { loaded: true } manager) PuzzleDataManager.instance?.LoadEvents(manager);
     }
 
-    /// <summary>Another computer has gone on with an event.</summary>
+    /// <summary>Merges the progress of an event from another computer.</summary>
     public static void MergeProgress(CloudEvent record)
     {
         if (Instance is not { } manager || manager.Find(record.ID) is not { Completed: false } held) return;
@@ -141,17 +141,17 @@ public sealed partial class PuzzleEvents : Component
         {
             if (!held.MergeProgress(record.Completed, start, end, data)) return;
             if (record.Completed) manager.settled.Add(held.ID);
-            // If both computers' pieces together finish the event, it pays now. The reward is shown when the player is next at home.
+            // If the merged pieces finish the event, pay now. The reward is shown when the player is next at home.
             held.UseCurrencyRewards();
             if (held.Completed) manager.PutAway(held);
             else (held as PieceEvent)?.UpdatePieces();
         }
         else if (record.Completed) held.SetCompleted();
-        // It goes on from there once it can begin here.
+        // Otherwise, keep the progress until the event can begin here.
         else if (held.ProgressData is null) held.LoadProgress(false, start, end, data);
     }
 
-    /// <summary>The makers of the magazine change an event: once for each new text, and never one that is finished.</summary>
+    /// <summary>Applies the publisher's change to an event: each text once, and never to a finished event.</summary>
     public static void RemotelyAdjustedEvent(bool testDevice, int eventID, string jsonData)
     {
         if (Instance is not { } manager) return;
@@ -168,7 +168,7 @@ public sealed partial class PuzzleEvents : Component
             return;
         }
         held.RemotelyAdjusted(adjustment);
-        // The clock looks after one that runs.
+        // If the event is running, the next tick applies the change.
         if (manager.active.Contains(held)) return;
         manager.upcoming.Remove(held);
         manager.expired.Remove(held);
@@ -193,7 +193,7 @@ public sealed partial class PuzzleEvents : Component
 
     // Time
 
-    /// <summary>Every second. Events that were begun before go on at once; at most one begins anew at a time, so that nothing stutters.</summary>
+    /// <summary>Called every second. Continues all events that were begun before, but starts at most one new event at a time, so that the game doesn't stutter.</summary>
     public static void Tick()
     {
         if (Instance is { loaded: true } manager) manager.LookAtClock(GameSaveManager.TimeNow());
@@ -201,7 +201,7 @@ public sealed partial class PuzzleEvents : Component
 
     public static void DayHasChanged() => ForEach(static held => held.DayHasChanged());
 
-    /// <summary>The player has collected the reward of an event.</summary>
+    /// <summary>Called when the player has collected the reward of an event.</summary>
     public void EventCompleted(PuzzleEvent theEvent)
     {
         GameSaveManager.instance?.ShownMessage(Told(theEvent));
@@ -221,7 +221,7 @@ public sealed partial class PuzzleEvents : Component
     /// <summary>The event that begins next, or null.</summary>
     public PuzzleEvent? GetUpcomingEvent() => upcoming.MinBy(static held => held.StartDate);
 
-    /// <summary>Tells how an event stands. False for an unknown one.</summary>
+    /// <summary>Returns the state of an event. False if the event is unknown.</summary>
     public bool GetEventStatus(int eventID, out bool tooEarly, out bool isActive, out bool completed, out bool ended)
     {
         completed = GameSaveManager.GetEventSaves().GetValueOrDefault(eventID);
@@ -267,7 +267,7 @@ public sealed partial class PuzzleEvents : Component
         Unpark();
         expired.AddRange(upcoming.Where(held => held.EndDate < now));
         upcoming.RemoveAll(held => held.EndDate < now);
-        // Boards are shared by the events of a kind.
+        // Only one event of each kind can run at a time, as they share their screen.
         for (var goesOn = true; goesOn && upcoming.Where(held => held.StartDate <= now && !active.Exists(other => other.Type == held.Type)).MaxBy(static held => held.ProgressData is not null) is { } next;)
         {
             goesOn = next.ProgressData is not null;
@@ -283,9 +283,9 @@ public sealed partial class PuzzleEvents : Component
         {
             active.Add(next);
             Analytics.Record_Event_Start(next.GetAnalyticsID(), (GameSaveManager.TimeNow().Date - began.Date).Days);
-            // The covers ask the events that are held.
+            // Update the covers, now that the event is active.
             PiecesHaveChanged();
-            // The game was closed right after the last piece.
+            // The game may have been closed right after the last piece was won.
             if (next.Completed) PutAway(next);
             else Announce(next);
         }

@@ -2,22 +2,22 @@ using System.Text.Json;
 
 namespace Gridwise.Events;
 
-/// <summary>A change to an event after its content was printed: other dates, or an end.</summary>
+/// <summary>The publisher's change to an event that is already printed: new dates, or its cancellation.</summary>
 public sealed record RemoteAdjustData
 {
-    /// <summary>0 for not in force, 1 for computers that test, anything else for all.</summary>
+    /// <summary>0: not applied; 1: applied on test computers; otherwise: applied on all.</summary>
     public int Published { get; init; }
 
     public bool EventDisabled { get; init; }
 
-    /// <summary>The first day.</summary>
+    /// <summary>The new first day.</summary>
     public DateTime Start { get; init; }
 
-    /// <summary>In days.</summary>
+    /// <summary>The new duration in days.</summary>
     public int Duration { get; init; }
 
-    /// <summary>Null when the text is no adjustment that makes sense.</summary>
-    /// <param name="fault">Why there is none, or what else is wrong with it.</param>
+    /// <summary>Returns null if the text isn't a valid change.</summary>
+    /// <param name="fault">Why it is invalid, or what else is wrong with it.</param>
     public static RemoteAdjustData? Read(string json, out string fault)
     {
         var read = JsonTrouble.Read<RemoteAdjustData>(json, out fault);

@@ -1,6 +1,6 @@
 namespace Gridwise.Events;
 
-/// <summary>Follows the reward when a piece was won: it joins the others on the event's card; and the last one brings the event's own reward.</summary>
+/// <summary>Shown after the reward if the puzzle has won a piece: the piece joins the others on the event's card. After the last piece, the event's own reward follows.</summary>
 public sealed class SuggestionEventUpdated : Component
 {
     private const float SmallCard = 0.62f, CardMiddle = 296;
@@ -26,7 +26,7 @@ public sealed class SuggestionEventUpdated : Component
 
     protected override void OnDestroyed() => World.ViewChanged -= ShowSheet;
 
-    /// <summary>On the wide sheet the reward takes the place of the popup.</summary>
+    /// <summary>Hides the popup while the wide sheet shows the reward in its place.</summary>
     private void ShowSheet() => Sheet.Node.Parent!.Active = !(WideSheet.IsShown && Reward.Node.Active);
 
     public void Show(PieceEvent theEvent, Action onContinue)
@@ -41,7 +41,7 @@ public sealed class SuggestionEventUpdated : Component
         CallLater(StartReveal, 0.5f);
     }
 
-    /// <summary>The reward alone, of an event that was finished while nobody was there to see it.</summary>
+    /// <summary>Shows only the reward, for an event that was finished without the player seeing it.</summary>
     public void ShowReward(PieceEvent finished)
     {
         Open(finished, static () => { });
@@ -91,7 +91,7 @@ public sealed class SuggestionEventUpdated : Component
         continued?.Invoke();
     }
 
-    /// <summary>The player comes back from the event's own screen. If he has finished the event there, he has its reward, and this screen goes on.</summary>
+    /// <summary>Called when the player returns from the event's own screen. If the event was finished there, its reward was collected there, too, and this popup closes.</summary>
     public void CameBackFrom(PieceEvent played)
     {
         if (!Node.Active || played != held || Reward.Node.Active) return;
@@ -99,7 +99,7 @@ public sealed class SuggestionEventUpdated : Component
         else if (continueButton.Interactable) Continue();
     }
 
-    /// <summary>A press during the reveal shows how it ends.</summary>
+    /// <summary>Skips to the end of the animation.</summary>
     public void Clicked_Skip()
     {
         if (!continueButton.Interactable && !Sheet.IsPlaying) RevealEnded();
@@ -124,7 +124,7 @@ public sealed class SuggestionEventUpdated : Component
         SizeFor(eventContainer.Rect.Height);
         Reward.Show(held, held.Souvenir);
         ShowSheet();
-        // Without a picture, the finished card stands in its place, with the title on it.
+        // Without a picture, show the finished card instead, which includes the title.
         eventContainer.Active = !Reward.Paper.Active;
         Reward.Title.Node.Active = Reward.Paper.Active;
         held.ShowingReveal();
@@ -134,7 +134,7 @@ public sealed class SuggestionEventUpdated : Component
         (card.Rect.Scale, card.Rect.Rotation) = (new(SmallCard), 2);
     }
 
-    /// <summary>The sheet is as long as what it shows.</summary>
+    /// <summary>Fits the height of the sheet to its content.</summary>
     private void SizeFor(float inside)
     {
         var height = longest - eventContainer.Rect.Height + inside;

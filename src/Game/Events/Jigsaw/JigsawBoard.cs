@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>The table on which a jigsaw is put together. Pieces are lifted, laid and joined by mouse, finger or keys; the tray below holds those that wait.</summary>
+/// <summary>The screen on which a jigsaw is assembled, by mouse, touch or keyboard. Pieces are joined on the table; the others wait in the tray.</summary>
 public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IKeyDown
 {
     private const float RiseTime = 0.2f, RiseHeight = 140, SettleTime = 0.1f, TapTime = 0.2f, SecondTapTime = 0.3f, KeyStep = 32, LookingTime = 5;
@@ -22,11 +22,11 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
 
     // Set by the scene.
 
-    /// <summary>The wooden board, on which pieces are laid.</summary>
+    /// <summary>The wooden table for the pieces.</summary>
     public Node container { get; set; } = null!;
     public ScrollView tray { get; set; } = null!;
 
-    /// <summary>Above both, for the piece in hand.</summary>
+    /// <summary>The layer above table and tray, for the piece being dragged.</summary>
     public Node Hand { get; set; } = null!;
     public Text piecesAppearHere { get; set; } = null!;
     public RawImage completedImage { get; set; } = null!;
@@ -35,12 +35,12 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
 
     private JigsawTable Table => Held.Table;
 
-    /// <summary>Something that was let go is still on its way.</summary>
+    /// <summary>Whether released pieces are still moving to their places.</summary>
     private bool IsSettling => settling is { Done: false };
 
     private TrayGrid Grid => WideSheet.IsShown ? TrayGrid.InColumn(Table.Cell, smallInTray) : TrayGrid.OnPage(Table.Cell);
 
-    /// <summary>The size of a piece in the tray, seen from the table.</summary>
+    /// <summary>The scale of a piece in the tray, relative to the table.</summary>
     private float TrayScale => Grid.Scale;
 
     protected override bool MayClose
@@ -76,15 +76,15 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
     {
         if (ActiveEvent is null || revealing) return;
         if (World.Focus.Current is null) World.Focus.Current = Node;
-        // Another computer has gone on with it.
+        // Release the piece, as another computer has changed the table.
         if (Table.Version != shownVersion) LetGo();
         if (Table.IsComplete) Finish();
         else if (Held.Completed) Clicked_Close();
     }
 
-    // The hand
+    // Dragging
 
-    /// <summary>A piece is pressed.</summary>
+    /// <summary>Lifts the piece or group that was pressed.</summary>
     private void Press(JigsawSlab slab, TouchData touch)
     {
         if (inHand is not null || revealing || touch.button != PointerButton.Left) return;
@@ -95,9 +95,9 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         Lift(slab, touch.position, new(0, touch.byFinger ? RiseHeight : 0));
     }
 
-    /// <param name="slab">What is lifted.</param>
-    /// <param name="by">The finger, or the place from which keys move it.</param>
-    /// <param name="away">How far from that a piece from the tray comes to lie.</param>
+    /// <param name="slab">The piece or group to lift.</param>
+    /// <param name="by">The position of the pointer, or the one from which the keyboard moves it.</param>
+    /// <param name="away">The offset from that position at which a piece from the tray is held.</param>
     private void Lift(JigsawSlab slab, Vector2 by, Vector2 away)
     {
         inHand = slab;
@@ -128,17 +128,17 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         Follow();
     }
 
-    /// <summary>A piece from the tray comes to lie above the finger that covered it, or right below the mouse.</summary>
+    /// <summary>Moves the lifted piece with the pointer. A piece from the tray is held above the finger that would cover it, or right under the mouse.</summary>
     private void Follow()
     {
         inHand!.Rect.WorldPosition = Vector2.Round(finger + Vector2.Lerp(grip, raisedGrip, risen));
         handOnTable = container.Rect.ToDrawing(inHand.Rect.WorldPosition);
     }
 
-    /// <summary>Everything keeps its place on the table, also what is in hand.</summary>
+    /// <summary>Keeps everything in its place on the table when the sheet changes, including the lifted piece.</summary>
     public void SheetTurned()
     {
-        // A piece keeps the table's measure in the hand.
+        // Scale the lifted piece like those on the table.
         Hand.Rect.Scale = container.Rect.Scale;
         if (ActiveEvent is null) return;
         Settle();
@@ -147,15 +147,15 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         Follow();
     }
 
-    /// <summary>The tray lies below the table, or beside it.</summary>
+    /// <summary>Whether a position is over the table, and not over the tray below or beside it.</summary>
     private bool IsOverTable(Vector2 place) => WideSheet.IsShown ? tray.Rect.ToDrawing(place).X < 0 : container.Rect.ToDrawing(place).Y < JigsawTable.Height;
 
-    /// <summary>Lays what is in hand down where it is: on the table, or a single piece in the tray.</summary>
+    /// <summary>Puts the lifted piece down where it is: on the table, or in the tray if it is a single piece.</summary>
     private void Drop()
     {
         if (inHand is not { } slab) return;
         var (id, middle) = (slab.Pieces[0], slab.Rect.WorldPosition);
-        // Beside the table counts as its edge: pieces may belong to a picture that lies there.
+        // Positions outside the table count as its edge, as the piece may belong to a picture that lies there.
         var laid = slab.Pieces.Count > 1 || IsOverTable(middle);
         if (laid)
         {
@@ -180,7 +180,7 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         if (Table.IsComplete) Finish();
     }
 
-    /// <summary>Whatever is in hand goes back to where it lay.</summary>
+    /// <summary>Returns the lifted piece to where it was.</summary>
     private void LetGo()
     {
         EndHold();
@@ -209,7 +209,7 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         Drop();
     }
 
-    /// <summary>Takes a piece off the table, out of its group if it is in one.</summary>
+    /// <summary>Moves a piece from the table to the tray, and out of its group if it has one.</summary>
     private void PutBack(int piece)
     {
         Table.PutInTray(piece, 0);
@@ -218,7 +218,7 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         LetGo();
     }
 
-    // Keys
+    // Keyboard
 
     public void OnKeyDown(KeyEvent key)
     {
@@ -242,7 +242,7 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         return true;
     }
 
-    /// <summary>Goes to the next piece; beyond the last one come the buttons.</summary>
+    /// <summary>Selects the next piece. After the last one, the focus moves on to the buttons.</summary>
     private bool Walk(int step)
     {
         Settle();
@@ -263,7 +263,7 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
     {
         Settle();
         var place = slab.Rect.WorldPosition;
-        // From the tray it comes to the table's nearest edge.
+        // Lift it from the tray to the nearest edge of the table.
         var edge = container.Rect.FromDrawing(new Vector2(JigsawTable.Width, JigsawTable.Height) - (WideSheet.IsShown ? Table.Cell with { Y = 0 } : Table.Cell with { X = 0 }));
         Lift(slab, place, WideSheet.IsShown ? new(edge.X - place.X, 0) : new(0, edge.Y - place.Y));
     }
@@ -274,9 +274,9 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         foreach (var slab in slabs) slab.Marked = piece >= 0 && slab.Pieces.Contains(piece);
     }
 
-    // What is seen
+    // Display
 
-    /// <summary>Everything that isn't where the table says glides there.</summary>
+    /// <summary>Moves all pieces to their places with an animation.</summary>
     private IEnumerator Glide()
     {
         var moves = slabs.ConvertAll(slab => (Slab: slab, From: slab.Rect.WorldPosition, To: PlaceOf(slab.Pieces), Size: slab.Rect.Scale.X, ToSize: Table.GroupOf(slab.Pieces[0]) is null ? TrayScale : 1));
@@ -297,7 +297,7 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         Settle();
     }
 
-    /// <summary>Shows everything where the table says, at once.</summary>
+    /// <summary>Puts all pieces in their places at once.</summary>
     private void Settle()
     {
         settling?.Stop();
@@ -313,7 +313,7 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         piecesAppearHere.Node.Active = Table.Tray.Count == 0;
         piecesAppearHere.Value = StringTable.Get(Table.IsComplete ? "event_jigsaw.completed" : Held.Pieces.Exists(static piece => !piece.Collected) ? "event_jigsaw.here" : "event_jigsaw.found");
 
-        // Whatever stands right is left alone, and not painted again.
+        // Reuse what is already in its place, so that it isn't repainted.
         void Put(Node area, int order, IReadOnlyList<int> pieces, float scale)
         {
             var slab = before.Find(slab => slab.Pieces.SequenceEqual(pieces)) ?? Make(pieces);
@@ -355,22 +355,22 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
     private Vector2 PlaceOfSlot(int slot) =>
         tray.Content!.Rect.FromDrawing(Grid.PlaceOf(slot, tray.Rect.Size));
 
-    /// <summary>The slot whose piece lies nearest; what is above or below counts as twice as far.</summary>
+    /// <summary>The tray slot nearest to a position. Vertical distances count twice.</summary>
     private int NearestSlot(Vector2 place) => Enumerable.Range(0, Table.Tray.Count).OrderBy(slot => ((PlaceOfSlot(slot) - place) * new Vector2(1, 2)).Length()).FirstOrDefault(Table.Tray.Count);
 
-    // The end
+    // Completion
 
     private void Finish()
     {
         if (revealing) return;
         revealing = true;
         EndPlay();
-        // The last piece may have been joined on another computer.
+        // Save, as the last piece may have been joined on another computer.
         Held.TableChanged();
         Run(DoReveal());
     }
 
-    /// <summary>The cuts vanish from the finished picture, which stays for a while; a press leads on.</summary>
+    /// <summary>Shows the finished picture without its cuts for a while. A click continues.</summary>
     private IEnumerator DoReveal()
     {
         yield return Wait.While(() => IsSettling);

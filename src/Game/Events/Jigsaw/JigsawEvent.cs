@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>A picture in pieces: solved puzzles win them, and the player puts them together.</summary>
+/// <summary>A jigsaw: the player wins its pieces by solving puzzles, and puts them together.</summary>
 public sealed class JigsawEvent : PieceEvent
 {
     private const int MostPieces = 32 * 32, LeastSide = 128;
@@ -12,7 +12,7 @@ public sealed class JigsawEvent : PieceEvent
 
     public override PuzzleEventType Type => PuzzleEventType.JIGSAW;
 
-    /// <summary>Where the won pieces lie.</summary>
+    /// <summary>The pieces won so far, and their places.</summary>
     public JigsawTable Table { get; private set; } = new(1, 1);
 
     public JigsawPicture Picture { get; private set; } = null!;
@@ -22,7 +22,7 @@ public sealed class JigsawEvent : PieceEvent
 
     public override Texture? Souvenir => Picture.Photo;
 
-    /// <summary>A jigsaw on its own, as it is printed, with all its pieces won.</summary>
+    /// <summary>Creates a jigsaw with all pieces won, to show it without an event.</summary>
     public static JigsawEvent Sample(byte[] puzzleData)
     {
         var sample = new JigsawEvent();
@@ -47,7 +47,7 @@ public sealed class JigsawEvent : PieceEvent
 
     public override void ShowWelcome() => Greet(Welcome.Length > 0 ? Welcome : StringTable.Get("event_jigsaw.welcome"));
 
-    /// <summary>Paints one of the pieces as a shape in its colour, in the middle of a square of this size.</summary>
+    /// <summary>Paints a piece as a shape in its colour, centred in a square of this size.</summary>
     public void PaintLoosePiece(Painter painter, int index, float side)
     {
         var id = (index * 5 + 1) % Table.Count;
@@ -57,7 +57,7 @@ public sealed class JigsawEvent : PieceEvent
         painter.Canvas.DrawPath(Picture.Outline(id), painter.Fill(JigsawPieceTile.ColorOf(Table, id)));
     }
 
-    /// <summary>The player has moved pieces: that is in the save before anything else happens.</summary>
+    /// <summary>Saves at once after the player has moved pieces.</summary>
     public void TableChanged()
     {
         if (Table.IsComplete) Complete();
@@ -65,7 +65,7 @@ public sealed class JigsawEvent : PieceEvent
         SaveProgress();
     }
 
-    /// <summary>A better picture takes the place of the old one; the cut and all that was done stay.</summary>
+    /// <summary>Takes over an updated picture. The cut and the progress are kept.</summary>
     public override void EventDataUpdated(PuzzleEvent updatedVersion)
     {
         base.EventDataUpdated(updatedVersion);
@@ -131,10 +131,10 @@ public sealed class JigsawEvent : PieceEvent
         return true;
     }
 
-    /// <param name="data">A record of progress.</param>
-    /// <param name="saved">The cut.</param>
-    /// <param name="words">How each piece lies; null for those still to be won.</param>
-    /// <param name="places">The puzzles on which those lie.</param>
+    /// <param name="data">The saved progress.</param>
+    /// <param name="saved">The saved cut.</param>
+    /// <param name="words">The saved place of each piece; null for one that isn't won yet.</param>
+    /// <param name="places">The puzzles on which those pieces lie.</param>
     private bool Read(byte[] data, out byte[] saved, out uint?[] words, out FoundPuzzleLocation?[] places)
     {
         using var reader = new BinaryReader(new MemoryStream(data));

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>Cuts a picture into pieces that fit their neighbours alone. The cut is a byte for each piece, row by row: the kind of its left side, and above that of its top.</summary>
+/// <summary>Cuts a picture into pieces that only fit their neighbours. The cut has one byte per piece, row by row: the shape of its left side in the lower four bits, and that of its top in the upper four.</summary>
 public static class JigsawGenerator
 {
-    /// <summary>The kind of one side. Its counterpart, on the neighbour, differs in one bit.</summary>
+    /// <summary>The shape of one side of a piece. The neighbour's side differs only in <see cref="EdgeType.In_Bit"/>.</summary>
     public enum EdgeType
     {
         Out_A = 0,
@@ -16,18 +16,18 @@ public static class JigsawGenerator
         Flat = 15,
     }
 
-    /// <summary>How far a tab reaches out, as a share of the cell.</summary>
+    /// <summary>The length of a tab, as a share of the cell.</summary>
     public const float Tab = 0.16f;
 
     private const int Shapes = 3;
 
-    /// <summary>Half a side, from its corner to the tip of its tab: how far along it, and how far out.</summary>
+    /// <summary>The curve of half a side, from the corner to the tip of the tab. X runs along the side, Y outwards.</summary>
     private static readonly Vector2[] Knob =
     [
         new(0.25f, 0), new(0.43f, -0.018f), new(0.425f, 0.03f), new(0.415f, 0.058f), new(0.375f, 0.06f), new(0.375f, 0.1f), new(0.375f, 0.138f), new(0.43f, Tab), new(0.5f, Tab),
     ];
 
-    /// <summary>How wide each shape of tab is, and how far it stands beside the middle.</summary>
+    /// <summary>The width of each tab shape, and its offset from the middle of the side.</summary>
     private static readonly (float Wide, float Shift)[] Forms = [(1, 0), (1.22f, -0.05f), (0.94f, 0.07f)];
 
     public static byte[] GenerateEdges(Random random, int columns, int rows)
@@ -39,7 +39,7 @@ public static class JigsawGenerator
         EdgeType Draw(bool hasNeighbour) => hasNeighbour ? (EdgeType)(random.Next(Shapes) + random.Next(2) * (int)EdgeType.In_Bit) : EdgeType.Flat;
     }
 
-    /// <summary>The kinds of a piece's sides.</summary>
+    /// <summary>The shapes of a piece's four sides.</summary>
     public static (EdgeType Top, EdgeType Bottom, EdgeType Left, EdgeType Right) SidesOf(byte[] edges, int columns, int id) =>
     (
         (EdgeType)(edges[id] >> 4),
@@ -48,7 +48,7 @@ public static class JigsawGenerator
         id % columns < columns - 1 ? Counterpart((EdgeType)(edges[id + 1] & 15)) : EdgeType.Flat
     );
 
-    /// <summary>The outline of a piece whose cell has this size and its top left corner here.</summary>
+    /// <summary>Builds the outline of a piece, from the top left corner and the size of its cell.</summary>
     public static SKPath Outline(byte[] edges, int columns, int id, Vector2 corner, Vector2 cell)
     {
         var (top, bottom, left, right) = SidesOf(edges, columns, id);
@@ -64,12 +64,12 @@ public static class JigsawGenerator
 
     private static EdgeType Counterpart(EdgeType kind) => kind == EdgeType.Flat ? kind : kind ^ EdgeType.In_Bit;
 
-    /// <param name="path">Stands at the side's beginning.</param>
-    /// <param name="from">Where that is.</param>
-    /// <param name="along">The way to its end.</param>
-    /// <param name="outwards">Away from the piece.</param>
-    /// <param name="kind">What stands out of it, or into it.</param>
-    /// <param name="back">It is walked against the way that its neighbour walks it.</param>
+    /// <param name="path">The path, which has reached the start of the side.</param>
+    /// <param name="from">The start of the side.</param>
+    /// <param name="along">The vector to its end.</param>
+    /// <param name="outwards">The vector away from the piece.</param>
+    /// <param name="kind">The shape of the side.</param>
+    /// <param name="back">Whether the side is drawn in the opposite direction to the neighbour's.</param>
     private static void Side(SKPathBuilder path, Vector2 from, Vector2 along, Vector2 outwards, EdgeType kind, bool back)
     {
         if (kind == EdgeType.Flat)
@@ -83,7 +83,7 @@ public static class JigsawGenerator
         for (var i = 0; i < Knob.Length; i++)
         {
             points[i] = At(Knob[i], i == 0);
-            // The other half is the same, seen in a mirror. Its first point is the way on from the tip.
+            // The second half is the mirror image, in reverse order.
             if (i < Knob.Length - 1) points[^(i + 2)] = At(Knob[i] with { X = 1 - Knob[i].X }, i == 0);
         }
         points[^1] = from + along;

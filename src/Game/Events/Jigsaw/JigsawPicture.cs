@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>A picture and its cut. The picture is decoded, and each piece painted, when it is first seen.</summary>
+/// <summary>A picture and its cut. The picture is decoded, and each piece painted, when first needed.</summary>
 public sealed class JigsawPicture
 {
     private static readonly Color Ink = Color.Bytes(30, 36, 70).Fade(0.42f), Light = Color.White.Fade(0.5f);
@@ -19,19 +19,19 @@ public sealed class JigsawPicture
         pieces = [.. outlines.Select(outline => new StillPicture(SKRect.Inflate(outline.TightBounds, 1, 1), painter => Paint(painter.Canvas, outline)))];
     }
 
-    /// <summary>All of it, uncut.</summary>
+    /// <summary>The whole picture without cuts.</summary>
     public Texture Photo => photo.Value;
 
-    /// <summary>Decodes it on another thread: it will be seen soon, and takes longer than several frames.</summary>
+    /// <summary>Decodes the picture in the background before it is needed, as that takes longer than several frames.</summary>
     public void Prepare() => preparing ??= Task.Run(() => photo.Value);
 
-    /// <summary>The outline of a piece where it belongs in the whole picture.</summary>
+    /// <summary>The outline of a piece, at its place in the whole picture.</summary>
     public SKPath Outline(int id) => outlines[id];
 
-    /// <summary>Paints a piece so that the whole picture would begin here.</summary>
+    /// <summary>Paints a piece. The position is the top left corner of the whole picture.</summary>
     public void Paint(Painter painter, int id, float x, float y, bool passing) => pieces[id].Draw(painter, x, y, passing);
 
-    /// <summary>Frees the painted pieces; they come back when they are seen again.</summary>
+    /// <summary>Frees the memory of the painted pieces. They are painted again when needed.</summary>
     public void Forget()
     {
         foreach (var piece in pieces) piece.Dispose();
@@ -44,12 +44,12 @@ public sealed class JigsawPicture
             SKMatrix.CreateScale((float)JigsawTable.PictureSide / Photo.Width, (float)JigsawTable.PictureSide / Photo.Height));
         paint.Shader = shader;
         canvas.DrawPath(outline, paint);
-        // Neighbours overlap by a hair, so that the table doesn't shine through between them.
+        // Let neighbours overlap slightly, so that the table doesn't show between them.
         paint.IsStroke = true;
         paint.StrokeWidth = 1;
         canvas.DrawPath(outline, paint);
         paint.Shader = null;
-        // The edge catches the light from above.
+        // Paint a highlight along the upper edge.
         canvas.ClipPath(outline, antialias: true);
         canvas.Translate(0, 2);
         (paint.Color, paint.StrokeWidth) = (Light.ToSkia(), 7);

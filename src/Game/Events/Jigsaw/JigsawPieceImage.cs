@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>A single piece in the middle of its rectangle: cut from the picture, or as a shape in its graphic's colour.</summary>
+/// <summary>Draws a single piece in the middle of its rectangle: with its part of the picture, or as a shape in one colour.</summary>
 public sealed class JigsawPieceImage : Graphic
 {
-    // With its tabs a piece is so much larger than its cell.
+    // The size of a piece with its tabs, relative to its cell.
     private const float Room = 1 + 2 * JigsawGenerator.Tab;
 
     private JigsawEvent? held;

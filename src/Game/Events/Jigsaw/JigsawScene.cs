@@ -3,7 +3,7 @@ using Gridwise.Events.Scenes;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>What is seen of a jigsaw.</summary>
+/// <summary>Builds the screen, the tile and the card of a jigsaw.</summary>
 public static class JigsawScene
 {
     private const float Left = 48, BoardTop = 226, TrayTop = 1712, TrayHeight = 296;
@@ -12,7 +12,7 @@ public static class JigsawScene
 
     public static EventKind Kind { get; } = new(static () => new JigsawEvent(), Tile, Card);
 
-    /// <summary>The table, the tray below it, and above both the hand.</summary>
+    /// <summary>Builds the screen: the table, the tray below it, and the layer for the lifted piece.</summary>
     public static JigsawBoard Build(Node parent)
     {
         var board = EventScreenScene.Build(parent, "Jigsaw", StringTable.Get("event_jigsaw.how"), static parts => new JigsawBoard(parts));

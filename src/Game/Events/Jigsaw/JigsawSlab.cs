@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>What can be lifted as one: a piece, or several that are joined, with their shadow.</summary>
+/// <summary>A piece or a group of joined pieces, which are lifted together, with their shadow.</summary>
 public sealed class JigsawSlab : Graphic
 {
     private const float Reach = 90, RingWidth = 10, WhiteWidth = 6;
@@ -18,7 +18,7 @@ public sealed class JigsawSlab : Graphic
 
     public IReadOnlyList<int> Pieces { get; private set; } = [];
 
-    /// <summary>In the player's hand: its shadow falls far.</summary>
+    /// <summary>Whether it is lifted. Its shadow is then larger.</summary>
     public bool Raised
     {
         get => raised;
@@ -30,10 +30,10 @@ public sealed class JigsawSlab : Graphic
         }
     }
 
-    /// <summary>The keyboard stands here.</summary>
+    /// <summary>Whether it is selected with the keyboard.</summary>
     public bool Marked { get => marked; set => Set(ref marked, value); }
 
-    /// <summary>On its way between the tray's size and the table's.</summary>
+    /// <summary>Whether its size is changing between that in the tray and that on the table.</summary>
     public bool Growing { get => growing; set => Set(ref growing, value); }
 
     protected override float Overhang => Reach;
@@ -47,7 +47,7 @@ public sealed class JigsawSlab : Graphic
         Repaint();
     }
 
-    /// <summary>The piece under a point, seen from the top left corner; -1 for none.</summary>
+    /// <summary>The piece at a point, measured from the top left corner; -1 for none.</summary>
     public int PieceAt(Vector2 point) => Pieces.FirstOrDefault(id => picture.Outline(id).Contains(corner.X + point.X, corner.Y + point.Y), -1);
 
     protected override bool IsHit(Vector2 point, SKSize size) => PieceAt(point) >= 0;
@@ -77,7 +77,7 @@ public sealed class JigsawSlab : Graphic
     private void PaintShadow(Painter painter)
     {
         var (fall, softness) = raised ? (26, 15f) : (5, 4f);
-        // What is soft needs few pixels.
+        // A low resolution is enough for a soft shadow.
         var scale = painter.PixelsPerUnit / (raised ? 4 : 2);
         if (shadow is null || shadowScale != scale)
         {

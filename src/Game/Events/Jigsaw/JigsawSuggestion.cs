@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>The card of a jigsaw: three of its pieces, and how far it is assembled.</summary>
+/// <summary>The card of a jigsaw, with three of its pieces and the progress.</summary>
 public sealed class JigsawSuggestion : EventCard
 {
     private const float FadeOut = 0.25f, FlyIn = 1.5f, Look = 0.5f, FadeIn = 0.35f, FarSize = 5, NearSize = 1.4f, Turn = 700;
@@ -12,15 +12,15 @@ public sealed class JigsawSuggestion : EventCard
 
     // Set by the scene.
 
-    /// <summary>On the small card, and on the large one.</summary>
+    /// <summary>The pieces drawn on the small card and on the large one.</summary>
     public IReadOnlyList<JigsawPieceImage> Art { get; set; } = [];
 
-    /// <summary>The piece that was won, on its way to the others.</summary>
+    /// <summary>The new piece, which flies to the others.</summary>
     public JigsawPieceImage awardedPiece { get; set; } = null!;
 
     private JigsawEvent Held => (JigsawEvent)Event;
 
-    /// <summary>Shows the event as it was before this piece.</summary>
+    /// <summary>Shows the event as it was before this piece was won.</summary>
     public void SetAwardedPiece(int id)
     {
         awardedPiece.Show(Held, id, true);
@@ -28,7 +28,7 @@ public sealed class JigsawSuggestion : EventCard
         ShowProgress();
     }
 
-    /// <summary>It spins in, and only then counts.</summary>
+    /// <summary>Lets the new piece spin in, and then counts it.</summary>
     public void ShowAwardedPiece(Action completedAction) => Run(Fly(completedAction));
 
     protected override void ShowPieces()
@@ -36,7 +36,7 @@ public sealed class JigsawSuggestion : EventCard
         var won = waits ? 1 : 0;
         if (waits) PiecesFoundT.Value = $"{Held.PiecesCollected - 1}/{Held.Pieces.Count}";
         Lines.Value = $"{StringTable.Get("event_jigsaw.assembled", Held.Table.PercentageAssembled)}\n{StringTable.Count("event_jigsaw.tray", Held.Table.Tray.Count - won)}";
-        // Won pieces come first, in the picture's colours.
+        // Show won pieces first, with their part of the picture.
         var shown = Held.Pieces.OrderByDescending(IsShown).ThenBy(piece => piece.Index * 7 % Held.Pieces.Count).ToArray();
         for (var i = 0; i < Art.Count; i++)
         {
@@ -51,7 +51,7 @@ public sealed class JigsawSuggestion : EventCard
     private IEnumerator Fly(Action completedAction)
     {
         var flying = awardedPiece;
-        // It comes from beyond the card.
+        // Don't clip at the card's edge, as the piece comes from outside.
         Node.Get<Mask>()!.Enabled = false;
         yield return Animations.Steps(FadeOut, share => Lines.Alpha = 1 - Curve.Ease(share));
         flying.Node.Active = true;

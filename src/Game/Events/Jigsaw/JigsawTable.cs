@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>The pieces that were won, and where they lie: in the tray, or on the table, alone or joined. Places are seen from the table's top left corner, y downwards.</summary>
+/// <summary>The pieces won so far, and their places: in the tray, or on the table, single or joined. Positions are measured from the table's top left corner, with y downwards.</summary>
 public sealed class JigsawTable(int columns, int rows)
 {
     public const int PictureSide = 1024, Width = 1440, Height = 1448;
 
     private const int MostPasses = 4;
 
-    // What a save keeps of a piece, in 32 bits.
+    // The saved place of a piece, in 32 bits.
     private const uint LiesInTray = 0x80000000, TraySlot = 0xFFFF, AllLinks = 0x78000000, LinkedTop = 0x40000000, LinkedBottom = 0x20000000, LinkedLeft = 0x10000000, LinkedRight = 0x08000000;
     private const int ShiftX = 13, MaskPlace = 0x1FFF;
 
@@ -23,17 +23,17 @@ public sealed class JigsawTable(int columns, int rows)
     /// <summary>The size of a piece without its tabs.</summary>
     public Vector2 Cell { get; } = new(PictureSide / columns, PictureSide / rows);
 
-    /// <summary>What lies on the table, the lowest first.</summary>
+    /// <summary>The pieces and groups on the table, from bottom to top.</summary>
     public IReadOnlyList<JigsawGroup> Groups => groups;
 
     public IReadOnlyList<int> Tray => tray;
 
-    /// <summary>Grows with each change, so that whoever shows the table knows of it.</summary>
+    /// <summary>Incremented with each change, so that the screen knows when to update.</summary>
     public int Version { get; private set; }
 
     public bool IsComplete => groups is [var only] && only.Pieces.Count == Count;
 
-    /// <summary>The share of all pieces that are joined to others. It is whole only when they are one picture.</summary>
+    /// <summary>The percentage of pieces that are joined to others. It only reaches 100 when all are in one group.</summary>
     public int PercentageAssembled
     {
         get
@@ -43,23 +43,23 @@ public sealed class JigsawTable(int columns, int rows)
         }
     }
 
-    /// <summary>How near a piece must come to its neighbour.</summary>
+    /// <summary>The maximum distance at which a piece joins its neighbour.</summary>
     private Vector2 Tolerance => Cell / 3.2f;
 
-    /// <summary>What a piece is joined to, with itself; null for one in the tray.</summary>
+    /// <summary>The group of a piece on the table, which may consist of it alone; null if it is in the tray.</summary>
     public JigsawGroup? GroupOf(int id) => groups.Find(group => group.Pieces.Contains(id));
 
-    /// <summary>Its place in the tray; -1 for a piece that lies on the table, or is still to be won.</summary>
+    /// <summary>The slot of a piece in the tray; -1 if it is on the table, or not won yet.</summary>
     public int SlotOf(int id) => tray.IndexOf(id);
 
     /// <summary>The top left corner of a piece's cell in the whole picture.</summary>
     public Vector2 CornerOf(int id) => new Vector2(id % columns, id / columns) * Cell;
 
-    /// <summary>A piece was won.</summary>
+    /// <summary>Adds a piece that was won.</summary>
     public void Collect(int id) => PutInTray(id, 0);
 
-    /// <summary>Lays a piece, with all that is joined to it, so that the whole picture would begin here. It joins what it comes near to.</summary>
-    /// <returns>Whether it did.</returns>
+    /// <summary>Puts a piece on the table, with its group, and joins it to matching pieces nearby. The origin is the top left corner of the whole picture.</summary>
+    /// <returns>Whether it was joined to others.</returns>
     public bool Lay(int id, Vector2 origin)
     {
         var group = GroupOf(id) ?? new([id]);
@@ -85,7 +85,7 @@ public sealed class JigsawTable(int columns, int rows)
         return joined;
     }
 
-    /// <summary>Puts a single piece into the tray, before the one that has this place now. The pieces that were joined to it stay where they are.</summary>
+    /// <summary>Moves a single piece into this slot of the tray. The rest of its group stays on the table.</summary>
     public void PutInTray(int id, int slot)
     {
         tray.Remove(id);
@@ -100,9 +100,9 @@ public sealed class JigsawTable(int columns, int rows)
         Version++;
     }
 
-    // The save
+    // Saving
 
-    /// <summary>Where a piece lies: its place in the tray; or the middle of its cell, and the sides on which it is joined.</summary>
+    /// <summary>The saved place of a piece: its slot in the tray; or the middle of its cell on the table, and the sides on which it is joined.</summary>
     public uint GetPieceSaveData(int id)
     {
         if (GroupOf(id) is not { } group) return LiesInTray | (uint)Math.Max(0, tray.IndexOf(id)) & TraySlot;
@@ -113,8 +113,8 @@ public sealed class JigsawTable(int columns, int rows)
         return word;
     }
 
-    /// <summary>Lays all pieces as a save tells.</summary>
-    /// <param name="words">Of each piece what the save has; null for one that is still to be won.</param>
+    /// <summary>Restores all places from a save.</summary>
+    /// <param name="words">The saved place of each piece; null for one that isn't won yet.</param>
     public void Restore(IReadOnlyList<uint?> words)
     {
         groups.Clear();
@@ -123,7 +123,7 @@ public sealed class JigsawTable(int columns, int rows)
         var laid = Enumerable.Range(0, Count).Where(id => (words[id] & LiesInTray) == 0).ToHashSet();
         while (laid.Count > 0)
         {
-            // One side's word is enough.
+            // It is enough if one of two joined pieces says so.
             var pieces = Connected(laid, (id, side) => (words[id] & side) > 0);
             var word = words[pieces[0]]!.Value;
             var group = new JigsawGroup(pieces) { Origin = new Vector2(word >> ShiftX & MaskPlace, word & MaskPlace) - Cell / 2 - CornerOf(pieces[0]) };
@@ -134,8 +134,8 @@ public sealed class JigsawTable(int columns, int rows)
         Version++;
     }
 
-    /// <summary>Takes in how the pieces lie on another computer. Whatever is joined there or here is joined now.</summary>
-    /// <returns>Whether anything is different.</returns>
+    /// <summary>Merges the table of another computer. Pieces that are joined on one of the computers are joined afterwards.</summary>
+    /// <returns>Whether anything has changed.</returns>
     public bool Merge(IReadOnlyList<uint?> other)
     {
         var own = Enumerable.Range(0, Count).Select(id => GroupOf(id) is not null || tray.Contains(id) ? GetPieceSaveData(id) : (uint?)null).ToArray();
@@ -148,7 +148,7 @@ public sealed class JigsawTable(int columns, int rows)
         static int Links(uint? word) => BitOperations.PopCount(word!.Value & AllLinks);
     }
 
-    // How pieces lie
+    // Groups
 
     private IEnumerable<(uint Side, int Neighbour)> Neighbours(int id)
     {
@@ -158,7 +158,7 @@ public sealed class JigsawTable(int columns, int rows)
         if (id % columns < columns - 1) yield return (LinkedRight, id + 1);
     }
 
-    /// <summary>Takes a piece, and all that can be reached from it over joined sides, out of a set.</summary>
+    /// <summary>Takes a piece out of a set, with all pieces that are connected to it by joined sides.</summary>
     private List<int> Connected(HashSet<int> from, Func<int, uint, bool> isJoined)
     {
         var found = new List<int> { from.Min() };
@@ -176,12 +176,12 @@ public sealed class JigsawTable(int columns, int rows)
 
     private bool IsNear(JigsawGroup group, JigsawGroup other)
     {
-        // Neighbours stand right when the whole pictures they belong to would cover each other.
+        // Two neighbours match if both put the whole picture in nearly the same place.
         var off = Vector2.Abs(group.Origin - other.Origin);
         return off.X <= Tolerance.X && off.Y <= Tolerance.Y && group.Pieces.Exists(id => Neighbours(id).Any(next => other.Pieces.Contains(next.Neighbour)));
     }
 
-    /// <summary>The smaller one comes to the larger, and both lie where the lower one lay.</summary>
+    /// <summary>Joins two groups. The smaller one moves to the larger one, and the result lies as low as the lower of the two.</summary>
     private JigsawGroup Join(JigsawGroup laid, JigsawGroup other)
     {
         var joined = new JigsawGroup([.. laid.Pieces, .. other.Pieces]) { Origin = other.Pieces.Count >= laid.Pieces.Count ? other.Origin : laid.Origin };
@@ -192,7 +192,7 @@ public sealed class JigsawTable(int columns, int rows)
         return joined;
     }
 
-    /// <summary>True when it had to be moved back from an edge.</summary>
+    /// <summary>Moves a group back if it is too near to the edge of the table. Returns whether that was necessary.</summary>
     private bool KeepOnTable(JigsawGroup group)
     {
         var middles = group.Pieces.ConvertAll(id => group.Origin + CornerOf(id) + Cell / 2);
@@ -204,7 +204,7 @@ public sealed class JigsawTable(int columns, int rows)
         return back != Vector2.Zero;
     }
 
-    /// <summary>Moves groups to the top that would be hidden by the one just laid.</summary>
+    /// <summary>Moves groups to the top that would be hidden by the one just put down.</summary>
     private void Uncover(JigsawGroup laid)
     {
         var radius = Cell.Length() / 2 * (1 + JigsawGenerator.Tab);
@@ -217,11 +217,11 @@ public sealed class JigsawTable(int columns, int rows)
     }
 }
 
-/// <summary>A piece that lies on the table, or several that are joined.</summary>
+/// <summary>A single piece on the table, or several joined ones.</summary>
 public sealed class JigsawGroup(IEnumerable<int> pieces)
 {
     public List<int> Pieces { get; } = [.. pieces.Order()];
 
-    /// <summary>Where the whole picture would begin.</summary>
+    /// <summary>The position of the whole picture's top left corner.</summary>
     public Vector2 Origin { get; set; }
 }

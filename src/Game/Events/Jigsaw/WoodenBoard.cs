@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Events.Jigsaw;
 
-/// <summary>A quiet table of pale wood.</summary>
+/// <summary>The surface of the table, in pale wood.</summary>
 public sealed class WoodenBoard : Graphic
 {
     private const float Plank = 240;

@@ -1,6 +1,6 @@
 namespace Gridwise.Events.PhotoAlbum;
 
-/// <summary>A page of the album as it lies open.</summary>
+/// <summary>One page of the open album.</summary>
 public sealed class AlbumPage : Component
 {
     public required Panel Sheet { get; init; }
@@ -9,7 +9,7 @@ public sealed class AlbumPage : Component
     public required Text Number { get; init; }
     public required IReadOnlyList<Photograph> Photos { get; init; }
 
-    /// <summary>The shade towards the fold, which only an open album has.</summary>
+    /// <summary>The shadow towards the fold, only visible if two pages are open.</summary>
     public required Panel Fold { get; init; }
 
     public void Show(PhotoAlbumEvent album, int page)

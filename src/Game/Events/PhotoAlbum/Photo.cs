@@ -5,7 +5,7 @@ public sealed class Photo(int index) : EventPiece(index)
 {
     private Texture? thumbnail, picture;
 
-    /// <summary>Both counted from 1.</summary>
+    /// <summary>The place in the album, with page and slot counted from 1.</summary>
     public int Page { get; init; }
     public int Slot { get; init; }
 
@@ -19,7 +19,7 @@ public sealed class Photo(int index) : EventPiece(index)
 
     public Texture? LargeTexture => picture ??= Texture.FromBytes(Image);
 
-    /// <summary>Shows what another print of the album has in this place.</summary>
+    /// <summary>Takes over the text and the pictures from an updated album.</summary>
     public void TakeOver(Photo other)
     {
         (Description, Thumbnail, Image) = (other.Description, other.Thumbnail, other.Image);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Events.PhotoAlbum;
 
-/// <summary>An album that fills with photographs: each solved puzzle lets the player take one.</summary>
+/// <summary>A photo album: for each puzzle solved, the player takes a photograph.</summary>
 public sealed class PhotoAlbumEvent : PieceEvent
 {
     private const int ShortAlbum = 5;
@@ -15,13 +15,13 @@ public sealed class PhotoAlbumEvent : PieceEvent
 
     public IReadOnlyList<(string Title, Color Color)> Pages => pages;
 
-    /// <summary>The page, counted from 0, to which the newest photograph came.</summary>
+    /// <summary>The page with the newest photograph, counted from 0.</summary>
     public int NewestPage => Math.Max(0, (taken?.Page ?? 1) - 1);
 
-    /// <summary>How many pages have a photograph; null in an album so short that it shows for itself.</summary>
+    /// <summary>The number of pages with a photograph; null for a short album, whose card doesn't show it.</summary>
     public int? PagesVisited => pages.Count <= ShortAlbum ? null : photos.Where(static photo => photo.Collected).DistinctBy(static photo => photo.Page).Count();
 
-    /// <summary>Paints one of the photographs as a small print, in the middle of a square of this size.</summary>
+    /// <summary>Paints a photograph as a small print, centred in a square of this size.</summary>
     public void PaintLoosePhoto(Painter painter, int index, float side)
     {
         const float high = 0.8f, margin = 0.07f;
@@ -31,7 +31,7 @@ public sealed class PhotoAlbumEvent : PieceEvent
         if (((Photo)Pieces[index * 5 % Pieces.Count]).SmallTexture is { } print) painter.Canvas.DrawImage(print.Image, paper, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 
-    /// <summary>The photograph of a place, both counted from 0, if it was taken.</summary>
+    /// <summary>The photograph in a slot, or null if it isn't taken yet. Page and slot are counted from 0.</summary>
     public Photo? GetPhoto(int page, int slot) => photos.Find(photo => photo.Collected && photo.Page == page + 1 && photo.Slot == slot + 1);
 
     public override bool Remember()
@@ -45,7 +45,7 @@ public sealed class PhotoAlbumEvent : PieceEvent
 
     public override void ShowWelcome() => Greet(Welcome.Length > 0 ? Welcome : StringTable.Get("event_photos.welcome"));
 
-    /// <summary>The player takes the picture before it counts on the card.</summary>
+    /// <summary>Lets the player take the photograph first, and then counts it on the card.</summary>
     public override void DoRevealAnimation(EventCard onCard, Action onDone)
     {
         if (taken is null || PuzzleEvents.Instance?.Camera is not { } camera) onDone();
@@ -54,7 +54,7 @@ public sealed class PhotoAlbumEvent : PieceEvent
 
     public override void ShowingReveal() => PuzzleEvents.Instance?.Find<PhotoAlbumViewer>()?.ShowPage(this, NewestPage, true);
 
-    /// <summary>Takes over better pictures and words. Photos that the player has taken stay taken.</summary>
+    /// <summary>Takes over updated pictures and texts. Photographs already taken stay taken.</summary>
     public override void EventDataUpdated(PuzzleEvent updatedVersion)
     {
         base.EventDataUpdated(updatedVersion);

@@ -1,12 +1,12 @@
 namespace Gridwise.Events.PhotoAlbum;
 
-/// <summary>A page of the album, small: a press opens it.</summary>
+/// <summary>A thumbnail of an album page. A click opens the page.</summary>
 public sealed class PhotoAlbumMiniPage : Component
 {
     public required Panel Sheet { get; init; }
     public required Text pageNumber { get; init; }
 
-    /// <summary>Each on its paper, which is a dark place as long as it is missing.</summary>
+    /// <summary>The photographs, each on a sheet of paper. A missing one is shown as a dark rectangle.</summary>
     public required IReadOnlyList<RawImage> photographs { get; init; }
 
     public required Button Button { get; init; }

@@ -4,13 +4,13 @@ using SkiaSharp;
 
 namespace Gridwise.Events.PhotoAlbum;
 
-/// <summary>What is seen of an album.</summary>
+/// <summary>Builds the screen, the camera, the tile and the card of an album.</summary>
 public static class PhotoAlbumScene
 {
     private const int PhotosAPage = 6;
     private const float PaperWidth = 616, PaperHeight = 432;
 
-    /// <summary>A page by itself, and the disc with its number.</summary>
+    /// <summary>The places of a single page, and of the disc with its number.</summary>
     private const float PageLeft = 48, PageTop = 40, PageWidth = 1440, DiscLeft = 56, DiscTop = 40, DiscSide = 112;
 
     private static readonly float[] Tilts = [-1.1f, 0.9f, 0.7f, 0, -0.8f, 1];
@@ -39,7 +39,7 @@ public static class PhotoAlbumScene
         return viewer;
     }
 
-    /// <summary>It lies open at two pages over the whole sheet, with all pages at its edge and what stood above it at its foot.</summary>
+    /// <summary>Lays out the album for the wide sheet: two open pages, tabs for all pages at the right edge, and the title and the instruction at the bottom.</summary>
     private static void PlaceOnWide(PhotoAlbumViewer viewer, Node cover)
     {
         const float edge = WideDesk.Edge, width = 1224, height = 1440, inside = 60, foot = 1410, line = 44, tabsLeft = 2504;
@@ -48,7 +48,7 @@ public static class PhotoAlbumScene
         var ground = cover.Add<Panel>(panel => (panel.Color, panel.Radius, panel.TakesHits, panel.Enabled) = (EventCardScene.Bottom, Theme.RadiusLarge, false, false));
         var edges = cover.Add<Mask>(mask => (mask.Radius, mask.Enabled) = (Theme.RadiusLarge, false));
         sheet.Place(ground, edge, edge, 2 * width, height);
-        // On the inside of the cover, beside a last page that has no neighbor.
+        // Show a camera on the inside of the cover, if there is no page to the right of the last one.
         const float signSide = 480;
         var sign = Lay.Glyph(cover, "camera", 0, 0, signSide, Color.White.Fade(0.12f));
         sign.Node.ToBack();
@@ -79,7 +79,7 @@ public static class PhotoAlbumScene
             else viewer.titleT.Face = Face.Fraunces700;
             viewer.SheetTurned();
         };
-        // A single page fills the screen up to its edge, and has the cross on it. The reward needs the event's name above it.
+        // A single page fills the screen, so the close button lies on the page. The reward has a header with the event's name instead.
         viewer.LayHead = () =>
         {
             var hasBar = !WideSheet.IsShown && viewer.Reward.Node.Active;
@@ -117,7 +117,7 @@ public static class PhotoAlbumScene
         });
     }
 
-    /// <summary>A fine line within the edge. In an open album it goes on over the fold.</summary>
+    /// <summary>Paints a fine line along the edge of a page. With two pages open, it continues across the fold.</summary>
     private static void PaintLine(Painter painter, SKSize size, int side)
     {
         const float inset = 20, radius = 22;
@@ -130,7 +130,7 @@ public static class PhotoAlbumScene
         painter.Canvas.Restore();
     }
 
-    /// <summary>The dashes round a place without a photograph.</summary>
+    /// <summary>Paints the dashed frame of a missing photograph.</summary>
     private static void PaintFrame(Painter painter, SKSize size)
     {
         const float width = 5, radius = 10;
@@ -141,7 +141,7 @@ public static class PhotoAlbumScene
         line.PathEffect = null;
     }
 
-    /// <summary>The camera, over everything.</summary>
+    /// <summary>Builds the camera, which covers the whole screen.</summary>
     public static TakePhoto BuildCamera(Node parent)
     {
         const float width = 960, height = 600, view = 560;
@@ -153,7 +153,7 @@ public static class PhotoAlbumScene
         var scene = new Node("Scene", sheet.Node).Add<RawImage>(image => image.TakesHits = false);
         var shade = new Node("Shade", sheet.Node).Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Color.Black.Fade(0.35f), false));
 
-        // It shakes within its place.
+        // The area in which the camera shakes.
         var hands = Node.At("Hands", sheet.Node, (World.Width - 1120) / 2, 600, 1120, 800).Add<CanvasGroup>();
         var camera = Lay.Area(hands.Node, "Body", 0, 0, 1120, 800, Color.Bytes(44, 52, 74), 60);
         (camera.Edge, camera.EdgeColor, camera.TakesHits) = (16, Color.Bytes(24, 30, 46), false);
@@ -172,12 +172,12 @@ public static class PhotoAlbumScene
         snap.Add<Panel>(panel => (panel.Color, panel.Radius, panel.Shadow, panel.ShadowBlur, panel.TakesHits) = (Theme.Paper, 12, Theme.PopupShadow, 70, false));
         var words = Lay.Words(snap, "", 40, height + 50, width, 130, 76, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
         words.ShrinkTo = 48;
-        // Its point writes, and it comes from the side and goes back there.
+        // The tip of the pen writes the text. The pen comes in from the side, and leaves there.
         var pen = Lay.Glyph(words.Node, "lying-pencil", 0, 0, 260).Node;
         pen.Rect.Hang(new Vector2(0.5f), new Vector2(0, 0.36f), default, new Vector2(260));
         pen.Rect.Rotation = 24;
 
-        // The wide sheet has a larger camera.
+        // Enlarge the camera on the wide sheet.
         const float larger = 1.25f;
         sheet.Place(hands, (WideSheet.Width - 1120 * larger) / 2, (WideSheet.Height - 800 * larger) / 2, 1120, 800, larger);
         sheet.Turned += Fill;
@@ -193,7 +193,7 @@ public static class PhotoAlbumScene
             taking.Print = Node.At("Picture", snap, 40, 40, width, height).Add<RawImage>(image => image.TakesHits = false);
             (taking.descriptionText, taking.animateHandwriting) = (words, words.Node.Add<cwAnimator>(writing => writing.OpenDuration = 1.4f));
             taking.teletypeText = words.Node.Add<cwAnimateTeletypeText>(writing => (writing.Flow, writing.AttachedPen, writing.PenOffScreenPosition) = (Curve.Linear, pen, new Vector2(2400, -300)));
-            // The pencil passes over the picture.
+            // Draw the pen above the picture.
             words.Node.ToFront();
             taking.shutterButton = shutter.Node.Add<Button>(button => button.Target = shutter);
         });
@@ -201,7 +201,7 @@ public static class PhotoAlbumScene
         press.Clicked += taking.Clicked;
         return taking;
 
-        // The scene fills the window, as far as its own shape lets it.
+        // Scales the background to fill the window, and keeps its proportions.
         void Fill()
         {
             var size = new Vector2(World.Current.View.Width, World.Current.View.Height) / WideSheet.Scale;
@@ -214,7 +214,7 @@ public static class PhotoAlbumScene
         {
             var blade = new Node(name, window);
             blade.Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Color.Bytes(14, 16, 24), false));
-            // An open blade lies behind the edge of the window.
+            // An open shutter blade is hidden behind the edge of the viewfinder.
             blade.Rect.Hang(new Vector2(0.5f, side), new Vector2(0.5f, side), new Vector2(0, 20 * side - 10), new Vector2(width, 10));
             return blade.Rect;
         }
@@ -234,7 +234,7 @@ public static class PhotoAlbumScene
             photo.photograph = Node.At("Picture", paper.Node, 20, 20, 576, 340).Add<RawImage>(image => image.Uv = new(0, 0.03f, 1, 0.94f));
             photo.description = Lay.Words(paper.Node, "", 20, 361, 576, 66, 50, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
             photo.description.ShrinkTo = 36;
-            // Squares on their corners, of which the edge leaves a quarter.
+            // Draw the photo corners as rotated squares, of which only a quarter is inside the edge.
             const float outside = 9, side = 90;
             var (right, bottom) = (PaperWidth + 2 * outside, PaperHeight + 2 * outside);
             var corners = Node.At("Corners", paper.Node, -outside, -outside, right, bottom);
@@ -267,7 +267,7 @@ public static class PhotoAlbumScene
         }
     }
 
-    /// <summary>Lays the small pages side by side below the album, or as tabs at the edge of the open one.</summary>
+    /// <summary>Places the thumbnails side by side below the album, or as tabs at the edge of the open one.</summary>
     private static void LayMiniPages(PhotoAlbumViewer viewer, IReadOnlyList<PhotoAlbumMiniPage> pages)
     {
         const float step = 365.3f, tabStep = 184, between = 24, tabLeft = 16, tabTop = 16;

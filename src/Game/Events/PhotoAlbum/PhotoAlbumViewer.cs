@@ -1,22 +1,22 @@
 namespace Gridwise.Events.PhotoAlbum;
 
-/// <summary>The album: one large page, and all pages small below it; on the wide sheet two pages at once.</summary>
+/// <summary>The screen with the album: one large page, and thumbnails of all pages below it. On the wide sheet, two pages are open.</summary>
 public sealed class PhotoAlbumViewer(EventScreenParts parts) : EventScreen(parts)
 {
     private int activePage;
     private bool rewardWaits;
 
     // Set by the scene.
-    /// <summary>Both sides of the open album. A tall window shows the first one alone.</summary>
+    /// <summary>The two pages of the open album. In a tall window, only the first is visible.</summary>
     public IReadOnlyList<AlbumPage> Pages { get; set; } = [];
     public ScrollView Strip { get; set; } = null!;
 
-    /// <summary>Leads from the full album to the reward.</summary>
+    /// <summary>Continues to the reward once the album is full.</summary>
     public Button Claim { get; set; } = null!;
-    /// <summary>Lies around the small pages that are open.</summary>
+    /// <summary>The frame around the thumbnails of the open pages.</summary>
     public Graphic OpenFrame { get; set; } = null!;
     public Action<PhotoAlbumViewer, IReadOnlyList<PhotoAlbumMiniPage>> LayMiniPages { get; set; } = null!;
-    /// <summary>Places what stands above the page, or above the reward.</summary>
+    /// <summary>Lays out the header above the page, or above the reward.</summary>
     public Action LayHead { get; set; } = null!;
     public Func<Node, PhotoAlbumMiniPage> MakeMiniPage { get; set; } = null!;
 
@@ -24,12 +24,12 @@ public sealed class PhotoAlbumViewer(EventScreenParts parts) : EventScreen(parts
 
     private static int PagesOpen => WideSheet.IsShown ? 2 : 1;
 
-    /// <summary>The page at the left.</summary>
+    /// <summary>The left one of the open pages.</summary>
     public int FirstPage => activePage / PagesOpen * PagesOpen;
 
     private PhotoAlbumEvent Album => (PhotoAlbumEvent)ActiveEvent!;
 
-    /// <param name="overReward">The reward lies below, and comes when the album is closed.</param>
+    /// <param name="overReward">Whether the album covers its reward, which is shown when the album is closed.</param>
     public void ShowPage(PhotoAlbumEvent album, int page, bool overReward = false)
     {
         (activePage, rewardWaits) = (page, overReward);

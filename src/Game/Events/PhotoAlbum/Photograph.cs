@@ -1,6 +1,6 @@
 namespace Gridwise.Events.PhotoAlbum;
 
-/// <summary>A place on the large page: an empty frame, or a print with its caption.</summary>
+/// <summary>A slot on the large page: an empty frame, or a photograph with its caption.</summary>
 public sealed class Photograph : Component
 {
     // Set by the scene.

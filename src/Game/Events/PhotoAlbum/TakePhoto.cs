@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Events.PhotoAlbum;
 
-/// <summary>The moment in which the player takes a photograph: aim, press the shutter, and watch the print come.</summary>
+/// <summary>Lets the player take a photograph: the camera focuses, the player presses the shutter, and the print appears.</summary>
 public sealed class TakePhoto : Component
 {
     private const float PatienceTime = 10, Open = 10, Shut = 0.52f;
@@ -14,7 +14,7 @@ public sealed class TakePhoto : Component
 
     // Set by the scene.
     public RawImage sceneRI { get; set; } = null!;
-    /// <summary>What the camera sees, and the blur before it is in focus.</summary>
+    /// <summary>The picture in the viewfinder, and its blurred version before the camera has focused.</summary>
     public RawImage campicRI { get; set; } = null!;
     public RawImage campicLRRI { get; set; } = null!;
     public Node Camera { get; set; } = null!;
@@ -28,7 +28,7 @@ public sealed class TakePhoto : Component
     public RawImage Print { get; set; } = null!;
     public Text descriptionText { get; set; } = null!;
 
-    /// <summary>Writes the words with its pen, as far as the animator leads it.</summary>
+    /// <summary>Writes the caption with a pen. The animator controls the progress.</summary>
     public cwAnimateTeletypeText teletypeText { get; set; } = null!;
     public cwAnimator animateHandwriting { get; set; } = null!;
 
@@ -60,7 +60,7 @@ public sealed class TakePhoto : Component
         }
     }
 
-    /// <summary>The shutter was pressed; after a while the camera does so by itself.</summary>
+    /// <summary>Takes the picture when the shutter is pressed. After a while, the camera does so by itself.</summary>
     public void TakeSnapshot()
     {
         if (!shutterButton.Interactable) return;
@@ -69,7 +69,7 @@ public sealed class TakePhoto : Component
         Run(Snapshot());
     }
 
-    /// <summary>A press anywhere takes the picture, and then puts it away.</summary>
+    /// <summary>A click anywhere takes the picture, and the next one puts it away.</summary>
     public void Clicked()
     {
         if (shutterButton.Interactable) TakeSnapshot();

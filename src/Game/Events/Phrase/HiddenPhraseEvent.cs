@@ -1,16 +1,16 @@
 namespace Gridwise.Events.Phrase;
 
-/// <summary>A short fact that comes to light piece by piece.</summary>
+/// <summary>An event with a short fact that is revealed piece by piece.</summary>
 public abstract class HiddenPhraseEvent : PieceEvent
 {
     private readonly List<string> phrases = [];
     private int activePhrase;
     private string before = "";
 
-    /// <summary>The fact, with what is still hidden in its hidden form.</summary>
+    /// <summary>The fact. Parts that aren't revealed yet have their hidden form; see <see cref="PhraseForm"/>.</summary>
     public string Phrase { get; private set; } = "";
 
-    /// <summary>What a piece brings to light.</summary>
+    /// <summary>The text that a piece reveals.</summary>
     public static string TextOf(EventPiece piece) => ((PhrasePiece)piece).Text;
 
     public override void PrepareReveal(EventCard onCard) => ((PhraseSuggestion)onCard).Hold(before);
@@ -21,7 +21,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
 
     public override void ShowWelcome() => Greet(Welcome);
 
-    /// <summary>Another fact takes the place of the one that is played: as much of it is won.</summary>
+    /// <summary>Takes over an updated fact, and reveals as many pieces of it.</summary>
     public override void EventDataUpdated(PuzzleEvent updatedVersion)
     {
         base.EventDataUpdated(updatedVersion);
@@ -36,7 +36,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
         UpdatePieces();
     }
 
-    /// <summary>Cuts a phrase into what can be hidden, and what stands between.</summary>
+    /// <summary>Splits a phrase into the parts that can be hidden, and the text between them.</summary>
     protected abstract string[] Split(string phrase);
 
     protected abstract string Join(IEnumerable<string> parts);
@@ -45,7 +45,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
 
     protected abstract string Read(BinaryReader reader);
 
-    /// <summary>The phrase as the event shows it, from the one that was printed.</summary>
+    /// <summary>Converts the printed phrase to the form that the event shows.</summary>
     protected virtual string Prepare(string printed) => printed.ToUpperInvariant();
 
     protected override void DecompactPuzzleData(byte[] data)
@@ -59,7 +59,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
     {
         reason = Error.Building_Error;
         if (!GetData() || phrases.Count == 0) return false;
-        // The same one on all computers, or nothing could be united.
+        // Choose the same phrase on all computers, as their progress couldn't be merged otherwise.
         activePhrase = new SeededRandom(ID).Next(phrases.Count);
         Phrase = PhraseForm.Hide(phrases[activePhrase]);
         return MakePieces(Hidden(Phrase).Count(), out reason);
@@ -71,7 +71,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
         return new PhrasePiece(place, PhraseForm.Shown(part));
     }
 
-    /// <summary>A piece brings its own place to light, so that what two computers have won apart fits together.</summary>
+    /// <summary>Each piece reveals a fixed part of the phrase, so that pieces won on different computers fit together.</summary>
     protected override void PieceWon(EventPiece piece)
     {
         before = Phrase;
@@ -85,7 +85,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
     {
         writer.Write(activePhrase);
         writer.Write(Phrase);
-        // Also those that still wait for a puzzle: of pieces that are alike, the order tells which is which.
+        // Also write pieces without a puzzle, as equal pieces are only distinguished by their order.
         var open = Pieces.FindAll(static piece => !piece.Collected);
         writer.Write(open.Count);
         foreach (var piece in open)
@@ -112,7 +112,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
             open.Remove(piece);
         }
         PiecesAreRead();
-        // The window was closed between the last piece and its reward.
+        // The game may have been closed between the last piece and the reward.
         CheckForCompletion();
         return true;
     }
@@ -141,7 +141,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
         if (!Phrase.Any(PhraseForm.IsHidden)) Complete();
     }
 
-    /// <summary>The content has another phrase now: as much of it is won as there was of the old one.</summary>
+    /// <summary>Transfers the progress to an updated phrase: as many parts are revealed as in the old one.</summary>
     private string Carry(string old, string printed)
     {
         var parts = Split(PhraseForm.Hide(printed));
@@ -154,7 +154,7 @@ public abstract class HiddenPhraseEvent : PieceEvent
         return Join(parts);
     }
 
-    /// <summary>False when the record is another event's.</summary>
+    /// <summary>Returns false if the record belongs to another event.</summary>
     private bool ReadPhrase(BinaryReader reader, out int index, out string phrase)
     {
         (index, phrase) = (0, "");

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Events.Phrase;
 
-/// <summary>A sentence of letter tiles, whole words to a line and centred. Hidden letters are empty places; whatever is no letter or digit stands as text.</summary>
+/// <summary>Draws a phrase as letter tiles, in centred lines of whole words. Hidden letters are empty places; punctuation marks are plain text.</summary>
 public sealed class LetterTiles : PhraseGraphic
 {
     private readonly List<(char Letter, bool IsHidden, float Left, float Top)> tiles = [];
@@ -11,10 +11,10 @@ public sealed class LetterTiles : PhraseGraphic
     private Glide arrival = new(1);
     private int arriving = -1;
 
-    /// <summary>The largest tile; many lines make it smaller.</summary>
+    /// <summary>The maximum size of a tile. If there are many lines, the tiles get smaller.</summary>
     public float LargestTile { get; set; } = 114;
 
-    /// <summary>Shows a phrase whose hidden letters are in their hidden form.</summary>
+    /// <summary>Shows a phrase in which hidden letters have their hidden form.</summary>
     public override void Show(string now)
     {
         if (phrase == now) return;
@@ -23,7 +23,7 @@ public sealed class LetterTiles : PhraseGraphic
         Repaint();
     }
 
-    /// <summary>Shows the phrase with a letter more, which zooms in from three times its size.</summary>
+    /// <summary>Shows the phrase with one more letter, which zooms in.</summary>
     public override void Reveal(string now)
     {
         var index = phrase.Length == now.Length ? Enumerable.Range(0, now.Length).FirstOrDefault(place => phrase[place] != now[place], -1) : -1;
@@ -64,7 +64,7 @@ public sealed class LetterTiles : PhraseGraphic
         else painter.Write(letter.ToString(), box, side * 0.7f, Theme.OnColour, Face.Figtree700);
     }
 
-    /// <summary>As large as the lines leave room for.</summary>
+    /// <summary>Lays the tiles out in the largest size with which all lines fit.</summary>
     private void Lay(SKSize size)
     {
         laidFor = size.Width;
@@ -73,7 +73,7 @@ public sealed class LetterTiles : PhraseGraphic
         {
             var room = size.Width / (side * 1.105f);
             var lines = Break(room);
-            // A long word may need smaller tiles than the lines do.
+            // A long word may need smaller tiles.
             if (lines.Count * side * 1.33f > size.Height || lines.Exists(line => WidthOf(phrase.AsSpan(line.Start, line.Length)) > room)) continue;
             var top = (size.Height - lines.Count * side * 1.33f + side * 0.28f) / 2;
             foreach (var (start, length) in lines)
@@ -84,7 +84,7 @@ public sealed class LetterTiles : PhraseGraphic
                     tiles.Add((PhraseForm.Shown(phrase[i]), PhraseForm.IsHidden(phrase[i]), left, top));
                     left += (phrase[i] == ' ' ? 0.46f : 1) * side * 1.105f;
                 }
-                // The blank at which a line ends keeps the places in step with the phrase.
+                // Add an invisible tile for the blank at the end of the line, so that tiles and characters have the same index.
                 if (start + length < phrase.Length) tiles.Add((' ', false, 0, 0));
                 top += side * 1.33f;
             }

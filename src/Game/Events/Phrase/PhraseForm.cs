@@ -1,6 +1,6 @@
 namespace Gridwise.Events.Phrase;
 
-/// <summary>The two forms of each letter and digit of a phrase: capitals and plain digits are revealed, small letters and raised digits are hidden. Everything else always shows.</summary>
+/// <summary>The two forms of each letter and digit in a phrase: capitals and normal digits are revealed, small letters and superscript digits are hidden. All other characters are always visible.</summary>
 public static class PhraseForm
 {
     private const string Digits = "0123456789", HiddenDigits = "\u2070\u2071\u00B2\u00B3\u2074\u2075\u2076\u2077\u2078\u2079";

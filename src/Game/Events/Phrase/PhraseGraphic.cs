@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Gridwise.Events.Phrase;
 
-/// <summary>A phrase as far as it is known: what was won lies there on paper, the rest is empty places.</summary>
+/// <summary>Draws a phrase as far as it is revealed. Hidden parts are empty places.</summary>
 public abstract class PhraseGraphic : Graphic
 {
     private static readonly Color Edge = Color.Bytes(176, 154, 206), Hidden = Color.Bytes(112, 78, 162), HiddenLine = Color.Bytes(178, 150, 214);
 
     public abstract void Show(string now);
 
-    /// <summary>Shows the phrase with a piece more, which flies in.</summary>
+    /// <summary>Shows the phrase with one more piece, which flies in.</summary>
     public abstract void Reveal(string now);
 
     protected static void PaintWon(Painter painter, SKRect box, string words)

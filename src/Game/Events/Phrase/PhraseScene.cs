@@ -2,7 +2,7 @@ using Gridwise.Events.Scenes;
 
 namespace Gridwise.Events.Phrase;
 
-/// <summary>What is seen of the events with a hidden phrase.</summary>
+/// <summary>Builds the tiles and the cards of events with a hidden phrase.</summary>
 public static class PhraseScene
 {
     public static EventKind Letters { get; } = new(static () => new PhraseEvent(), LetterTile,

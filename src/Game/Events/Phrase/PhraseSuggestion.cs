@@ -1,6 +1,6 @@
 namespace Gridwise.Events.Phrase;
 
-/// <summary>The card of a phrase: its letters or words, as far as they are known.</summary>
+/// <summary>The card of an event with a hidden phrase. It shows the letters or words revealed so far.</summary>
 public sealed class PhraseSuggestion : EventCard
 {
     private bool isRevealing;
@@ -8,7 +8,7 @@ public sealed class PhraseSuggestion : EventCard
     /// <summary>Set by the scene.</summary>
     public PhraseGraphic PhraseT { get; set; } = null!;
 
-    /// <summary>The newest piece flies in.</summary>
+    /// <summary>Shows how the newest piece flies in.</summary>
     public void DoRevealAnimation(string phrase, Action onDone)
     {
         isRevealing = false;
@@ -17,14 +17,14 @@ public sealed class PhraseSuggestion : EventCard
         CallLater(onDone, 1.4f);
     }
 
-    /// <summary>The fact itself stands below the card, in a sentence; so the card asks once more what it was about.</summary>
+    /// <summary>Shows the event's question again, as the fact itself is printed below the card.</summary>
     public override void ShowFinished()
     {
         base.ShowFinished();
         if (Event.Welcome.Length > 0) PhraseT.Show(Event.Welcome.ToUpperInvariant());
     }
 
-    /// <summary>The piece just won waits for its moment.</summary>
+    /// <summary>Shows the phrase without the new piece, until that flies in.</summary>
     public void Hold(string phrase)
     {
         PhraseT.Show(phrase);

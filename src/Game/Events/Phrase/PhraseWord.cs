@@ -2,19 +2,19 @@ using System.Globalization;
 
 namespace Gridwise.Events.Phrase;
 
-/// <summary>A word that can be won: its first and last letter, and how many it has.</summary>
+/// <summary>A word that can be won, shown by its first and last letter and its length.</summary>
 public sealed class PhraseWord : EventTileBase
 {
     // Set by the scene.
     public Text uiWord { get; set; } = null!;
     public Text uiWord_Length { get; set; } = null!;
 
-    /// <summary>Shows a word of one or two letters, which has nothing to hide.</summary>
+    /// <summary>Shows a word of one or two letters, where nothing is hidden.</summary>
     public Text WholeWord { get; set; } = null!;
 
     public override void Show(PieceEvent theEvent, EventPiece piece)
     {
-        // Quotation marks belong to no word.
+        // Leave out quotation marks.
         char[] letters = [.. HiddenPhraseEvent.TextOf(piece).Where(char.IsLetterOrDigit)];
         var isShort = letters.Length <= 2;
         WholeWord.Value = isShort ? new string(letters) : "";

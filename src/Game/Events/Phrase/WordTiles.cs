@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Events.Phrase;
 
-/// <summary>A phrase of word boxes in centred lines. A hidden word shows how many letters it has.</summary>
+/// <summary>Draws a phrase as word tiles in centred lines. On a hidden word, the tile shows its length.</summary>
 public sealed class WordTiles : PhraseGraphic
 {
     private const float LetterWidth = 51, Height = 92, Gap = 14, LineStep = 116, Margin = 24;

@@ -3,21 +3,21 @@ using SkiaSharp;
 
 namespace Gridwise.Events.PhraseTiles;
 
-/// <summary>Paints the fact's slots and the tray below them, and lets tiles be dragged between the two.</summary>
+/// <summary>Paints the slots for the fact and the tray with the tiles, and lets the player drag tiles between them.</summary>
 public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag
 {
     private const float LineStep = 160, SlotHeight = 128, SlotGap = 8, Advance = 64, MarkAdvance = 30, Corner = 16, BoardTop = 60, BoardPadding = 32;
     private const float TrayStep = 284, TrayRow = 222, TrayHeight = 176, TrayPadding = 46, Raised = 182, OverBoard = 0.65f;
     private const float WideStep = 264, WideRow = 230, MostEnlarged = 1.25f, WideRoom = 1376, PhraseWidth = 1440;
 
-    /// <summary>The square, and the tray beside it, on the wide sheet.</summary>
+    /// <summary>The areas of the square board and of the tray beside it, on the wide sheet.</summary>
     private static readonly SKRect WideField = SKRect.Create(0, 0, WideDesk.Side, WideDesk.Side), WideTray = SKRect.Create(WideDesk.ColumnLeft - WideDesk.Edge, 236, WideDesk.ColumnWidth, 1204);
 
     private static readonly Color Field = Color.Bytes(28, 14, 62).Fade(0.5f), Tray = Color.White.Fade(0.14f), Edge = Color.Bytes(176, 154, 206), Line = Color.White.Fade(0.5f);
     private static readonly Color Allowed = Color.Bytes(85, 165, 28), Refused = Color.Bytes(204, 51, 51);
 
     private readonly List<SKRect> slots = [];
-    /// <summary>Where the text of each slot begins once the fact is solved: then its lines are written without breaks.</summary>
+    /// <summary>The left edge of each slot's text once the fact is solved. The lines are then written without gaps between tiles.</summary>
     private readonly List<float> joined = [];
     private PhraseWordsPlayableEvent held = null!;
     private int cursor = -1;
@@ -29,27 +29,27 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     private int trayColumns;
     private bool isWide;
 
-    /// <summary>How much the phrase is enlarged as a whole, and where its own corner lies.</summary>
+    /// <summary>The scale of the whole phrase, and its top left corner.</summary>
     private float enlarged = 1;
     private Vector2 origin;
 
     /// <summary>Set by the scene.</summary>
     public Letter3Game Game { get; set; } = null!;
 
-    /// <summary>The slot that takes what is written; -1 for none.</summary>
+    /// <summary>The slot that takes typed letters; -1 for none.</summary>
     public int Cursor { get => cursor; set => Set(ref cursor, value); }
 
     public string Written { get => written; set => Set(ref written, value); }
 
-    /// <summary>How far the finished fact has been lit, 0 to 1.</summary>
+    /// <summary>The progress of highlighting the finished fact, from 0 to 1.</summary>
     public float Solved { get => solved; set => Set(ref solved, value); }
 
-    /// <summary>How many tiles lie in the tray, without the one in the player's hand.</summary>
+    /// <summary>The number of tiles in the tray, without the one being dragged.</summary>
     public int TilesInTray => held.TilesWaitingToBePlaced.Count - (dragged is null ? 0 : 1);
 
     public bool IsLaid => held is not null;
 
-    /// <summary>A tile is in the player's hand.</summary>
+    /// <summary>Whether a tile is being dragged.</summary>
     public bool IsDragging => dragged is not null;
 
     private int UsualColumns => isWide ? 4 : 5;
@@ -66,7 +66,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         Measure();
     }
 
-    /// <summary>Lays the phrase and its tiles on the sheet that shows. A tile in hand stays there.</summary>
+    /// <summary>Lays out the phrase and its tiles for the current sheet. A dragged tile stays with the pointer.</summary>
     public void SheetTurned()
     {
         if (held is not null) Measure();
@@ -107,10 +107,10 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
 
     public Vector2 MiddleOfSlot(int slot) => origin + new Vector2(slots[slot].MidX, slots[slot].MidY) * enlarged;
 
-    /// <summary>Where a tile that waits in the tray lies.</summary>
+    /// <summary>The position of a tile in the tray.</summary>
     public Vector2 MiddleOfTile(string letters) => TrayTiles().First(tile => tile.Letters == letters).Box is var box ? new(box.MidX, box.MidY) : default;
 
-    /// <summary>How many slots on is the one above or below.</summary>
+    /// <summary>The number of slots from the selected one to the one above or below it.</summary>
     public int SlotsToNextLine(int down)
     {
         if (cursor < 0) return 1;
@@ -119,7 +119,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         return next - cursor;
     }
 
-    /// <summary>Takes the tile out of the player's hand. It lies in the tray.</summary>
+    /// <summary>Returns the dragged tile to the tray.</summary>
     public void PutBack()
     {
         dragged = null;
@@ -147,7 +147,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         Repaint();
     }
 
-    /// <summary>A press alone takes a tile off the board, or lays one from the tray onto the chosen slot.</summary>
+    /// <summary>A click takes a tile off the board, or puts one from the tray into the selected slot.</summary>
     public void OnPointerUp(PointerEvent pointer)
     {
         if (pointer.Dragging || dragged is not { } letters) return;
@@ -197,7 +197,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
         PaintTile(painter, inHand, lifted);
     }
 
-    /// <summary>A tile in hand lies under the mouse, but stands on a stem above a finger, which would hide it.</summary>
+    /// <summary>The point where a dragged tile would land. It is under the mouse, but above a finger, which would hide it.</summary>
     private Vector2 Probe => finger - new Vector2(0, raised);
 
     private void LetGo()
@@ -220,7 +220,7 @@ public sealed class Letter3Board : Graphic, IPointerDown, IPointerUp, IBeginDrag
     {
         var hidden = dragged;
         var place = 0;
-        // Many tiles are all smaller. They don't grow again while the player lays them.
+        // If there are many tiles, make all smaller. They don't grow again while the player places them.
         while (!HasRoom(held.TilesWaitingToBePlaced.Count)) trayColumns++;
         var (scale, area) = (TrayScale, TrayArea);
         var step = TraySteps * scale;

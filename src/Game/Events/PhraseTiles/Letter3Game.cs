@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Events.PhraseTiles;
 
-/// <summary>The board on which the tiles of a fact are put in order: by dragging them, or by writing the fact.</summary>
+/// <summary>The screen on which the tiles of a fact are put in order, by dragging them or by typing the fact.</summary>
 public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
 {
     private string written = "";
@@ -13,7 +13,7 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
     public Text tilesAppearHere { get; set; } = null!;
     public Text tilesCorrect { get; set; } = null!;
 
-    /// <summary>Rises once the fact stands there, and leaves the player time to read it.</summary>
+    /// <summary>The button for the reward. It slides in once the fact is complete, so that the player has time to read it.</summary>
     public Tween claimReward { get; set; } = null!;
 
     private PhraseWordsPlayableEvent Held => (PhraseWordsPlayableEvent)ActiveEvent!;
@@ -24,7 +24,7 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
         if (ActiveEvent is not null && Board.IsLaid) ShowMessages();
     }
 
-    /// <summary>A tile was let go over a slot, or over none.</summary>
+    /// <summary>Puts a released tile into a slot, or back into the tray if there is none.</summary>
     public void Drop(string letters, int slot)
     {
         var lands = Held.IsDropPermitted(letters, slot);
@@ -33,7 +33,7 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
         Refresh();
     }
 
-    /// <summary>A tile is lifted off its slot.</summary>
+    /// <summary>Takes a tile out of its slot.</summary>
     public void Lift(int slot)
     {
         Held.RemoveLettersFromBoard(slot);
@@ -87,7 +87,7 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
         Board.Written = written;
     }
 
-    /// <summary>As soon as as many letters are written as the slot takes, their tile lands there, if it was won.</summary>
+    /// <summary>Adds a typed letter. Once the slot's length is reached, the tile with these letters is placed, if the player has it.</summary>
     private void Write(char letter)
     {
         if (!char.IsAsciiLetterOrDigit(letter)) return;
@@ -119,14 +119,14 @@ public sealed class Letter3Game(EventScreenParts parts) : EventScreen(parts)
         Board.Written = written;
     }
 
-    /// <summary>Says how the player stands, and in an empty tray what comes there.</summary>
+    /// <summary>Shows the progress, and in an empty tray a text about it.</summary>
     public void ShowMessages()
     {
         var (held, total) = (Held, Held.TileLetters.Count);
         var placed = held.Placed.Count(static letters => letters is not null);
         var found = placed + held.TilesWaitingToBePlaced.Count;
         tilesCorrect.Value = found == total ? StringTable.Get("event_correct", held.CorrectTiles) : "";
-        // On the wide sheet there is one place for both.
+        // On the wide sheet, the two texts share one place.
         Question.Node.Active = !WideSheet.IsShown || tilesCorrect.Value.Length == 0;
         tilesAppearHere.Value = Board.TilesInTray > 0 ? "" :
             found < total ? StringTable.Get(total - found == 1 ? "event_tray.one" : "event_tray.more", total - found) :

@@ -3,17 +3,17 @@ using System.Numerics;
 
 namespace Gridwise.Events.PhraseTiles;
 
-/// <summary>The card of a fact to be put together.</summary>
+/// <summary>The card of an event with a fact in tiles.</summary>
 public sealed class Phrase3LetterTilesSuggestion : EventCard
 {
     private const float LandTime = 0.9f, LookTime = 0.6f, FarSize = 5, NearSize = 1.2f;
 
     private bool waits;
 
-    /// <summary>The tile that was won, on its way to the others. Set by the scene.</summary>
+    /// <summary>The new tile, which flies to the others. Set by the scene.</summary>
     public Phrase3Letters revealTile { get; set; } = null!;
 
-    /// <summary>Shows the event as it was before this tile.</summary>
+    /// <summary>Shows the event as it was before this tile was won.</summary>
     public void SetRevealLetters(EventPiece piece)
     {
         revealTile.Show(Event, piece);
@@ -21,7 +21,7 @@ public sealed class Phrase3LetterTilesSuggestion : EventCard
         ShowProgress();
     }
 
-    /// <summary>The tile lands, and only then counts.</summary>
+    /// <summary>Lets the new tile land, and then counts it.</summary>
     public void DoRevealAnimation(Action completed) => Run(Land(completed));
 
     protected override void ShowPieces()
@@ -34,7 +34,7 @@ public sealed class Phrase3LetterTilesSuggestion : EventCard
 
     private IEnumerator Land(Action completed)
     {
-        // It comes from beyond the card.
+        // Don't clip at the card's edge, as the tile comes from outside.
         Node.Get<Mask>()!.Enabled = false;
         revealTile.Node.Active = true;
         yield return Animations.Steps(LandTime, share => revealTile.Rect.Scale = new Vector2(float.Lerp(FarSize, NearSize, Curve.Landing.At(share))));

@@ -1,6 +1,6 @@
 namespace Gridwise.Events.PhraseTiles;
 
-/// <summary>Up to three letters that can be won.</summary>
+/// <summary>A tile of up to three letters that can be won.</summary>
 public sealed class Phrase3Letters : EventTileBase
 {
     /// <summary>Set by the scene.</summary>

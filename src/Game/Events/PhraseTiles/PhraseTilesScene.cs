@@ -3,12 +3,12 @@ using Gridwise.Events.Scenes;
 
 namespace Gridwise.Events.PhraseTiles;
 
-/// <summary>What is seen of a fact to be put together.</summary>
+/// <summary>Builds the screen, the tile and the card of an event with a fact in tiles.</summary>
 public static class PhraseTilesScene
 {
     public static EventKind Kind { get; } = new(static () => new PhraseWordsPlayableEvent(), Tile, Card);
 
-    /// <summary>The board.</summary>
+    /// <summary>Builds the screen.</summary>
     public static Letter3Game Build(Node parent)
     {
         const float top = 230;
@@ -29,7 +29,7 @@ public static class PhraseTilesScene
         const float column = WideDesk.ColumnLeft, wideWidth = WideDesk.ColumnWidth, hintLeft = EventScreenScene.WideHintLeft, line = 44;
         var sheet = game.BothSheets;
         sheet.Place(game.Board, WideDesk.Edge, WideDesk.Edge, column + wideWidth - WideDesk.Edge, WideDesk.Side);
-        // What to do stands in two lines, of which the first one makes way.
+        // Show two lines of text: the question, or the number of correct tiles; and below it the instruction.
         sheet.Place(game.Hint!.Get<Text>()!, hintLeft, WideDesk.Edge + 4 + line, wideWidth - hintLeft, line);
         foreach (var words in new[] { game.Question, game.tilesCorrect }) sheet.Place(words, column + hintLeft, WideDesk.Edge + 4, wideWidth - hintLeft, line);
         sheet.Place(game.tilesAppearHere, column + 60, EventScreenScene.WideTop, wideWidth - 120, EventScreenScene.WideHeight - 160);

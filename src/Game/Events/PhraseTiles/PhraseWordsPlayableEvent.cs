@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Gridwise.Events.PhraseTiles;
 
-/// <summary>A fact that is cut into tiles of up to three letters. Solved puzzles win the tiles, and the player puts them together.</summary>
+/// <summary>A fact that is cut into tiles of up to three letters. The player wins the tiles by solving puzzles, and puts them together.</summary>
 public sealed class PhraseWordsPlayableEvent : PieceEvent
 {
     private const char Separator = '|';
@@ -15,18 +15,18 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
 
     public string ActualPhrase { get; private set; } = "";
 
-    /// <summary>The board's lines, and of each slot its text, with a low line for each letter.</summary>
+    /// <summary>The lines of the board, each with the texts of its slots. An underscore stands for a letter.</summary>
     public List<List<string>> Template { get; } = [];
 
-    /// <summary>The letters that belong on each slot, in board order.</summary>
+    /// <summary>The correct letters for each slot, in board order.</summary>
     public List<string> TileLetters { get; } = [];
 
-    /// <summary>What lies on each slot; null for an empty one.</summary>
+    /// <summary>The letters placed in each slot; null for an empty one.</summary>
     public string?[] Placed { get; private set; } = [];
 
     public List<string> TilesWaitingToBePlaced { get; private set; } = [];
 
-    /// <summary>Another computer has gone on with it since its board was opened.</summary>
+    /// <summary>Whether another computer's progress was merged since the board was opened.</summary>
     public bool MergedWithCloud { get; set; }
 
     public int CorrectTiles => Placed.Index().Count(slot => slot.Item == TileLetters[slot.Index]);
@@ -43,10 +43,10 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
 
     public override void ShowWelcome() => Greet(Welcome);
 
-    /// <summary>Any empty slot for as many letters takes a tile; whether it is the right one shows at the end.</summary>
+    /// <summary>Whether a slot takes a tile: it must be empty and have the right length. Whether the letters are correct only shows at the end.</summary>
     public bool IsDropPermitted(string letters, int slot) => slot >= 0 && slot < Placed.Length && Placed[slot] is null && TileLetters[slot].Length == letters.Length;
 
-    /// <summary>Lays a tile from the tray onto a slot.</summary>
+    /// <summary>Moves a tile from the tray to a slot.</summary>
     public void PutLettersOnBoard(string letters, int slot)
     {
         if (!IsDropPermitted(letters, slot) || !TilesWaitingToBePlaced.Remove(letters)) return;
@@ -110,7 +110,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         if (!ReadBoard(reader, out var tray, out var board)) return false;
         Placed = board;
         TilesWaitingToBePlaced = tray;
-        // Tiles that are neither on the board nor in the tray are still to be won.
+        // Tiles that are neither on the board nor in the tray aren't won yet.
         var missing = TakeAway(TileLetters, board.OfType<string>(), out var unknown);
         for (var slot = 0; slot < board.Length; slot++)
             if (board[slot] is { } letters && unknown.Remove(letters)) board[slot] = null;
@@ -134,7 +134,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         if (!ReadBoard(reader, out var otherTray, out var otherBoard)) return false;
         var changed = false;
         for (var count = reader.ReadInt32(); count > 0; count--) (_, _) = (reader.ReadString(), ReadPlace(reader));
-        // Tiles that only the other computer has won go to the tray, and those that lie right there are laid here, too. Of two equal tiles, each computer may have won one.
+        // Add tiles won only by the other computer to the tray, and then place those it has placed correctly. If there are two equal tiles, the puzzles that won them tell whether both are won.
         var more = TakeAway([.. otherBoard.OfType<string>(), .. otherTray], [.. Placed.OfType<string>(), .. TilesWaitingToBePlaced], out _);
         var alike = TakeWinners(reader);
         foreach (var letters in more.Concat(TakeAway(alike, more, out _)))
@@ -184,7 +184,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
         if (TileLetters.Count > 0 && CorrectTiles == TileLetters.Count) Complete();
     }
 
-    /// <summary>A tile may run across a blank; a mark belongs to the tile before it; the end of a line ends the tile.</summary>
+    /// <summary>Cuts the phrase into tiles. A tile may continue after a blank, but not on the next line. A punctuation mark belongs to the tile before it.</summary>
     private void BuildBoard()
     {
         Template.Clear();
@@ -204,7 +204,7 @@ public sealed class PhraseWordsPlayableEvent : PieceEvent
                 else if (letter == ' ' || Marks.Contains(letter)) template.Append(letter);
             }
             if (letters.Length > 0) Close();
-            // An empty line is a line of the board, too.
+            // Keep empty lines as lines of the board.
             Template.Add(slots);
 
             void Close()

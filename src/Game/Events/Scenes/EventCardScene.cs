@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Events.Scenes;
 
-/// <summary>The cards of events: purple, with the kind's own drawing on the small one, and room for its pieces on the large one.</summary>
+/// <summary>Builds the cards of events. They are purple. The small card shows the kind's own drawing, the large one has space for the pieces.</summary>
 public static class EventCardScene
 {
     public const float Width = 1376, Height = 440, ArtWidth = 360;
@@ -13,8 +13,8 @@ public static class EventCardScene
 
     private static readonly Color Top = Color.Bytes(122, 78, 172), Won = Color.Bytes(255, 226, 122), Quiet = Color.White.Fade(0.2f);
 
-    /// <summary>A card with the kind's drawing at the left, and its numbers and buttons beside it.</summary>
-    /// <param name="paintArt">Lays the drawing into an object of this width and height.</param>
+    /// <summary>Builds a card with the kind's drawing at the left, and the numbers and buttons beside it.</summary>
+    /// <param name="paintArt">Adds the drawing to an object of this width and height.</param>
     public static T Build<T>(Node parent, string findWords, Action<Node, float, float> paintArt, bool canPlay = true) where T : EventCard, new()
     {
         var card = Frame<T>(parent, Height, paintArt, out var face);
@@ -34,7 +34,7 @@ public static class EventCardScene
         return card;
     }
 
-    /// <summary>A card with a wide board between its title and its foot, which the kind fills.</summary>
+    /// <summary>Builds a card with a wide board between title and footer. The kind fills the board.</summary>
     public static T BuildWide<T>(Node parent, string findWords, string unit, Action<Node, float, float> paintArt, out Node board) where T : EventCard, new()
     {
         const float height = 872, head = 172, foot = 180;
@@ -49,12 +49,12 @@ public static class EventCardScene
         return card;
     }
 
-    /// <summary>The purple upper part of a sheet, where letters drift by.</summary>
+    /// <summary>Builds the purple upper part of a sheet, decorated with letters.</summary>
     public static void LetterSky(Node sheet, float width, float height)
     {
         var sky = Node.At("Head", sheet, 0, 0, width, height);
         sky.Add<Mask>();
-        // The lower corners lie outside.
+        // Make the background higher, so that its rounded lower corners are clipped.
         var ground = Lay.Area(sky, "Ground", 0, 0, width, height + Theme.RadiusLarge, Color.White, Theme.RadiusLarge);
         (ground.Gradient, ground.TakesHits) = (Gradient.Down(Color.Bytes(146, 100, 196), Bottom), false);
         foreach (var (letter, x, y, side, tilt) in (ReadOnlySpan<(string, float, float, float, float)>)
@@ -116,7 +116,7 @@ public static class EventCardScene
         return mark.Node;
     }
 
-    /// <summary>How many pieces are found, and what there is to say beside it.</summary>
+    /// <summary>Shows the number of pieces found, with a text beside it.</summary>
     private static void Found(EventCard card, Node parent, string words, float left, float top, float height, float size, float wordSize)
     {
         var row = Node.At("Found", parent, left, top, 800, height);

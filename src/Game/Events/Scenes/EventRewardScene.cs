@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Events.Scenes;
 
-/// <summary>The reward of an event as it fills the wide sheet.</summary>
+/// <summary>Builds the reward of an event for the wide sheet.</summary>
 public static class EventRewardScene
 {
     private const float Side = WideDesk.Side, Left = WideDesk.ColumnLeft, Width = WideDesk.ColumnWidth, Inner = EventRewardParty.Inner, Middle = 778 - WideDesk.Edge;
@@ -66,7 +66,7 @@ public static class EventRewardScene
         return reward;
     }
 
-    /// <summary>One of the bonus cards: its sign, and below it what it brings.</summary>
+    /// <summary>Builds one of the bonus cards, with its icon above the text.</summary>
     public static EventRewardCard Card(Node parent, float left, float top, float width, float height, float side, float size)
     {
         var card = Lay.Card(parent, "Bonus card", left, top, width, height);

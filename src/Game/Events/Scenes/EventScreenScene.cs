@@ -1,25 +1,25 @@
 namespace Gridwise.Events.Scenes;
 
-/// <summary>The purple desk of an event's own screen: a header with the way back, room for the board below it, and the reward.</summary>
+/// <summary>Builds an event's screen with a purple background: a header with the back button, space for the board, and the reward.</summary>
 public static class EventScreenScene
 {
     public static readonly Color Top = Color.Bytes(96, 66, 146), Bottom = Color.Bytes(62, 44, 104);
 
-    /// <summary>Where the column's tray or words begin on the wide sheet, and how far down they reach.</summary>
+    /// <summary>The top and the height of the column's main part, a tray or texts, on the wide sheet.</summary>
     public const float WideTop = 284, WideHeight = 1204;
 
-    /// <summary>The large button's place there.</summary>
+    /// <summary>The place of the large button at the bottom of the column.</summary>
     public const float WideFoot = 1352, WideFootHeight = 136;
 
-    /// <summary>Where what to do stands in the column, right of the way back.</summary>
+    /// <summary>The left edge of the instruction in the column, beside the back button.</summary>
     public const float WideHintLeft = WideButton + 24;
 
     private const float WideButton = 96, WideTitle = 84;
 
     public static readonly Color WideHint = Color.White.Fade(0.88f);
 
-    /// <param name="hint">What to do, in a few words under the title.</param>
-    /// <param name="make">Makes the event's own screen of what all have.</param>
+    /// <param name="hint">The instruction below the title, in a few words.</param>
+    /// <param name="make">Creates the event's own component from the common parts.</param>
     public static T Build<T>(Node parent, string name, string hint, Func<EventScreenParts, T> make) where T : EventScreen
     {
         var node = Node.Filling(name, parent);
@@ -57,7 +57,7 @@ public static class EventScreenScene
         PlaceButton(sheet, close, 0);
         sheet.Place(lines, 0, 0, WideDesk.ColumnWidth, WideTop);
         sheet.Place(title, 0, 156, WideDesk.ColumnWidth, 108);
-        // In two lines of about the same length.
+        // Wrap the instruction into two lines of about the same length.
         what.Size = 36;
         sheet.Place(what, WideHintLeft, WideDesk.Edge, what.PreferredWidth * 0.56f, WideButton);
         sheet.Turned += Turned;
@@ -68,7 +68,7 @@ public static class EventScreenScene
         void Turned()
         {
             var isWide = WideSheet.IsShown;
-            // The board keeps its size, and lies in the middle of a narrow window.
+            // The board keeps its size, and is centred in a narrow window.
             var spare = isWide ? 0 : World.Current.Longer / 2;
             foreach (var part in new[] { board, page }) part.Rect.Fill(top: spare, bottom: part == page ? -spare : spare);
             header.Enabled = lines.Enabled = !isWide;
@@ -77,10 +77,10 @@ public static class EventScreenScene
         }
     }
 
-    /// <summary>A button of the header for help stands at the column's right edge.</summary>
+    /// <summary>Places the header's help button at the right edge of the column.</summary>
     public static void PlaceHelp(SheetLayer sheet, Button help) => PlaceButton(sheet, help, WideDesk.ColumnWidth - WideButton);
 
-    /// <summary>Gives a round button the size of those in the column's head.</summary>
+    /// <summary>Places a round button in the size used at the top of the column.</summary>
     public static void PlaceButton(SheetLayer sheet, Button button, float left) =>
         sheet.Place(button, left, WideDesk.Edge, RoundButton.Side, RoundButton.Side, WideButton / RoundButton.Side);
 }

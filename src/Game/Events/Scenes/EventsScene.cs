@@ -7,7 +7,7 @@ using Gridwise.Events.WordStack;
 
 namespace Gridwise.Events.Scenes;
 
-/// <summary>The manager of the timed events, with the kinds it knows and the sheets they share.</summary>
+/// <summary>Builds the manager of the timed events, with all kinds and the popups they share.</summary>
 public static class EventsScene
 {
     private const float Width = 1376;
@@ -34,7 +34,7 @@ public static class EventsScene
         });
     }
 
-    /// <summary>The greeting of an event.</summary>
+    /// <summary>Builds the popup that welcomes the player to an event.</summary>
     public static Popup_WelcomePhrase BuildWelcome(Node layer)
     {
         const float width = 1200, height = 1232, head = 656;
@@ -81,11 +81,11 @@ public static class EventsScene
         return panel;
     }
 
-    /// <summary>The reward that all kinds of event end with.</summary>
+    /// <summary>Builds the reward, which is the same for all kinds of event.</summary>
     public static EventReward BuildReward(Node parent, float left, float top, float width, float height)
     {
         const float cardWidth = 320, cardHeight = 230, margin = EventReward.PictureMargin, words = 672;
-        // The picture takes what the words leave.
+        // The picture gets the height that the texts leave.
         var picture = new Vector2(1.4f, 1) * (height - words);
         var node = Node.At("Reward", parent, left, top, width, height);
         node.Active = false;

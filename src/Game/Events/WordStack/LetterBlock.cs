@@ -4,12 +4,12 @@ using SkiaSharp;
 
 namespace Gridwise.Events.WordStack;
 
-/// <summary>A block with a letter on it, as it stands in every stack, large or small.</summary>
+/// <summary>Paints a block with a letter. All stacks use it, large or small.</summary>
 public static class LetterBlock
 {
     public static readonly Color Default = Color.Bytes(56, 158, 251), Hilight = Color.Bytes(251, 171, 43), Correct = Color.Bytes(64, 214, 74), Covered = Color.Bytes(104, 74, 150);
 
-    /// <param name="letter">A small one is covered, and isn't shown.</param>
+    /// <param name="letter">The letter. If it is lower-case, it is covered and isn't shown.</param>
     public static void Paint(Painter painter, Vector2 middle, float side, Color color, char letter = 'a')
     {
         var (corner, edge) = (side * 0.14f, side * 0.06f);

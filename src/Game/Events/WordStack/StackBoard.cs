@@ -4,15 +4,15 @@ using SkiaSharp;
 
 namespace Gridwise.Events.WordStack;
 
-/// <summary>Paints the words to find, the letters drawn so far and the stack, and lets words be drawn in the stack.</summary>
+/// <summary>Paints the words to find, the selected letters and the stack, and lets the player select words by dragging over the stack.</summary>
 public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDrag, IDrag, IEndDrag
 {
     private const float BlockGap = 4, FallAfter = 0.5f, Stagger = 0.01f, LetterDelay = 0.05f, AppearTime = 0.1f;
 
-    /// <summary>How long the drawn letters take to go.</summary>
+    /// <summary>The time in which the selected letters disappear.</summary>
     public const float VanishTime = 0.2f;
 
-    /// <summary>Where the words, the letters drawn so far and the stack stand.</summary>
+    /// <summary>The places of the words, the selected letters and the stack.</summary>
     private readonly record struct Sheet(SKRect Words, SKRect Field, SKRect Grid, Vector2 Chosen, float ChosenSide, float ChosenStep);
 
     private static readonly Sheet Page = new(SKRect.Create(48, 226, 1440, 550), SKRect.Create(48, 924, 1440, 1084), SKRect.Create(80, 950, 1376, 1032), new(World.Width / 2, 852), 96, 104);
@@ -35,7 +35,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
     /// <summary>Set by the scene.</summary>
     public WordStackGame Game { get; set; } = null!;
 
-    /// <summary>A word is being drawn, or letters are on their way.</summary>
+    /// <summary>Whether a word is being selected, or letters are moving.</summary>
     public bool IsBusy => drawing || letters.Exists(static letter => letter.Moving);
 
     public bool AnyChosen => chosen.Count > 0;
@@ -61,7 +61,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         Repaint();
     }
 
-    /// <summary>Everything stands where it belongs on the other sheet, also a word that is being drawn.</summary>
+    /// <summary>Lays everything out for the other sheet, including a word that is being selected.</summary>
     public void SheetTurned()
     {
         if (puzzle is null) return;
@@ -84,10 +84,10 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         slots = WordToFind.Lay(puzzle.Words, words.Left, words.Top, words.Width, words.Height, sheet == Wide);
     }
 
-    /// <summary>Marks these letters, or none, as being drawn.</summary>
+    /// <summary>Shows the letters of a word as selected, or none.</summary>
     public void Choose(StackedWord? word) => SetChosen(word is { } place ? [.. place.Cells.Select(cell => At(cell.Column, cell.Row)!)] : []);
 
-    /// <summary>The letters of a found word fly to their squares; then the stack falls together.</summary>
+    /// <summary>Moves the letters of a found word to their squares, and closes the gaps in the stack.</summary>
     public void Take(int word, StackedWord place)
     {
         var slot = slots.Find(slot => slot.Index == word)!;
@@ -98,7 +98,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
             taken[i].Found = (word, i);
             taken[i].Reveal(LetterDelay * (i + 1), slot.GetLetterPos(i), slot.LetterSide);
         }
-        // Those that fly lie above the others.
+        // Draw the moving letters above the others.
         letters.RemoveAll(taken.Contains);
         letters.AddRange(taken);
         var x = 0;
@@ -113,7 +113,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         Repaint();
     }
 
-    /// <summary>Shows for good that a word begins here.</summary>
+    /// <summary>Permanently marks the first letter of a word.</summary>
     public void HilightFirstLetter(StackedWord word)
     {
         if (At(word.Column, word.Row) is not { } letter) return;
@@ -138,7 +138,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
         var finger = Rect.ToDrawing(pointer.Position);
         var first = chosen[0];
         var (x, y) = ((int)MathF.Round((finger.X - PlaceOf(0, 0).X) / (side + BlockGap)), (int)MathF.Round((PlaceOf(0, 0).Y - finger.Y) / side));
-        // The second letter gives the direction; back at the first one it is free again.
+        // The second letter determines the direction. The player can change it by going back to the first one.
         var upright = chosen.Count > 1 ? chosen[1].Column == first.Column : x == first.Column;
         if (chosen.Count == 1 && !upright && y != first.Row) return;
         var (steps, stepX, stepY) = upright ? (Math.Abs(y - first.Row), 0, Math.Sign(y - first.Row)) : (Math.Abs(x - first.Column), Math.Sign(x - first.Column), 0);
@@ -185,7 +185,7 @@ public sealed class StackBoard : Graphic, IPointerDown, IPointerUp, IPotentialDr
 
     private WordStackLetter? At(int column, int row) => letters.Find(letter => letter.InStack && letter.Column == column && letter.Row == row);
 
-    /// <summary>The middle of a letter in the stack, rows counted from the floor.</summary>
+    /// <summary>The middle of a letter in the stack. Rows are counted from the bottom.</summary>
     public Vector2 PlaceOf(int column, int row) =>
         new(sheet.Grid.MidX + (column - (puzzle.PlayerGrid.Columns.Count - 1) / 2f) * (side + BlockGap), sheet.Grid.Bottom - side / 2 - row * side);
 

@@ -4,23 +4,23 @@ using SkiaSharp;
 
 namespace Gridwise.Events.WordStack;
 
-/// <summary>A stack in miniature: which letters are uncovered, but not what they are.</summary>
+/// <summary>A miniature of a stack. It shows which letters are uncovered, but not the letters themselves.</summary>
 public sealed class StackPicture : Graphic
 {
     private LetterStack stack = new([]);
     private int columns = 8, rows = 6;
 
-    /// <summary>The distance from block to block.</summary>
+    /// <summary>The distance between two blocks.</summary>
     public float Step => Math.Min(Rect.Width / columns, Rect.Height / rows);
 
-    /// <summary>Shows a stack where there is room for so many columns and rows.</summary>
+    /// <summary>Shows a stack, in a size in which this number of columns and rows would fit.</summary>
     public void Show(LetterStack shown, int width, int height)
     {
         (stack, columns, rows) = (shown, width, height);
         Repaint();
     }
 
-    /// <summary>The middle of a block, from the top left corner.</summary>
+    /// <summary>The middle of a block, measured from the top left corner.</summary>
     public Vector2 PlaceOf(int column, int row) => new((Rect.Width - Step * (stack.Columns.Count - 1)) / 2 + column * Step, Rect.Height - (row + 0.5f) * Step);
 
     protected override void OnPaint(Painter painter, SKSize size)

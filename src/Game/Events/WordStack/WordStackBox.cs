@@ -10,7 +10,7 @@ public sealed class WordStackBox : EventTileBase
     public override void Show(PieceEvent theEvent, EventPiece piece) { }
 
     /// <summary>Draws a box into a square.</summary>
-    /// <param name="open">How far its flaps have turned, 0 to 1.</param>
+    /// <param name="open">How far its flaps are open, from 0 to 1.</param>
     public static void Paint(Painter painter, SKRect square, float open = 0, float alpha = 1)
     {
         var canvas = painter.Canvas;

@@ -2,7 +2,7 @@ using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Events.WordStack;
 
-/// <summary>Several stacks of words, one after the other. Solved puzzles win boxes, each of which uncovers some letters of the first stack that still needs them.</summary>
+/// <summary>An event with several stacks of words, played one after the other. Solved puzzles win boxes. Each box uncovers some letters of the first stack that isn't uncovered yet.</summary>
 public sealed class WordStackEvent : PieceEvent
 {
     private List<StackPuzzle> printed = [];
@@ -11,18 +11,18 @@ public sealed class WordStackEvent : PieceEvent
 
     public List<WordStackPuzzle> Puzzles { get; } = [];
 
-    /// <summary>The one that the player is working through.</summary>
+    /// <summary>The index of the current stack.</summary>
     public int activePuzzleIndex => Puzzles.TakeWhile(static puzzle => puzzle.Completed).Count();
 
-    /// <summary>The one that the last box went to.</summary>
+    /// <summary>The stack that the last box has uncovered.</summary>
     public WordStackPuzzle? LastCollectedPuzzle { get; private set; }
 
     protected override int PiecesOut => PiecesCollected + Puzzles.Where(static puzzle => puzzle.Available).Sum(static puzzle => puzzle.BoxesToPlay - puzzle.BoxesCollected);
 
-    /// <summary>The first one that boxes can still be won for.</summary>
+    /// <summary>The first stack that still needs boxes, or null.</summary>
     public WordStackPuzzle? GetCollectingPuzzle() => Puzzles.Find(static puzzle => puzzle is { Completed: false, Available: true } && puzzle.BoxesCollected < puzzle.BoxesToPlay);
 
-    /// <summary>Each stack follows the one before it after that one's days; for a player who comes late they move together, so that there is time for all.</summary>
+    /// <summary>The date on which a stack unlocks. Each stack has a number of days, and the next one follows. For a player who starts late, they follow sooner, so that all fit in before the end.</summary>
     public DateTime GetPuzzleStartDate(int index)
     {
         var inTurn = StartDate.Date.AddDays(Puzzles.Take(index).Sum(static puzzle => puzzle.DurationInDays));
@@ -30,7 +30,7 @@ public sealed class WordStackEvent : PieceEvent
         return inTurn < latest ? inTurn : latest;
     }
 
-    /// <summary>Finding the words is a quarter of the way, winning the boxes the rest.</summary>
+    /// <summary>Winning the boxes counts for three quarters, finding the words for the rest.</summary>
     public override int GetPercentageCompleted() => Puzzles.Count == 0 ? 0 :
         (int)(Puzzles.Sum(static puzzle => puzzle.Completed ? 100f : 75f * puzzle.BoxesCollected / puzzle.BoxesToPlay + (puzzle.CanPlay ? 25f * puzzle.WordsFound / puzzle.Words.Count : 0)) / Puzzles.Count);
 
@@ -61,7 +61,7 @@ public sealed class WordStackEvent : PieceEvent
         UpdateCard();
     }
 
-    /// <summary>Saves what the player has done, and ends the event with its last stack.</summary>
+    /// <summary>Saves the progress, and finishes the event after its last stack.</summary>
     public void Changed()
     {
         MarkAsDirty();
@@ -122,7 +122,7 @@ public sealed class WordStackEvent : PieceEvent
         var (ours, before) = (PiecesCollected, Puzzles.ConvertAll(static puzzle => puzzle.BoxesCollected));
         var changed = Puzzles.FindAll(puzzle => puzzle.Merge(reader));
         for (var count = reader.ReadInt16(); count > 0; count--) ReadPlace(reader);
-        // Boxes are all alike; the puzzles that won them tell which ones are the same.
+        // All boxes are alike, so compare the puzzles that have won them to find the new ones.
         CountBoxes(Math.Max(boxes, ours + TakeWinners(reader).Count));
         if (changed.Count == 0 && PiecesCollected == ours) return false;
         changed = Puzzles.FindAll(puzzle => changed.Contains(puzzle) || puzzle.BoxesCollected != before[puzzle.Index]);
@@ -141,13 +141,13 @@ public sealed class WordStackEvent : PieceEvent
     {
         boxes = 0;
         if (reader.ReadInt32() != (int)Type) return false;
-        // The open stack follows from the stacks themselves.
+        // Skip the index of the current stack, which follows from the state of all stacks.
         reader.ReadByte();
         boxes = reader.ReadByte();
         return reader.ReadByte() == Puzzles.Count;
     }
 
-    /// <summary>True when the day of another stack has come.</summary>
+    /// <summary>Unlocks all stacks whose date has come. False if there are none.</summary>
     private bool Unlock()
     {
         var come = Puzzles.FindAll(puzzle => !puzzle.Available && !puzzle.Completed && GetPuzzleStartDate(puzzle.Index) <= Now);
@@ -157,14 +157,14 @@ public sealed class WordStackEvent : PieceEvent
 
     private int OpenedBoxes => Puzzles.Sum(static puzzle => puzzle.BoxesCollected);
 
-    /// <summary>So many boxes are won in all, or as many as the stacks have taken.</summary>
+    /// <summary>Sets the total number of boxes won, which is at least the number already opened.</summary>
     private void CountBoxes(int won)
     {
         foreach (var piece in Pieces.Where(static piece => !piece.Collected).Take(Math.Max(won, OpenedBoxes) - PiecesCollected).ToArray()) Collect(piece);
         OpenBoxes();
     }
 
-    /// <summary>Each box goes to the first stack that needs one. Two computers together can win more than the open stacks take: those wait for the next stack.</summary>
+    /// <summary>Opens each box for the first stack that needs one. Two computers together can win more boxes than the unlocked stacks need; the others wait for the next stack.</summary>
     private void OpenBoxes()
     {
         while (OpenedBoxes < PiecesCollected && GetCollectingPuzzle() is { } puzzle)

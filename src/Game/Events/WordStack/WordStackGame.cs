@@ -4,7 +4,7 @@ using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Events.WordStack;
 
-/// <summary>The screen on which the words of a stack are found: by drawing them, or by writing them.</summary>
+/// <summary>The screen on which the words of a stack are found, by dragging over them or by typing them.</summary>
 public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
 {
     private const float RoomForHelp = 200, HelpAfter = 35, ReadingTime = 3, LettersLand = 2.2f, FadeTime = 0.3f;
@@ -12,7 +12,7 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
     private WordStackPuzzle activePuzzle = null!;
     private string written = "", refused = "";
 
-    /// <summary>What is written begins with the rest of a word that can't be read.</summary>
+    /// <summary>Whether the first typed letters were dropped, as the whole text isn't in the stack.</summary>
     private bool hasRest;
 
     private Routine? offerHelp;
@@ -41,13 +41,13 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         Show(held);
     }
 
-    /// <summary>Another computer has gone on with these.</summary>
+    /// <summary>Closes the screen if another computer has continued this stack.</summary>
     public void PuzzleRemotelyAltered(IReadOnlyCollection<WordStackPuzzle> altered)
     {
         if (ActiveEvent is not null && altered.Contains(activePuzzle)) Clicked_Close();
     }
 
-    /// <summary>The player has drawn this; true if it is one of the words.</summary>
+    /// <summary>Called when the player has selected letters. True if they are one of the words.</summary>
     public bool Drawn(StackedWord place)
     {
         if (!CanDraw) return false;
@@ -66,7 +66,7 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         return true;
     }
 
-    /// <summary>The drawn letters take the place of the instructions, which are gone for good with the first word.</summary>
+    /// <summary>Shows the selected letters in place of the instructions, which disappear for good after the first word.</summary>
     public void ChosenChanged()
     {
         if (Board.AnyChosen) ShowInstructions();
@@ -75,7 +75,7 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
 
     public void Clicked_Info() => HelpPages.instance?.Show("WordStack");
 
-    /// <summary>Shows where one of the words begins that can be read now.</summary>
+    /// <summary>Marks the first letter of one of the words that can be found now.</summary>
     public void Clicked_NeedHelp()
     {
         animateNeedHelp.Close();
@@ -85,7 +85,7 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         Sfx.Play("HintAdd");
     }
 
-    /// <summary>The way on when no word can be read any more.</summary>
+    /// <summary>Restarts the stack if no word can be found any more.</summary>
     public void Clicked_Restart()
     {
         Sfx.Play("SelectPuzzle");
@@ -128,7 +128,7 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         if (written.Length > 1 && World.Input.WasPressed(Key.Enter)) TakeWritten();
     }
 
-    /// <summary>Follows the letters as long as they can be read in the stack, and takes the word as soon as it is whole.</summary>
+    /// <summary>Adds a typed letter if the text is in the stack, and takes the word once it is complete.</summary>
     private void Write(char letter)
     {
         if (!char.IsAsciiLetterUpper(letter)) return;
@@ -151,7 +151,7 @@ public sealed class WordStackGame(EventScreenParts parts) : EventScreen(parts)
         Instructions.Node.Active = (WideSheet.IsShown || !Board.AnyChosen) && (refused.Length > 0 || activePuzzle.WordsFound == 0);
     }
 
-    /// <summary>Real words can stand in the stack by chance. The player hears that they aren't wanted.</summary>
+    /// <summary>Tells the player that a real word isn't one of those to find. The stack can contain such words by chance.</summary>
     private void Refuse(string letters)
     {
         if (letters.Length < activePuzzle.Words.Min(static word => word.Length) || !Lexicon.Contains(letters)) return;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Events.WordStack;
 
-/// <summary>A block on the board: it slides when the stack falls together, and flies to its word once that is found.</summary>
+/// <summary>A block on the board. It slides when the stack closes its gaps, and flies to its word once that is found.</summary>
 public sealed class WordStackLetter(char letter, int column, int row)
 {
     private const float Swell = 0.25f, SwellTime = 0.2f, HoldTime = 0.1f, ShrinkTime = 0.1f, FlightTime = 0.6f, SlideTime = 0.25f, ColourTime = 0.3f;
@@ -14,14 +14,14 @@ public sealed class WordStackLetter(char letter, int column, int row)
 
     public char Letter => letter;
 
-    /// <summary>Its cell in the stack; -1 once it has left.</summary>
+    /// <summary>Its cell in the stack; -1 after it has left.</summary>
     public int Column { get; set; } = column;
     public int Row { get; set; } = row;
 
-    /// <summary>A hint has shown that a word begins here.</summary>
+    /// <summary>Whether a hint has marked it as the first letter of a word.</summary>
     public bool FirstLetter { get; set; }
 
-    /// <summary>The word that it belongs to once it is found, and its place in that.</summary>
+    /// <summary>The number of the word in which it was found, and its position there.</summary>
     public (int Word, int Place) Found { get; set; }
 
     public bool InStack => Column >= 0;
@@ -51,14 +51,14 @@ public sealed class WordStackLetter(char letter, int column, int row)
         hue.To(1, ColourTime);
     }
 
-    /// <summary>Leaves the stack for its place in the word.</summary>
+    /// <summary>Moves the block from the stack to its place in the word.</summary>
     public void Reveal(float delay, Vector2 place, float side)
     {
         (Column, Row, flown, slot, slotSide) = (-1, -1, -delay, place, side);
         (from, to) = (LetterBlock.Correct, LetterBlock.Correct);
     }
 
-    /// <summary>Stands in its word from the start.</summary>
+    /// <summary>Puts the block in its word at once, without an animation.</summary>
     public void SetAsFound(Vector2 place, float side)
     {
         Reveal(0, place, side);
@@ -66,7 +66,7 @@ public sealed class WordStackLetter(char letter, int column, int row)
         flown = float.NaN;
     }
 
-    /// <summary>Lives through one frame; true while it looks different after it.</summary>
+    /// <summary>Advances the animations by one frame. True if the block has to be repainted.</summary>
     public bool Step(float frameTime)
     {
         var changed = x.Step(frameTime) | y.Step(frameTime) | hue.Step(frameTime);
@@ -78,7 +78,7 @@ public sealed class WordStackLetter(char letter, int column, int row)
         return true;
     }
 
-    /// <param name="side">Of a block in the stack.</param>
+    /// <param name="side">The size of a block in the stack.</param>
     public void Paint(Painter painter, float side)
     {
         var (place, size) = (Place, InStack ? side : slotSide);

@@ -1,6 +1,6 @@
 namespace Gridwise.Events.WordStack;
 
-/// <summary>One of the stacks on the event's card: how far it is uncovered or taken apart, and the way to play it.</summary>
+/// <summary>One of the stacks on the event's card, with its progress and a button to play it.</summary>
 public sealed class WordStackProgress : Component
 {
     private static readonly Color NotYet = Color.Bytes(255, 144, 216);
@@ -17,8 +17,8 @@ public sealed class WordStackProgress : Component
 
     public WordStackPuzzle? Puzzle { get; private set; }
 
-    /// <param name="startDate">The day on which it begins.</param>
-    /// <param name="collecting">Boxes go to it now.</param>
+    /// <param name="startDate">The date on which the stack unlocks.</param>
+    /// <param name="collecting">Whether new boxes are opened for this stack.</param>
     public void SetPuzzle(WordStackPuzzle puzzle, string startDate, bool collecting)
     {
         Puzzle = puzzle;

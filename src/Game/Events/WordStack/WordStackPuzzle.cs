@@ -2,7 +2,7 @@ using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Events.WordStack;
 
-/// <summary>One stack of an event: boxes uncover its letters, and then the player pulls its words out.</summary>
+/// <summary>One stack of an event. Boxes uncover its letters; then the player finds its words and removes them.</summary>
 public sealed class WordStackPuzzle(StackPuzzle printed, int index)
 {
     private uint wordsFound;
@@ -23,10 +23,10 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
 
     public IReadOnlyList<string> Words { get; } = [.. printed.Words.Select(static word => word.Word)];
 
-    /// <summary>The letters as they lie now; small ones are still covered.</summary>
+    /// <summary>The current letters. Lower-case ones are still covered.</summary>
     public LetterStack PlayerGrid { get; private set; } = printed.Stack().Cover();
 
-    /// <summary>As they lay before the last box, and what that has uncovered.</summary>
+    /// <summary>The letters before the last box was opened, and the blocks that it has uncovered.</summary>
     public LetterStack PlayerGrid_PreReveal { get; private set; } = new([]);
 
     public IReadOnlyList<(int Column, int Row)> RevealedBlocks { get; private set; } = [];
@@ -35,7 +35,7 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
 
     public bool Completed { get; private set; }
 
-    /// <summary>Its day has come, or boxes were won for it.</summary>
+    /// <summary>Whether its date has come, or boxes were won for it.</summary>
     public bool Available { get; set; }
 
     public int CollectedBlocks { get; private set; }
@@ -48,7 +48,7 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
 
     public bool HasFoundWord(int word) => (wordsFound & 1u << word) != 0;
 
-    /// <summary>Counts one more box, and uncovers its share of the letters; the last one uncovers the rest.</summary>
+    /// <summary>Opens one more box, which uncovers its share of the letters. The last box uncovers the rest.</summary>
     public void RevealBlocks()
     {
         var (hidden, boxesLeft) = (TotalBlocks - CollectedBlocks, BoxesToPlay - BoxesCollected);
@@ -60,7 +60,7 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
         BoxesCollected++;
     }
 
-    /// <summary>Takes a word out, if one that is still to be found can be read there; its number, or -1.</summary>
+    /// <summary>Removes the word in this place, if it is still to be found. Returns its number, or -1.</summary>
     public int FindWord(StackedWord place)
     {
         var letters = string.Concat(place.Cells.Select(cell => PlayerGrid.Columns[cell.Column][cell.Row]));
@@ -75,10 +75,10 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
         return -1;
     }
 
-    /// <summary>Where the words begin that can be read now.</summary>
+    /// <summary>Finds all words that can be removed now.</summary>
     public List<StackedWord> FindWords() => [.. Words.Where((_, word) => !HasFoundWord(word)).SelectMany(PlayerGrid.Find)];
 
-    /// <summary>All letters back in their places, with no word found.</summary>
+    /// <summary>Puts all letters back, with no word found.</summary>
     public void Restart()
     {
         PlayerGrid = printed.Stack().Cover().Uncover(CollectedBlocks, out _);
@@ -97,10 +97,10 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
         writer.Write(PlayerGrid.Write(Width, Height));
     }
 
-    /// <summary>Takes what was saved here.</summary>
+    /// <summary>Reads the saved state.</summary>
     public void Read(BinaryReader reader) => Take(ReadState(reader));
 
-    /// <summary>Takes another computer's state if that is further on.</summary>
+    /// <summary>Takes over another computer's state if it has more progress.</summary>
     public bool Merge(BinaryReader reader)
     {
         var other = ReadState(reader);
@@ -125,7 +125,7 @@ public sealed class WordStackPuzzle(StackPuzzle printed, int index)
         (Available, wordsFound) = (state.Available || BoxesCollected > 0, state.Words);
         PlayerGrid = LetterStack.Read(state.Cells, Width);
         if (Completed) wordsFound = uint.MaxValue;
-        // The letters of another print, or of a damaged one, would never come out.
+        // If the letters don't match the remaining words, because the stack was updated or the save is damaged, it can't be solved. Start it again.
         else if (!Letters(PlayerGrid.Columns).SequenceEqual(Letters(Words.Where((_, word) => !HasFoundWord(word))))) Restart();
     }
 

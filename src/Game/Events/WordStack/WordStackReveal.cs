@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Gridwise.Events.WordStack;
 
-/// <summary>A box opens and throws its letters onto the stack.</summary>
+/// <summary>Shows how a box opens and throws its letters onto the stack.</summary>
 public sealed class WordStackReveal : Graphic
 {
     private const float BoxSide = 240, Stagger = 0.05f, Flight = 0.95f, OpenTime = 0.5f;
@@ -44,14 +44,14 @@ public sealed class WordStackReveal : Graphic
             yield return Animations.Steps(seconds, share => Show(ref flown, share * seconds));
             Land();
             yield return Animations.Steps(0.2f, share => Show(ref boxAlpha, 1 - share));
-            // It stands where the box was.
+            // The button appears where the box was.
             PlayButton.Node.Active = puzzle.CanPlay;
             yield return Wait.Seconds(1);
             completed();
         }
     }
 
-    /// <summary>Shows how it ends.</summary>
+    /// <summary>Skips to the end of the animation.</summary>
     public void Finish()
     {
         StopRoutines();

@@ -4,14 +4,14 @@ using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Events.WordStack;
 
-/// <summary>What is seen of an event with stacks of words.</summary>
+/// <summary>Builds the screen, the tile and the card of an event with word stacks.</summary>
 public static class WordStackScene
 {
     private const int MostPuzzles = 4;
 
     public static EventKind Kind { get; } = new(static () => new WordStackEvent(), Tile, Card);
 
-    /// <summary>The screen on which a stack is played.</summary>
+    /// <summary>Builds the screen on which a stack is played.</summary>
     public static WordStackGame Build(Node parent)
     {
         const float medal = 480, helpLeft = 1112, helpTop = 800, helpWidth = 376;
@@ -74,7 +74,7 @@ public static class WordStackScene
             }
             help.Refresh();
             (game.Instructions.Size, game.Instructions.Align, game.Instructions.Color) = (isWide ? 36 : 42, isWide ? TextAlign.Left : TextAlign.Centre, isWide ? EventScreenScene.WideHint : Theme.OnColour);
-            // It stands in the head there.
+            // On the wide sheet, the header has this title.
             game.CompletedTitle.Node.Active = !isWide;
             game.Board.SheetTurned();
         };

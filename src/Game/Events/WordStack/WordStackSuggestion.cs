@@ -1,6 +1,6 @@
 namespace Gridwise.Events.WordStack;
 
-/// <summary>The card of an event with stacks of words. Beside a reward it shows how the box just won is opened.</summary>
+/// <summary>The card of an event with word stacks. With a reward, it shows how the new box is opened.</summary>
 public sealed class WordStackSuggestion : EventCard
 {
     // Set by the scene.
@@ -22,7 +22,7 @@ public sealed class WordStackSuggestion : EventCard
         if (Held.LastCollectedPuzzle is { } puzzle) Held.Play(puzzle);
     }
 
-    /// <summary>The box stands there, still closed.</summary>
+    /// <summary>Shows the new box, still closed.</summary>
     public void MakeReadyForReveal()
     {
         if (Held.LastCollectedPuzzle is not { } puzzle) return;
@@ -38,7 +38,7 @@ public sealed class WordStackSuggestion : EventCard
 
     protected override void ShowPieces()
     {
-        // The box gives way to all stacks once its own has been played.
+        // Show all stacks instead of the box, once the player has played the stack for which it was opened.
         if (Held.LastCollectedPuzzle is null or { Completed: true } or { InProgress: true }) (Overview.Active, Reveal.Node.Active) = (true, false);
         if (Reveal.Node.Active)
         {

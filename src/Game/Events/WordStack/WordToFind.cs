@@ -2,26 +2,26 @@ using System.Numerics;
 
 namespace Gridwise.Events.WordStack;
 
-/// <summary>The empty squares of a word above the stack.</summary>
-/// <param name="Index">Its number in the puzzle.</param>
-/// <param name="Left">Of its first square.</param>
+/// <summary>The empty squares for a word that is still to be found.</summary>
+/// <param name="Index">The number of the word in the puzzle.</param>
+/// <param name="Left">The left edge of the first square.</param>
 public sealed record WordToFind(int Index, int Letters, float Left, float Top, float Side)
 {
     private const float LargestSide = 85.75f, Gap = 28, LineGap = 50, NarrowGap = 3.5f, Padding = 18;
     private const int Lines = 5;
 
-    /// <summary>A found letter just covers its square, and leaves a gap to the next one.</summary>
+    /// <summary>The size of a found letter, which leaves a gap to the next one.</summary>
     public float LetterSide => Side - 4;
 
     public Vector2 GetLetterPos(int letter) => new(Left + (letter + 0.5f) * Side, Top + Side / 2);
 
-    /// <summary>Lays the words into an area, the shortest first, each line in its middle. Squares only shrink when they must.</summary>
-    /// <param name="words">The puzzle's.</param>
-    /// <param name="left">Of the area.</param>
-    /// <param name="top">Of the area.</param>
-    /// <param name="width">Of the area.</param>
-    /// <param name="height">Of the area.</param>
-    /// <param name="fromTop">The lines begin at its top, and share what height there is.</param>
+    /// <summary>Places the words in an area, the shortest first, in centred lines. The squares are only made smaller if necessary.</summary>
+    /// <param name="words">The words of the puzzle.</param>
+    /// <param name="left">The left edge of the area.</param>
+    /// <param name="top">The top edge of the area.</param>
+    /// <param name="width">The width of the area.</param>
+    /// <param name="height">The height of the area.</param>
+    /// <param name="fromTop">Whether the lines start at the top of the area, and spread over its height.</param>
     public static List<WordToFind> Lay(IReadOnlyList<string> words, float left, float top, float width, float height, bool fromTop = false)
     {
         for (var side = LargestSide; ; side *= 0.9f)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Hub;
 
-/// <summary>The completed issues of a shelf as a pile with its award. A press spreads them out, another one piles them up.</summary>
+/// <summary>The completed issues of a shelf as a pile, with an award. A click spreads them out, the next one piles them up.</summary>
 public sealed class HUBCompletedSpecialsStack : Component
 {
     private const float PiledStep = 20, SpreadStep = 200, PiledScale = 0.9f, SpreadScale = 0.8f, SpreadEnd = 24;
