@@ -83,6 +83,8 @@ public sealed partial class Notices : Component
         ScreenTransitions.instance?.BlockPageSwipe();
         UpdateUnread();
         foreach (var notice in notices) notice.UpdateText();
+        var offers = Scroller.Content!.GetAllBelow<Notice>(inactiveToo: false).Select(static notice => notice.actionButton);
+        World.Focus.LeadTo((offers.FirstOrDefault(static offer => offer.Node.ActiveInTree) ?? closeButton).Node);
     }
 
     public void Hide()
