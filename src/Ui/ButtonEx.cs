@@ -1,6 +1,6 @@
 namespace Gridwise.Ui;
 
-/// <summary>A button that also knows a long press: held for a while, or pressed with the right button. No click follows one.</summary>
+/// <summary>A button that also reports a long press: holding it for a while, or pressing it with the right button. A long press raises no click.</summary>
 public sealed class ButtonEx : Button, IAnyButton
 {
     private const float HoldTime = 0.5f;
@@ -24,7 +24,7 @@ public sealed class ButtonEx : Button, IAnyButton
         base.OnPointerUp(pointer);
     }
 
-    /// <summary>Who slides off the button doesn't mean it any more.</summary>
+    /// <summary>Sliding off the button cancels the long press.</summary>
     public override void OnPointerExit(PointerEvent pointer)
     {
         StopTimer(PressLong);
@@ -36,7 +36,7 @@ public sealed class ButtonEx : Button, IAnyButton
         if (!heldLong && pointer.Button == PointerButton.Left) base.OnPointerClick(pointer);
     }
 
-    /// <summary>Acts as if it had been held.</summary>
+    /// <summary>Does what a long press does.</summary>
     public void PressLong()
     {
         heldLong = true;

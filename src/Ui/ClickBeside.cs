@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>Lies around what has come up: a click there does what Escape does. It has to be meant, so a hand that was busy at that moment closes nothing.</summary>
+/// <summary>Closes whatever is in front when the player clicks beside it, like Escape does. Clicks right after it has opened are ignored, as they were meant for the screen below.</summary>
 public sealed class ClickBeside : Component, IPointerDown, IPointerClick
 {
-    /// <summary>In seconds: before that, a click was for what lies below.</summary>
+    /// <summary>The seconds during which clicks are ignored.</summary>
     private const double Unseen = 0.5;
 
     private double since;
@@ -15,7 +15,7 @@ public sealed class ClickBeside : Component, IPointerDown, IPointerClick
     public Func<bool> CanLeave { get; set; } = static () => true;
     public Action Leave { get; set; } = static () => { };
 
-    /// <summary>Something has come up.</summary>
+    /// <summary>Called when something has opened.</summary>
     public void Begin() => since = Clock.UnscaledNow;
 
     public void OnPointerDown(PointerEvent pointer) => isMeant = pointer.ClickCount == 1 && Clock.UnscaledNow - since >= Unseen && CanLeave();

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui;
 
-/// <summary>The frame of a line to write in: blue while it is in use, red while the note below says what is wrong.</summary>
+/// <summary>The frame of a text field: blue while the player is writing, red while the note below shows an error.</summary>
 public sealed class EntryFrame : Component, IFocusChanged
 {
     private static readonly Color Quiet = Color.Bytes(120, 132, 160);

@@ -2,53 +2,53 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>Turns a scroll view into pages side by side: each child of its content is one. A drag or fling comes to rest on a page, the next one at most; a step of the wheel turns one.</summary>
+/// <summary>Divides a scroll view into pages side by side, one for each child of its content. After a drag or fling, it stops at a page, which is at most the next one. One step of the wheel turns one page.</summary>
 public sealed class HorizontalScrollSnapEx2 : Component
 {
-    /// <summary>How often a ring of pages can be gone round before it ends after all.</summary>
+    /// <summary>How many times the pages of a ring are repeated, half of them in each direction.</summary>
     private const int Rounds = 1001;
 
     private bool moving;
 
-    /// <summary>The place where the pages rest or are on their way to. In a ring it counts on beyond the last page.</summary>
+    /// <summary>The index of the page where the view is or is going. In a ring, it continues beyond the last page.</summary>
     private int goal;
 
-    /// <summary>The scroll view; the object's own by default.</summary>
+    /// <summary>The scroll view. By default, the one of the same object.</summary>
     public ScrollView View { get => field ?? Get<ScrollView>()!; set; }
 
     public int StartingScreen { get; set; }
 
-    /// <summary>Seconds that a turned page takes.</summary>
+    /// <summary>The seconds for turning a page.</summary>
     public float TurnTime { get; set; } = Theme.ScreenTime;
 
-    /// <summary>After the last page comes the first again.</summary>
+    /// <summary>Whether the first page follows after the last one, so that the pages form a ring.</summary>
     public bool Wraps { get; set; }
 
-    /// <summary>How many pages beside those in view stay awake; null for all.</summary>
+    /// <summary>How many pages on each side of the visible ones stay active. Null for all.</summary>
     public int? KeptAwake { get; set; }
 
-    // What shows and turns the pages, if there is any; set by the scene.
+    // Optional controls that show the current page or turn pages; set by the scene.
     public PageDots? Pagination { get; set; }
     public Button? PrevButton { get; set; }
     public Button? NextButton { get; set; }
 
-    /// <summary>The page that fills most of the view, from 0.</summary>
+    /// <summary>The index of the page that fills most of the view.</summary>
     public int CurrentPage { get; private set; }
 
     public int PageCount => Pages.Count;
 
     public Node CurrentPageObject => Pages[CurrentPage];
 
-    /// <summary>The pages begin to move.</summary>
+    /// <summary>Raised when the pages start to move.</summary>
     public event Action? OnSelectionChangeStart;
 
-    /// <summary>Another page fills most of the view.</summary>
+    /// <summary>Raised when another page fills most of the view.</summary>
     public event Action<int>? OnSelectionPageChanged;
 
-    /// <summary>A page has come to rest.</summary>
+    /// <summary>Raised when the view has stopped at a page.</summary>
     public event Action<int>? OnSelectionChangeEnd;
 
-    /// <summary>A page is awake now; fill it before it is seen.</summary>
+    /// <summary>Raised when a page becomes active, which is before it is visible. Fill it then.</summary>
     public event Action<int, Node>? OnPageVisible;
 
     public event Action<int, Node>? OnPageNotVisible;
@@ -59,10 +59,10 @@ public sealed class HorizontalScrollSnapEx2 : Component
 
     private bool IsRing => Wraps && PageCount > 1;
 
-    /// <summary>Where the view stands, counted in pages.</summary>
+    /// <summary>The view's position, in pages.</summary>
     private float Place => -View.Position.X / Step;
 
-    /// <summary>Turns on from where the pages are going, so that every press counts.</summary>
+    /// <summary>Turns to the page after the current target, so that each of several quick presses counts.</summary>
     public void NextScreen() => Go(goal + 1, TurnTime);
 
     public void PreviousScreen() => Go(goal - 1, TurnTime);
@@ -72,7 +72,7 @@ public sealed class HorizontalScrollSnapEx2 : Component
         if (page >= 0 && page < PageCount) Go(PlaceOf(page, goal), TurnTime);
     }
 
-    /// <summary>Lays the pages out anew and shows one of them at once.</summary>
+    /// <summary>Updates the layout, and shows a page without animation.</summary>
     public void Goto(int page)
     {
         var before = CurrentPage;
@@ -86,7 +86,7 @@ public sealed class HorizontalScrollSnapEx2 : Component
         if (CurrentPage != before) OnSelectionPageChanged?.Invoke(CurrentPage);
     }
 
-    /// <summary>Adds a page, at the end or before another. The page in view stays in view.</summary>
+    /// <summary>Adds a page at the end, or before another one. The visible page stays visible.</summary>
     public void AddChild(Node page, int? before = null)
     {
         var shown = PageCount > 0 ? CurrentPageObject : page;
@@ -95,7 +95,7 @@ public sealed class HorizontalScrollSnapEx2 : Component
         Goto(shown.Index);
     }
 
-    /// <summary>Takes a page out and gives it back; null if there is none. If it was in view, the one after it comes, or else the last.</summary>
+    /// <summary>Removes and returns a page; null if there is none with this index. If it was visible, the next page is shown, or else the last.</summary>
     public Node? RemoveChild(int index)
     {
         if (index < 0 || index >= PageCount) return null;
@@ -121,7 +121,7 @@ public sealed class HorizontalScrollSnapEx2 : Component
         if (PageCount > 0) Goto(CurrentPage);
     }
 
-    /// <summary>Whatever stopped the pages, a press or the wheel, they don't stay between two.</summary>
+    /// <summary>If a press or the wheel has stopped the pages halfway, moves them on to the nearest one.</summary>
     protected override void OnFrame()
     {
         if (!moving || !View.AtRest || PageCount == 0) return;
@@ -160,7 +160,7 @@ public sealed class HorizontalScrollSnapEx2 : Component
         OnSelectionPageChanged?.Invoke(CurrentPage);
     }
 
-    /// <summary>A page's place; in a ring the one nearest to another.</summary>
+    /// <summary>The position of a page. In a ring, the one nearest to another position.</summary>
     private int PlaceOf(int page, float near) => IsRing ? page + PageCount * (int)MathF.Round((near - page) / PageCount) : page;
 
     private void ShowPage()
@@ -169,7 +169,7 @@ public sealed class HorizontalScrollSnapEx2 : Component
         if (NextButton is not null) NextButton.Interactable = IsRing || CurrentPage < PageCount - 1;
         for (var page = 0; page < PageCount; page++) Pages[page].Rect.Place(PlaceOf(page, Place) * Step, 0, Step, Rect.Height);
         if (KeptAwake is not { } near) return;
-        // Those that go first may be lent to those that come.
+        // Deactivate pages first, as new ones may reuse their objects.
         Wake(false);
         Wake(true);
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>How something lies in its parent, to bring it back there.</summary>
+/// <summary>Stores the position and size of an object in its parent, to restore them later.</summary>
 public readonly record struct KeptPlace(Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Position, Vector2 Size, Vector2 Scale)
 {
     public static KeptPlace Of(RectTransform part) => new(part.AnchorMin, part.AnchorMax, part.AnchoredPosition, part.SizeOffset, part.Scale);

@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Gridwise.Ui;
 
-/// <summary>Knows where parts of a screen lie on the wide sheet. On the page each keeps the place that it was built for.</summary>
+/// <summary>Moves parts of a screen when the window changes between the page and the wide sheet. On the page, each part has the position that it was built with.</summary>
 public class LaidOnBoth : Component
 {
     private readonly List<(RectTransform Part, SKRect Place, float Scale)> places = [];
     private readonly Dictionary<RectTransform, KeptPlace> onPage = [];
     private bool isWide;
 
-    /// <summary>The window shows the other sheet, or has another shape, and all parts have followed.</summary>
+    /// <summary>Raised after the window's shape has changed and all parts have been moved.</summary>
     public event Action? Turned;
 
-    /// <summary>Says where a part lies on the wide sheet, measured from its own parent.</summary>
-    /// <param name="scale">Enlarges it as a whole; its size is that before.</param>
+    /// <summary>Sets a part's position on the wide sheet, relative to its parent.</summary>
+    /// <param name="scale">Enlarges the part as a whole. The width and height are those before scaling.</param>
     public void Place(Component part, float left, float top, float width, float height, float scale = 1)
     {
         places.RemoveAll(place => place.Part == part.Rect);
@@ -29,7 +29,7 @@ public class LaidOnBoth : Component
 
     protected override void OnDestroyed() => World.ViewChanged -= Follow;
 
-    /// <summary>Lays what the parts stand on.</summary>
+    /// <summary>Moves the object itself, before its parts are moved.</summary>
     protected virtual void LayGround() { }
 
     private void Follow()

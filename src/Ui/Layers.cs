@@ -1,33 +1,33 @@
 namespace Gridwise.Ui;
 
-/// <summary>What a layer means for the player's way on.</summary>
+/// <summary>How much a layer blocks the player.</summary>
 public enum LayerKind
 {
-    /// <summary>Home, a page or a game. With nothing over it, the player is free.</summary>
+    /// <summary>Home, a page or a game. If nothing covers it, the player is free to do anything.</summary>
     Screen,
 
-    /// <summary>Something to look at, which can be left lying: the purse, the notices, a menu.</summary>
+    /// <summary>Something that the player can ignore, such as the purse, the notices or a menu.</summary>
     Panel,
 
-    /// <summary>Wants to be answered or finished first: a popup, a quiz, an event's board, the reward.</summary>
+    /// <summary>Something that the player has to answer or finish first, such as a popup, a quiz, an event's board or a reward.</summary>
     Question,
 }
 
-/// <summary>Something that lies before the player until it is closed.</summary>
-/// <param name="Place">The component that shows it. What is drawn later lies in front.</param>
-/// <param name="IsOpen">Whether it is still there; one that is not drops out by itself.</param>
-/// <param name="GoBack">What Escape does while nothing lies over it.</param>
+/// <summary>Something in front of the player that stays until it is closed.</summary>
+/// <param name="Place">The component that shows it. Among several layers, the one drawn last is in front.</param>
+/// <param name="IsOpen">Whether it is still open. If not, the layer is removed automatically.</param>
+/// <param name="GoBack">Called by Escape while no other layer is in front.</param>
 public sealed record Layer(LayerKind Kind, Component Place, Func<bool> IsOpen, Action GoBack)
 {
     internal bool Stands => Place is { Destroyed: false, Node.ActiveInTree: true } && IsOpen();
 }
 
-/// <summary>The one place that knows what lies in front. Each layer names itself here as it opens.</summary>
+/// <summary>Keeps track of what is in front. Each layer registers here when it opens.</summary>
 public static class Layers
 {
     private static readonly WorldLocal<List<Layer>> Opened = new(static () => []);
 
-    /// <summary>What lies in front of all others; null while screens change.</summary>
+    /// <summary>The layer in front of all others. Null while screens change.</summary>
     public static Layer? Top
     {
         get
@@ -39,13 +39,13 @@ public static class Layers
         }
     }
 
-    /// <summary>Something in front wants to be answered first: nothing else comes up, turns or runs until then.</summary>
+    /// <summary>Whether the player has to answer something first. Until then, nothing else should open, move or start.</summary>
     public static bool AwaitAnswer => Top is { Kind: LayerKind.Question };
 
-    /// <summary>The player is at home, on a page or in a game, and nothing lies over it. A solved board only stands there until its reward comes.</summary>
+    /// <summary>Whether the player is at home, on a page or in a game, with nothing in front. False for a solved board, which only stays until the reward appears.</summary>
     public static bool PlayerIsFree => Top is { Kind: LayerKind.Screen } && !World.Current.Input.IsClosed;
 
-    /// <summary>A layer has opened. It needs no word when it closes.</summary>
+    /// <summary>Registers a layer that has opened. It doesn't have to be removed when it closes.</summary>
     public static void Show(LayerKind kind, Component place, Func<bool> isOpen, Action goBack)
     {
         var layers = Opened.Value;
@@ -53,7 +53,7 @@ public static class Layers
         layers.Add(new Layer(kind, place, isOpen, goBack));
     }
 
-    /// <summary>Whether an object is drawn over another one: what stands below another in the tree, or later beside it.</summary>
+    /// <summary>Whether an object is drawn over another one, because it is below it in the tree, or later in the order.</summary>
     private static bool Covers(Node node, Node other)
     {
         var (path, others) = (PathTo(node), PathTo(other));

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui;
 
-/// <summary>As large as the page. In a narrow window it lies in the middle, as popups do.</summary>
+/// <summary>A layer of the page's usual size, which is centred vertically in a narrow window, like popups.</summary>
 public sealed class MiddleLayer : Component
 {
     public static Node Build(Node page)

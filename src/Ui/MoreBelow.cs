@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>Lets what goes on below a panel that scrolls fade into the panel's ground.</summary>
+/// <summary>Fades out the content at the lower edge of a scrolling panel, to show that there is more below.</summary>
 public sealed class MoreBelow : Component
 {
     private Panel? shade;
@@ -10,13 +10,13 @@ public sealed class MoreBelow : Component
 
     public required ScrollView View { get; init; }
 
-    /// <summary>How much of the panel fades.</summary>
+    /// <summary>The height of the faded area.</summary>
     public float Height { get; init; } = 110;
 
-    /// <summary>It may reach down to the panel's own corners.</summary>
+    /// <summary>The radius of the lower corners, as the area may reach those of the panel.</summary>
     public float Radius { get; init; } = Theme.RadiusLarge;
 
-    /// <summary>The ground at the panel's foot.</summary>
+    /// <summary>The panel's colour at its lower edge.</summary>
     public required Color Ground
     {
         get => ground;

@@ -1,11 +1,11 @@
 namespace Gridwise.Ui;
 
-/// <summary>The tune behind the game. At volume 0 nothing plays.</summary>
+/// <summary>Plays the game's background music. At volume 0, nothing is played.</summary>
 public static class Music
 {
     private static readonly WorldLocal<string> Tune = new(() => "Tropical catchy short");
 
-    /// <summary>Whether there is music at all.</summary>
+    /// <summary>Whether the game's switches allow music.</summary>
     public static WorldLocal<Func<bool>> IsAllowed { get; } = new(static () => static () => true);
 
     public static void StartNewTune(string name)
@@ -22,7 +22,7 @@ public static class Music
         else if (!sound.IsMusicPlaying || sound.Music != Tune.Value) sound.PlayMusic(Tune.Value);
     }
 
-    /// <summary>Keeps the music down while something else is to be heard, such as a film.</summary>
+    /// <summary>Silences the music while something else should be heard, such as a video.</summary>
     public static void Mute() => World.Current.Sound.MusicMuted = true;
 
     public static void Unmute() => World.Current.Sound.MusicMuted = false;

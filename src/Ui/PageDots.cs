@@ -1,6 +1,6 @@
 namespace Gridwise.Ui;
 
-/// <summary>A row of dots that marks the page in view. Pages count from 1.</summary>
+/// <summary>A row of dots that shows the current page. Pages are counted from 1.</summary>
 public sealed class PageDots : Component
 {
     private const float FadeTime = 0.15f;

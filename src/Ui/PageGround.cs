@@ -1,6 +1,6 @@
 namespace Gridwise.Ui;
 
-/// <summary>The ground of a screen that is drawn on the page alone. In a narrow window it goes on to the window's foot.</summary>
+/// <summary>The background of a screen without a wide sheet. In a narrow window, it extends to the window's lower edge.</summary>
 public sealed class PageGround : Component
 {
     public static Panel Build(Node page, Color color)

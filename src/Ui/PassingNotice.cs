@@ -2,22 +2,22 @@ using System.Collections;
 
 namespace Gridwise.Ui;
 
-/// <summary>A notice that comes up, stays for a moment and goes by itself.</summary>
+/// <summary>A notice that appears for a moment and then disappears by itself.</summary>
 public class PassingNotice : Component
 {
     private Routine? going;
 
     // Set by the scene.
-    /// <summary>Shows and hides it.</summary>
+    /// <summary>Animates the notice.</summary>
     public Tween Notice { get; set; } = null!;
 
-    /// <summary>What it says, where that changes.</summary>
+    /// <summary>The notice's text, if it can change.</summary>
     public Text? Words { get; set; }
 
-    /// <summary>Seconds from its showing to its going.</summary>
+    /// <summary>The seconds until the notice disappears.</summary>
     public float Stays { get; set; } = 2;
 
-    /// <summary>It is out of sight again.</summary>
+    /// <summary>Raised when the notice has disappeared.</summary>
     public event Action? Gone;
 
     public void Show(string words)
@@ -26,7 +26,7 @@ public class PassingNotice : Component
         Show();
     }
 
-    /// <summary>Showing it again starts its time anew.</summary>
+    /// <summary>Shows the notice. If it is already visible, its time starts again.</summary>
     public void Show()
     {
         going?.Stop();

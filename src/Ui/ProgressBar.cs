@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Gridwise.Ui;
 
-/// <summary>A golden bar that shows a share of something on a darker track, which takes the graphic's colour.</summary>
+/// <summary>A golden progress bar. Its empty part has the graphic's colour.</summary>
 public sealed class ProgressBar : Graphic
 {
     private static readonly Gradient Gold = Gradient.Down(Color.Bytes(255, 214, 110), Color.Bytes(240, 176, 50));
 
     private float share;
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The progress from 0 to 1.</summary>
     public float Share { get => share; set => Set(ref share, Math.Clamp(value, 0, 1)); }
 
     protected override void OnPaint(Painter painter, SKSize size)

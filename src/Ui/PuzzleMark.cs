@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Gridwise.Ui;
 
-/// <summary>A round mark for one puzzle: ticked when it is solved, with a dash while it is under way.</summary>
+/// <summary>Paints the round mark of a puzzle: with a tick if it is solved, and a dash if it has been started.</summary>
 public static class PuzzleMark
 {
-    /// <param name="notBegun">The colour of one that waits.</param>
+    /// <param name="notBegun">The colour for a puzzle that hasn't been started.</param>
     public static void Paint(Painter painter, float x, float y, float radius, bool completed, bool inProgress, Color notBegun)
     {
         painter.Canvas.DrawCircle(x, y, radius, painter.Fill(completed ? Theme.Done : inProgress ? Theme.Going : notBegun));

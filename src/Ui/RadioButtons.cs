@@ -1,30 +1,30 @@
 namespace Gridwise.Ui;
 
-/// <summary>Buttons of which one is chosen. The choice goes by the name of its object.</summary>
+/// <summary>A group of buttons, one of which is selected. The value is the name of the button's object.</summary>
 public sealed class RadioButtons : Component
 {
     /// <summary>Set by the scene.</summary>
     public IReadOnlyList<Button> Options { get; set; } = [];
 
-    /// <summary>Empty for the first.</summary>
+    /// <summary>The value at the start. Empty for the first button.</summary>
     public string defaultValue { get; set; } = "";
 
     public string currentValue { get; private set; } = "";
 
-    /// <summary>The place of the choice among the options, or -1.</summary>
+    /// <summary>The index of the selected button, or -1.</summary>
     public int CurrentIndex { get; private set; } = -1;
 
-    /// <summary>Raised when the player has chosen, also the same again.</summary>
+    /// <summary>Raised when the player has pressed a button, even if it was already selected.</summary>
     public event Action? onValueChanged;
 
-    /// <summary>Chooses as if the button of this name were pressed.</summary>
+    /// <summary>Selects a value, and raises the event as if the player had pressed its button.</summary>
     public void ForceToValue(string value)
     {
         Choose(value);
         onValueChanged?.Invoke();
     }
 
-    /// <summary>Shows a choice without telling anybody. A name that no button has gives the default.</summary>
+    /// <summary>Selects a value without raising the event. If no button has this name, selects the default.</summary>
     public void Choose(string value)
     {
         var index = Find(value);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Ui;
 
-/// <summary>The medal of what is finished: a scalloped rim around a lighter face. It is golden, unless there are others to tell it from.</summary>
+/// <summary>A medal for something completed, with a scalloped rim. It is golden unless another metal is given.</summary>
 public sealed class Rosette : Graphic
 {
     private const int Scallops = 20;
@@ -14,7 +14,7 @@ public sealed class Rosette : Graphic
 
     public Metal Metal { get => metal; set => Set(ref metal, value); }
 
-    /// <summary>Paints one around a point.</summary>
+    /// <summary>Paints a medal around a point.</summary>
     public static void Paint(Painter painter, float x, float y, float radius, float alpha = 1, Metal? metal = null)
     {
         metal ??= Metal.Gold;

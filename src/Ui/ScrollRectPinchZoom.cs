@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>A view onto a board that zooms about the pointer, by the wheel or two fingers, and is moved by a drag with the right or middle button, or by any drag that the board itself doesn't take.</summary>
+/// <summary>A view of a board. The wheel or two fingers zoom it around the pointer. Dragging with the right or middle button moves it, as does any drag that the board doesn't use.</summary>
 public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 {
-    /// <summary>The scale grows by this factor with a step of the wheel.</summary>
+    /// <summary>The factor by which one step of the wheel changes the zoom.</summary>
     private const float WheelFactor = 1.15f;
 
-    /// <summary>Fingers that move side by side pan; those whose ways differ by less than this don't zoom, in degrees.</summary>
+    /// <summary>In degrees: if the directions of two fingers differ by less, they move the board without zooming.</summary>
     private const float SideBySide = 25;
 
     private const float BackTime = 0.2f;
@@ -21,27 +21,27 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 
     public float maxZoom { get; set; } = 4;
 
-    /// <summary>Two fingers are zooming.</summary>
+    /// <summary>Whether two fingers are zooming.</summary>
     public bool Zooming { get; private set; }
 
-    /// <summary>Shows the whole board, and neither zooms nor moves.</summary>
+    /// <summary>Whether zooming and moving are turned off, so that the whole board is visible.</summary>
     public bool Disabled { get; private set; }
 
     public float currentZoom => Content?.Rect.Scale.X ?? 1;
 
     public event Action? StartedZoom, EndedZoom;
 
-    /// <summary>A board glides on only a little, so that the player finds again what he has looked at.</summary>
+    /// <summary>The board stops soon after it is released, so that the player doesn't lose his place.</summary>
     public ScrollRectPinchZoom() => (Horizontal, Glide) = (true, 0.0015f);
 
-    /// <summary>Back to the whole board at once, as when a puzzle is opened or restarted.</summary>
+    /// <summary>Shows the whole board at once, for example when a puzzle is opened or restarted.</summary>
     public void ResetZoom()
     {
         back?.Stop();
         GoBack(minZoom, default);
     }
 
-    /// <summary>Back to the whole board before the player's eyes, as when a puzzle is solved.</summary>
+    /// <summary>Zooms out to the whole board with an animation, for example when a puzzle is solved.</summary>
     public void GlideBack()
     {
         back?.Stop();
@@ -50,7 +50,7 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
         else back = Run(Animations.Steps(BackTime, share => GoBack(float.Lerp(zoom, minZoom, Curve.Ease(share)), position * (1 - Curve.Ease(share)))));
     }
 
-    /// <summary>Lets a board that is larger than the view be seen whole.</summary>
+    /// <summary>Allows zooming out far enough to see all of a board that is larger than the view.</summary>
     public void ComputeMinimumZoom()
     {
         if (Content is not { } content) return;
@@ -67,7 +67,7 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
         Disabled = true;
     }
 
-    /// <summary>Zooms with this point of the canvas staying where it is.</summary>
+    /// <summary>Changes the zoom, while this point of the canvas stays in place.</summary>
     public void ZoomAt(Vector2 point, float zoom)
     {
         if (Disabled || Content is not { } content) return;
@@ -78,8 +78,8 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
         ScrollTo(Position + moved, 0);
     }
 
-    /// <summary>Moves on as far as needed to show a part of the board whole, as when the arrow keys leave the view.</summary>
-    /// <param name="margin">Around the point, on the board as it is without zoom.</param>
+    /// <summary>Moves the board just far enough to show a point, for example when the arrow keys leave the visible area.</summary>
+    /// <param name="margin">The area to show around the point, in units of the board without zoom.</param>
     public void Reveal(Vector2 canvasPoint, float margin)
     {
         if (Disabled || Content is null || currentZoom <= minZoom) return;
@@ -104,7 +104,7 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
             pointer.Passed = true;
             return;
         }
-        // The board may have taken the press, so that nothing has stopped yet.
+        // The board may have received the press, so an earlier movement may still be running.
         back?.Stop();
         StopMovement();
         base.OnBeginDrag(pointer);
@@ -156,7 +156,7 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
         var distance = Vector2.Distance(first.Position, second.Position);
         if (!Zooming)
         {
-            // A popup may lie above the board, or it is solved.
+            // Don't zoom if a popup covers the board, or if it is solved.
             if (Content is null || !World.Pointers.Reaches(Content, middle)) return;
             Zooming = true;
             StartedZoom?.Invoke();
@@ -169,7 +169,7 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
         (lastMultiTouchDistance, lastMidPoint) = (distance, middle);
     }
 
-    /// <summary>Between the ways of two fingers, in degrees. Where one of them rests, the other goes its own way.</summary>
+    /// <summary>The angle in degrees between the movements of two fingers. 180 if one of them doesn't move, so that this counts as zooming.</summary>
     private static float Angle(Vector2 one, Vector2 other)
     {
         var lengths = one.Length() * other.Length();

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>A list of any length in a scroll view. Only the lines in view are objects; they come from a pool and go back to it.</summary>
+/// <summary>A list in a scroll view. Only the visible lines have objects, which are taken from a pool and returned to it.</summary>
 public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObject
 {
     private readonly Dictionary<int, T> shown = [];
     private readonly List<int> gone = [];
 
-    /// <summary>Where each line begins, and after the last where the list ends.</summary>
+    /// <summary>The start of each line, followed by the end of the list.</summary>
     private float[] starts = [0];
 
     // Set by the scene.
@@ -17,20 +17,20 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
     public LayoutAxis axis { get; set; } = LayoutAxis.Vertical;
     public float Spacing { get; set; }
 
-    /// <summary>The room a line takes along the list.</summary>
+    /// <summary>Returns the length of a line along the list.</summary>
     public Func<int, float> GetSize { get; set; } = static _ => 100;
 
-    /// <summary>Writes a line's content into the object that shows it now.</summary>
+    /// <summary>Fills the object that shows a line.</summary>
     public Action<T, int> Fill { get; set; } = static (_, _) => { };
 
     public int GetNumItems() => starts.Length - 1;
 
-    /// <summary>The object that shows a line, or null while it is out of view.</summary>
+    /// <summary>The object that shows a line. Null if the line isn't visible.</summary>
     public T? GetItem(int index) => shown.GetValueOrDefault(index);
 
     private int Along => (int)axis;
 
-    /// <summary>Lays the list out anew, with so many lines, and fills those in view again.</summary>
+    /// <summary>Sets the number of lines, updates the layout, and fills the visible lines again.</summary>
     public void Refresh(int count)
     {
         starts = new float[count + 1];
@@ -45,13 +45,13 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
         ShowLines();
     }
 
-    /// <summary>The content has a new line at this place.</summary>
+    /// <summary>Call this after a line was inserted into the data.</summary>
     public void Insert(int index) => Change(index, 1);
 
-    /// <summary>The content has lost the line at this place.</summary>
+    /// <summary>Call this after a line was removed from the data.</summary>
     public void Remove(int index) => Change(index, -1);
 
-    /// <summary>Scrolls just as far as needed to show a line whole.</summary>
+    /// <summary>Scrolls just far enough to make a line completely visible.</summary>
     public void ScrollTo(int index, float seconds = 0.3f)
     {
         var (from, to) = InView();
@@ -64,7 +64,7 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
 
     protected override void OnResized() => ShowLines();
 
-    /// <summary>What is in view stays in view, also when lines come or go above it.</summary>
+    /// <summary>Updates the list after a change. The visible lines stay in place, even if the change was above them.</summary>
     private void Change(int index, int by)
     {
         var above = starts[index] < InView().From;
@@ -77,7 +77,7 @@ public sealed class ScrollingList<T> : Component where T : Component, IUIPoolObj
 
     private float EndOf(int index) => starts[index + 1] - (index < GetNumItems() - 1 ? Spacing : 0);
 
-    /// <summary>A distance along the list as the content moves: up, or to the left.</summary>
+    /// <summary>Converts a distance along the list to a movement of the content, which is up or to the left.</summary>
     private Vector2 Way(float distance) => axis == LayoutAxis.Vertical ? new Vector2(0, distance) : new Vector2(-distance, 0);
 
     private (float From, float To) InView()

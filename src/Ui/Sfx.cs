@@ -1,15 +1,15 @@
 namespace Gridwise.Ui;
 
-/// <summary>The game's sound effects, at the player's volume.</summary>
+/// <summary>Plays sound effects at the player's volume.</summary>
 public static class Sfx
 {
-    /// <summary>The music makes room for it: their beats differ.</summary>
+    /// <summary>The music is lowered during this jingle, as their rhythms clash.</summary>
     private const string Jingle = "PuzzleCompleteJingle";
 
-    /// <summary>Whether there are sound effects at all.</summary>
+    /// <summary>Whether the game's switches allow sound effects.</summary>
     public static WorldLocal<Func<bool>> IsAllowed { get; } = new(static () => static () => true);
 
-    /// <summary>Plays an effect, now or later. At volume 0 nothing is kept for later either.</summary>
+    /// <summary>Plays an effect, optionally after a delay. At volume 0, delayed effects are dropped, too.</summary>
     public static void Play(string name, float delay = 0)
     {
         var sound = World.Current.Sound;

@@ -1,12 +1,12 @@
 namespace Gridwise.Ui;
 
-/// <summary>How light colours are to the eye, and how to keep words readable on them.</summary>
+/// <summary>Calculates the brightness of colours, to keep text readable.</summary>
 public static class Shades
 {
-    /// <summary>How much lighter words must be than their ground, or the other way round.</summary>
+    /// <summary>The minimum contrast ratio between text and its background.</summary>
     public const float ReadableContrast = 4.5f;
 
-    /// <summary>0 for black, 1 for white.</summary>
+    /// <summary>The relative luminance, from 0 for black to 1 for white.</summary>
     public static float Luminance(Color color)
     {
         return 0.2126f * Linear(color.R) + 0.7152f * Linear(color.G) + 0.0722f * Linear(color.B);
@@ -14,16 +14,16 @@ public static class Shades
         static float Linear(float part) => part <= 0.03928f ? part / 12.92f : MathF.Pow((part + 0.055f) / 1.055f, 2.4f);
     }
 
-    /// <summary>The same colour, no lighter than this.</summary>
+    /// <summary>Darkens a colour to this luminance, if it is brighter.</summary>
     public static Color Darken(Color color, float most)
     {
         var luminance = Luminance(color);
         if (luminance <= most) return color;
-        // What the eye sees grows by about this power of the stored value.
+        // The luminance grows by roughly this power of the colour components.
         return color.Shade(MathF.Pow(Math.Max(most, 0) / luminance, 1 / 2.3f));
     }
 
-    /// <summary>A colour dark enough to stand beside a lighter one, be it words or their ground.</summary>
+    /// <summary>Darkens a colour until it has enough contrast with a lighter one, whichever of them is the text.</summary>
     public static Color Against(Color color, Color lighter, float contrast = ReadableContrast) =>
         Luminance(color) > Luminance(lighter) ? color : Darken(color, (Luminance(lighter) + 0.05f) / contrast - 0.05f);
 }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>A layer that is the page in a tall window and the wide sheet in a wide one, with its units. What hangs on it shows on both, and is laid anew when it turns.</summary>
+/// <summary>A layer with the size and units of the page in a tall window, and of the wide sheet in a wide one. Its parts are visible in both, and are moved when the window changes.</summary>
 public sealed class SheetLayer : LaidOnBoth
 {
-    /// <param name="parent">Begins at the page's top left corner.</param>
+    /// <param name="parent">The parent, whose top left corner has to be the page's.</param>
     public static SheetLayer Build(string name, Node parent, bool staysShort = false)
     {
         var node = Node.At(name, parent, 0, 0, World.Width, World.Height);
@@ -14,7 +14,7 @@ public sealed class SheetLayer : LaidOnBoth
         return node.Add(new SheetLayer { StaysShort = staysShort });
     }
 
-    /// <summary>Keeps the page's usual length in a narrow window, and lies in its middle.</summary>
+    /// <summary>Whether the layer keeps the page's usual height in a narrow window, and is centred there.</summary>
     public bool StaysShort { get; init; }
 
     protected override void LayGround()

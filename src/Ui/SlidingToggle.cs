@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>A switch whose knob slides to the right when it is on.</summary>
+/// <summary>A switch with a knob that slides to the right when it is on.</summary>
 public sealed class SlidingToggle : Toggle
 {
     private const float Margin = 6;
@@ -16,7 +16,7 @@ public sealed class SlidingToggle : Toggle
     public Panel Track { get; set; } = null!;
     public Node Knob { get; set; } = null!;
 
-    /// <summary>It comes into view as it is, and slides only when it is switched.</summary>
+    /// <summary>When the switch appears, its knob is already in place. It only slides after a change.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();

@@ -1,9 +1,9 @@
 namespace Gridwise.Ui;
 
-/// <summary>How Gridwise looks: every colour, size and time that screens share. Names are the design's own.</summary>
+/// <summary>The colours, sizes and times that all screens share. Their names are those of the design.</summary>
 public static class Theme
 {
-    // Grounds
+    // Backgrounds
     public static readonly Color Blue = Color.Bytes(96, 125, 193);
     public static readonly Color DeepBlue = Color.Bytes(62, 92, 144);
     public static readonly Color LightBlue = Color.Bytes(88, 126, 199);
@@ -12,12 +12,12 @@ public static class Theme
     public static readonly Color DeepGreen = Color.Bytes(39, 84, 41);
     public static readonly Color Page = Color.Bytes(226, 231, 243);
 
-    /// <summary>The lines and the parts of a sign that is pressed into a game's desk.</summary>
+    /// <summary>The colours of the icon that is embossed in a game's background.</summary>
     public static readonly Color PressedLine = Color.Bytes(208, 216, 234), PressedPart = Color.Bytes(218, 225, 240);
 
     public static readonly Color PageSpecial = Color.Bytes(235, 243, 226);
 
-    /// <summary>What shows beside a page that is being turned.</summary>
+    /// <summary>The background beside a page while it is turned.</summary>
     public static readonly Color PageDesk = Color.Black;
 
     /// <summary>The thin lines between a page's columns.</summary>
@@ -27,27 +27,27 @@ public static class Theme
     public static readonly Color Paper = Color.White;
     public static readonly Color PaperShade = Color.Bytes(244, 246, 251);
 
-    /// <summary>The empty part of sliders and bars on paper.</summary>
+    /// <summary>The empty part of sliders and bars on white backgrounds.</summary>
     public static readonly Color Track = Color.Bytes(220, 226, 238);
 
-    // Ink
+    // Text
     public static readonly Color Ink = Color.Bytes(33, 43, 66);
     public static readonly Color InkSoft = Color.Bytes(98, 110, 138);
     public static readonly Color InkFaint = Color.Bytes(176, 184, 203);
     public static readonly Color OnColour = Color.White;
     public static readonly Color OnGreen = Color.Bytes(16, 50, 24);
-    /// <summary>What is written on medals and golden paper.</summary>
+    /// <summary>Text on medals and golden backgrounds.</summary>
     public static readonly Color OnGold = Color.Bytes(122, 78, 16);
     public static readonly Color OnColourSoft = Color.White.Fade(0.72f);
 
-    /// <summary>Amounts that were won, on a coloured ground.</summary>
+    /// <summary>Amounts won, on coloured backgrounds.</summary>
     public static readonly Color GoldOnColour = Color.Bytes(255, 226, 142);
 
-    /// <summary>Cards that lie on a coloured panel, and the empty part of bars on them.</summary>
+    /// <summary>Cards on a coloured panel, and the empty part of bars on them.</summary>
     public static readonly Color OnColourDark = Color.Bytes(20, 32, 62).Fade(0.34f);
     public static readonly Color TrackOnColour = Color.Bytes(12, 22, 50).Fade(0.42f);
 
-    // Meaning
+    // Colours with a meaning
     public static readonly Color Action = Color.Bytes(0, 136, 204);
     public static readonly Color Chosen = Color.Bytes(251, 171, 43);
     public static readonly Color Done = Color.Bytes(244, 190, 66);
@@ -58,11 +58,11 @@ public static class Theme
     public static readonly Color Weekend = Color.Bytes(0, 205, 255);
     public static readonly Color Backdrop = Color.Bytes(18, 28, 56).Fade(0.62f);
 
-    // Buttons of second rank, and their words
+    // Secondary buttons and their labels
     public static readonly Color ActionPale = Color.Bytes(232, 238, 249);
     public static readonly Color OnActionPale = Color.Bytes(0, 98, 156);
 
-    // What is suggested, by the reason
+    // Suggestions, by their reason
     public static readonly Color DailyTask = Color.Bytes(20, 112, 184);
     public static readonly Color SpecialTask = Color.Bytes(58, 128, 62);
     public static readonly Color NewTask = Color.Bytes(0, 128, 132);
@@ -77,20 +77,20 @@ public static class Theme
     public static readonly Color ButtonEdge = Color.Black.Fade(0.16f);
     public static readonly Color PopupShadow = Color.Bytes(12, 20, 44).Fade(0.45f);
 
-    /// <summary>What lies lightly on a coloured ground: round buttons and quiet fields.</summary>
+    /// <summary>Semi-transparent elements on a coloured background, such as round buttons.</summary>
     public static readonly Color Veil = Color.White.Fade(0.18f);
 
-    /// <summary>Behind the figures of the purse.</summary>
+    /// <summary>The background of the numbers in the purse.</summary>
     public static readonly Color Purse = Color.Bytes(20, 32, 62).Fade(0.28f);
     public static readonly Color LitPurse = Color.Bytes(40, 56, 95);
 
-    // Type
+    // Font sizes
     public const float Caption = 28, Label = 34, Body = 40, Heading = 52, Title = 72, Figure = 112;
 
-    // Shape
+    // Corners and distances
     public const float RadiusSmall = 12, RadiusMedium = 24, RadiusLarge = 36, Gap = 16, Margin = 40, PopupPadding = 56;
     public const float HeaderHeight = 202;
 
-    // Motion, in seconds
+    // Durations in seconds
     public const float Press = 0.1f, Fade = 0.2f, PanelTime = 0.3f, ScreenTime = 0.4f;
 }

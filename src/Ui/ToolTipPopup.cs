@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui;
 
-/// <summary>A speech bubble that points at something and writes its message letter by letter. It can go by itself, and can carry a button.</summary>
+/// <summary>A speech bubble that points at something and shows its message letter by letter. It can close by itself, and have a button.</summary>
 public sealed class ToolTipPopup : Component
 {
     public enum ArrowLocation
@@ -19,7 +19,7 @@ public sealed class ToolTipPopup : Component
     private bool read;
     private ArrowLocation arrow;
 
-    // Set by the scene. The box sleeps while no tooltip shows.
+    // Set by the scene. The box is inactive while no tooltip is shown.
     public Node MessageBox { get; set; } = null!;
     public Node Arrow_Top { get; set; } = null!;
     public Node Arrow_Bottom { get; set; } = null!;
@@ -30,18 +30,18 @@ public sealed class ToolTipPopup : Component
     public Button button { get; set; } = null!;
     public Text ButtonWords { get; set; } = null!;
 
-    /// <summary>What the message leaves free at its foot for the button.</summary>
+    /// <summary>The height that the message leaves free for the button.</summary>
     public float ButtonRoom { get; set; }
 
-    /// <summary>It has gone because the player has read it, or had the time to.</summary>
+    /// <summary>Raised when the tooltip has closed, because the player has dismissed it or its time was over.</summary>
     public event Action? Hidden;
 
-    /// <summary>Shows whole and takes presses.</summary>
+    /// <summary>Whether it has opened completely and takes presses.</summary>
     public bool IsVisible => MessageBox.Active && Fade is { IsOpen: true, IsPlaying: false };
 
-    /// <summary>Shows a message in a box whose upper left corner and size are given as on a drawing. The same timed one again hides it.</summary>
-    /// <param name="offset">How far the arrow stands from the box's middle.</param>
-    /// <param name="duration">Seconds until it goes by itself; 0 for never.</param>
+    /// <summary>Shows a message in a box with this top left corner and size, y downwards. Calling it again with the same timed message hides that.</summary>
+    /// <param name="offset">The arrow's distance from the centre of the box.</param>
+    /// <param name="duration">The seconds until it closes; 0 to stay open.</param>
     public void Show(Vector2 position, Vector2 size, ArrowLocation arrowLoc, float offset, string message, float duration = 0)
     {
         var place = MessageBox.Rect.AnchoredPosition;
@@ -62,14 +62,14 @@ public sealed class ToolTipPopup : Component
         if (duration > 0) CallLater(autoHide, duration);
     }
 
-    /// <summary>Moves it with what it points at.</summary>
+    /// <summary>Moves the tooltip together with what it points at.</summary>
     public void Place(Vector2 position, Vector2 size, float offset)
     {
         MessageBox.Rect.Place(position.X, position.Y, size.X, size.Y);
         Arrow_Top.Rect.X = Arrow_Bottom.Rect.X = offset;
     }
 
-    /// <summary>Writes another message into the box, and brings that in if it is away.</summary>
+    /// <summary>Changes the message, and shows the tooltip if it is hidden.</summary>
     public void SetMessage(string message)
     {
         Message.Value = message;
@@ -84,7 +84,7 @@ public sealed class ToolTipPopup : Component
         Fade.Open();
     }
 
-    /// <summary>Gives a tooltip that shows a button, or takes it away. Without an action the button hides the tooltip.</summary>
+    /// <summary>Shows or hides the button. Without an action, the button closes the tooltip.</summary>
     public void ShowButton(bool show, string message = "", Action? action = null)
     {
         buttonClickedAction = action;
@@ -93,7 +93,7 @@ public sealed class ToolTipPopup : Component
         if (message.Length > 0) ButtonWords.Value = message;
     }
 
-    /// <summary>A press that was meant to hasten it: first the rest of the words comes, then it counts for the button.</summary>
+    /// <summary>Speeds the tooltip up after a press: first the rest of the message appears, and the next press counts for the button.</summary>
     public void Hasten()
     {
         if (!IsVisible) return;
@@ -106,7 +106,7 @@ public sealed class ToolTipPopup : Component
         if (MessageBox.Active) Fade.Close();
     }
 
-    /// <summary>Takes it away at once and tells nobody.</summary>
+    /// <summary>Hides the tooltip at once, without raising an event.</summary>
     public void Kill()
     {
         StopTimer(autoHide);

@@ -1,18 +1,18 @@
 namespace Gridwise.Ui;
 
-/// <summary>Keeps objects that come and go, so that each is made only once. Those at home sleep below the pool's object.</summary>
+/// <summary>Reuses objects that are needed only temporarily. Unused ones are inactive children of the pool's object.</summary>
 public class UIPool<T> : Component where T : Component, IUIPoolObject
 {
     private readonly Stack<T> home = new();
     private readonly List<T> lent = [];
 
-    /// <summary>Makes one more of them below the given object; set by the scene.</summary>
+    /// <summary>Creates a new object under the given parent; set by the scene.</summary>
     public Func<Node, T> originalObject { get; set; } = null!;
 
-    /// <summary>How many are made ahead.</summary>
+    /// <summary>The number of objects to create in advance.</summary>
     public int initialCount { get; set; }
 
-    /// <summary>How many there are, at home and lent.</summary>
+    /// <summary>The total number of objects, used and unused.</summary>
     public int currentCount => home.Count + lent.Count;
 
     public T GetObject(Node parent)

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Gridwise.Ui;
 
-/// <summary>A volume with its slider, its share in figures, and a sign that switches it off and on again.</summary>
+/// <summary>A volume control: a slider, its value as a percentage, and an icon that mutes and unmutes.</summary>
 public sealed class VolumeControl : Component
 {
-    /// <summary>On the way down by keys each step is a choice, and only one that stays for this long was meant.</summary>
+    /// <summary>The seconds after which a volume is remembered for unmuting. Turning the slider down by keys passes many volumes that weren't meant.</summary>
     private const float Settling = 0.7f;
 
     // Set by the scene.
@@ -13,23 +13,23 @@ public sealed class VolumeControl : Component
     public Text Share { get; set; } = null!;
     public Icon Sign { get; set; } = null!;
 
-    /// <summary>The sign while it is on. The one with "-off" behind its name is crossed out.</summary>
+    /// <summary>The icon's name when unmuted. The muted icon has the same name with "-off" added.</summary>
     public string Picture { get; set; } = "";
 
-    /// <summary>What it is switched on at, if the player hasn't chosen anything yet.</summary>
+    /// <summary>The volume for unmuting if the player hasn't chosen one yet.</summary>
     public float Usual { get; set; }
 
-    /// <summary>What it was last left at while it could be heard, also before a restart. On the way down a slider passes everything.</summary>
+    /// <summary>The last volume above 0 that the player has chosen. It is saved, as it may be needed after a restart.</summary>
     private float Last
     {
         get => World.Preferences.GetFloat($"volume.{Picture}", Usual);
         set => World.Preferences.SetFloat($"volume.{Picture}", value);
     }
 
-    /// <summary>Raised with the new volume, again and again while the slider moves.</summary>
+    /// <summary>Raised with the new volume, repeatedly while the slider moves.</summary>
     public event Action<float>? Changed;
 
-    /// <summary>Raised once it is chosen.</summary>
+    /// <summary>Raised when the player has finished choosing.</summary>
     public event Action? Chosen;
 
     public void Show(float volume)
@@ -50,7 +50,7 @@ public sealed class VolumeControl : Component
         Chosen?.Invoke();
     }
 
-    /// <summary>Silences it, or brings back the volume it had.</summary>
+    /// <summary>Mutes, or restores the last volume.</summary>
     public void Switch()
     {
         Remember(Slider.Value);

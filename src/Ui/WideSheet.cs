@@ -3,53 +3,53 @@ using System.Numerics;
 namespace Gridwise.Ui;
 
 /// <summary>
-/// The sheet that a screen is drawn on in a wide window: 2688 x 1536 units, whole and in the window's middle.
-/// A screen without one is shown on the page, whatever the window. One that fills the page gets its own so:
+/// The layout of a screen in a wide window: a sheet of 2688 x 1536 units, completely visible and centred.
+/// Screens without one show their page in every window. To add a wide sheet to a screen that fills the page:
 /// <code>
-/// var wide = WideSheet.Build(screen, Theme.Page);        // the ground goes on to the window's edges
-/// Node.At("Month", wide.Paper, 1536, 168, 1104, 888);    // in the sheet's units; shows in a wide window alone
-/// wide.Turned += () => { if (wide.IsWide) ... else ... } // for what shows on both, or on the page alone
+/// var wide = WideSheet.Build(screen, Theme.Page);        // the background extends to the window's edges
+/// Node.At("Month", wide.Paper, 1536, 168, 1104, 888);    // in the sheet's units; only visible in a wide window
+/// wide.Turned += () => { if (wide.IsWide) ... else ... } // for parts that are visible on both, or only on the page
 /// </code>
-/// <see cref="Turned"/> comes before the first frame if the window is wide then, so build for the page.
-/// Whatever is moved onto the paper with <see cref="Node.SetParent"/> keeps its life, and follows the window by itself.
-/// What belongs to no sheet, such as a popup, is enlarged by <see cref="Scale"/>.
+/// Build the screen for the page: if the window is wide, <see cref="Turned"/> is raised before the first frame.
+/// Objects that are moved to the paper with <see cref="Node.SetParent"/> stay active, and follow the window automatically.
+/// Things that belong to no sheet, such as popups, are enlarged by <see cref="Scale"/>.
 /// </summary>
 public sealed class WideSheet : Component
 {
     public const float Width = 2688, Height = 1536;
 
-    /// <summary>Where the right upper corner of what hangs below the head of a column lies.</summary>
+    /// <summary>The position for the top right corner of things that open below a column's header.</summary>
     public static readonly Vector2 BelowHead = new(2640, 160);
 
     private bool started, told, hasPage;
 
-    /// <summary>Canvas units to a unit of the sheet that the window shows: 1 for the page, and more for the wide one.</summary>
+    /// <summary>The canvas units per unit of the visible sheet: 1 for the page, and more for the wide sheet.</summary>
     public static float Scale => Math.Max(1, Math.Min(World.View.Width / Width, World.View.Height / Height));
 
-    /// <summary>Pixels to a unit of that sheet, for pictures that are drawn beforehand.</summary>
+    /// <summary>The pixels per unit of the visible sheet, for pictures that are drawn in advance.</summary>
     public static float PixelsPerUnit => World.PixelsPerUnit * Scale;
 
-    /// <summary>The window shows the wide sheet, of screens that have one: it comes out larger than the page there.</summary>
+    /// <summary>Whether the window shows the wide sheet of screens that have one, because it is larger there than the page.</summary>
     public static bool IsShown => Scale > 1;
 
-    /// <summary>Where a point of the wide sheet lies, measured from the page's top left corner.</summary>
+    /// <summary>Converts a point of the wide sheet to the distance from the page's top left corner.</summary>
     public static Vector2 ToPage(float left, float top) =>
         new Vector2(World.Width, World.Height) / 2 + (new Vector2(left, top) - new Vector2(Width, Height) / 2) * Scale;
 
-    /// <summary>Whether this screen is on its wide sheet now.</summary>
+    /// <summary>Whether this screen is showing its wide sheet.</summary>
     public bool IsWide { get; private set; }
 
-    /// <summary>Holds what shows on the wide sheet, and is as large. It sleeps while the page shows.</summary>
+    /// <summary>The parent for everything on the wide sheet, with the same size. It is inactive while the page is shown.</summary>
     public Node Paper { get; private init; } = null!;
 
-    /// <summary>Covers the window behind the paper, and the page's own ground.</summary>
+    /// <summary>The background behind the paper. It covers the whole window, including the page's own background.</summary>
     public Panel Ground { get; private init; } = null!;
 
-    /// <summary>The window has turned from wide to tall or back, and paper and ground have followed.</summary>
+    /// <summary>Raised after the window has changed between wide and tall, and paper and background have been updated.</summary>
     public event Action? Turned;
 
-    /// <param name="screen">As large as the page. If a <see cref="Mask"/> above it keeps it within the page, that is off on the wide sheet.</param>
-    /// <param name="hasPage">False for what has another form on the page, so that its ground may not cover that.</param>
+    /// <param name="screen">The screen, which has to be as large as the page. A <see cref="Mask"/> above it is turned off on the wide sheet.</param>
+    /// <param name="hasPage">False if the screen looks different on the page, where the background must not cover it.</param>
     public static WideSheet Build(Node screen, Color ground, bool hasPage = true)
     {
         var around = Node.Beyond("Wide ground", screen);
@@ -79,7 +79,7 @@ public sealed class WideSheet : Component
         IsWide = IsShown;
         Paper.Rect.Scale = new Vector2(Scale);
         Paper.Active = IsWide;
-        // A narrow window shows no desk below a page either.
+        // In a narrow window, the background also fills the space below the page.
         Ground.Node.Active = IsWide || World.Longer > 0 && hasPage;
         Lay.OpenEdge(Node.Parent, IsWide);
         if (started) Tell();

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Motion;
 
-/// <summary>What draws the eye to a cell, a letter or a number, and what brings them and takes them away.</summary>
+/// <summary>Animations for single squares, letters and numbers: to highlight, show and hide them.</summary>
 public static partial class Animations
 {
     private const float PulseTime = 0.5f, Turn = 60, Permanent = 0.75f;
@@ -16,7 +16,7 @@ public static partial class Animations
         yield return Steps(TotalTime, share => item.Rect.Scale = Swell(share, 0.75f));
     }
 
-    /// <summary>Swells a letter; one that stays for good is smaller.</summary>
+    /// <summary>Enlarges a letter for a moment. A permanent one ends up smaller than normal.</summary>
     public static IEnumerator PulseNumberLetter(Graphic image, float delay = 0, bool permanent = false)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
@@ -36,7 +36,7 @@ public static partial class Animations
         });
     }
 
-    /// <summary>Turns a square over: it shrinks to nothing, changes its colour there and grows again.</summary>
+    /// <summary>Shrinks a square to nothing, and lets it grow back in another colour.</summary>
     public static IEnumerator PulsePixel(Graphic image, Color endColor, float delay = 0, bool useStartScale = false)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
@@ -52,7 +52,7 @@ public static partial class Animations
         });
     }
 
-    /// <summary>Turns a cross once round while it goes grey.</summary>
+    /// <summary>Turns a cross around once while it becomes grey.</summary>
     public static IEnumerator PulseCross(Graphic image, float delay = 0)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
@@ -65,7 +65,7 @@ public static partial class Animations
         });
     }
 
-    /// <summary>Turns a cross once round; halfway a square takes its place.</summary>
+    /// <summary>Turns a cross around once, and replaces it with a square halfway.</summary>
     public static IEnumerator PulseCrossToColor(Graphic cross, Graphic pixel, Color endColor, float delay = 0, bool useStartScale = false)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
@@ -88,7 +88,7 @@ public static partial class Animations
         });
     }
 
-    /// <summary>Turns a tile in from nothing and white to its own colour, with its number if it has one.</summary>
+    /// <summary>Lets a tile appear by turning and growing, while it changes from white to its own colour. If it has a number, that grows, too.</summary>
     public static IEnumerator SpinInObject(Graphic image, Graphic? Number = null, float delay = 0)
     {
         const float numberSize = 0.33f;
@@ -107,15 +107,15 @@ public static partial class Animations
         });
     }
 
-    /// <summary>A letter settles into its cell from twice its size.</summary>
+    /// <summary>Shows a letter in its square. It shrinks from double to normal size.</summary>
     public static IEnumerator RevealNumberLetter(Graphic image, Color endColor, float delay = 0, Action? action = null) =>
         Settle(image, Color.Clear, endColor, 1, delay, action);
 
-    /// <summary>As <see cref="RevealNumberLetter"/>, out of a white glow; one that stays for good is smaller.</summary>
+    /// <summary>Like <see cref="RevealNumberLetter"/>, but starts with a white glow. A permanent letter ends up smaller than normal.</summary>
     public static IEnumerator RevealNumberLetter_White(Graphic image, Color endColor, float delay = 0, bool permanent = false) =>
         Settle(image, Color.White.Fade(0.5f), endColor, permanent ? Permanent : 1, delay, null);
 
-    /// <summary>A mark grows and turns upright, from either side.</summary>
+    /// <summary>Shows a mark that grows and turns upright, starting from a random side.</summary>
     public static IEnumerator revealError(Graphic block, float delay = 0, Action? action = null)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
@@ -124,7 +124,7 @@ public static partial class Animations
         action?.Invoke();
     }
 
-    /// <summary>As <see cref="revealError"/>, for what is switched on already or shall show later.</summary>
+    /// <summary>Like <see cref="revealError"/>, without activating the object.</summary>
     public static IEnumerator revealPermanent(Graphic block, float delay = 0)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
@@ -132,7 +132,7 @@ public static partial class Animations
         yield return Steps(Slow, share => ShowMark(block, Curve.Ease(share), Vector2.One, side));
     }
 
-    /// <summary>A mark shrinks, turns away to either side, and is switched off.</summary>
+    /// <summary>Hides a mark: it shrinks, turns to a random side, and is deactivated.</summary>
     public static IEnumerator hideError(Graphic block, float delay = 0, Action? action = null)
     {
         if (delay > 0) yield return Wait.Seconds(delay);

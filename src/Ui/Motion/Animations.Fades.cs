@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Things that appear, go, and change their colour.</summary>
+/// <summary>Animations that fade things in and out, and change their colour.</summary>
 public static partial class Animations
 {
     private const float Quick = 0.2f, Slow = 0.4f;
 
-    /// <summary>Fades a graphic in from nothing; one that shows already is left alone.</summary>
+    /// <summary>Fades a graphic in from transparent. Does nothing if it is already visible.</summary>
     public static IEnumerator FadeOn(Graphic image, float destAlpha = 1, float delay = 0, float TotalTime = Slow, Action? action = null)
     {
         if (!image.Node.Active || image.Alpha != destAlpha)
@@ -20,7 +20,7 @@ public static partial class Animations
         action?.Invoke();
     }
 
-    /// <summary>Fades a group in from nothing, also one that shows already.</summary>
+    /// <summary>Fades a group in from transparent, even if it is already visible.</summary>
     public static IEnumerator FadeOn(CanvasGroup group, float destAlpha = 1, float delay = 0, float TotalTime = Slow, Action? action = null)
     {
         group.Alpha = 0;
@@ -37,14 +37,14 @@ public static partial class Animations
         yield return Steps(Quick, share => text.Alpha = Curve.Ease(share));
     }
 
-    /// <summary>Fades a graphic out and switches its object off.</summary>
+    /// <summary>Fades a graphic out, and deactivates its object.</summary>
     public static IEnumerator FadeOff(Graphic image, float delay = 0, Action? action = null) =>
         FadeOff(image.Node, () => image.Alpha, alpha => image.Alpha = alpha, delay, action);
 
     public static IEnumerator FadeOff(CanvasGroup group, float delay = 0, Action? action = null) =>
         FadeOff(group.Node, () => group.Alpha, alpha => group.Alpha = alpha, delay, action);
 
-    /// <summary>Brings a group to full strength from whatever it has.</summary>
+    /// <summary>Fades a group in from its current opacity.</summary>
     public static IEnumerator FadeInCanvas(CanvasGroup group, float delay = 0, float duration = Slow, bool makeActive = false, bool setBlockRC = false)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
@@ -73,7 +73,7 @@ public static partial class Animations
         go.Destroy();
     }
 
-    /// <summary>Lets a picture come out of whatever tint it has.</summary>
+    /// <summary>Fades a picture from its current tint to its own colours.</summary>
     public static IEnumerator FadeInRawImage(RawImage image, float delay = 0, float duration = Slow, Action? action = null)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
@@ -82,7 +82,7 @@ public static partial class Animations
         action?.Invoke();
     }
 
-    /// <summary>Changes the words while they can't be seen.</summary>
+    /// <summary>Fades a text out, changes it, and fades it in again.</summary>
     public static IEnumerator FadeToNewText(Text text, string newText, float duration = 0.5f, float delay = 0)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
@@ -105,7 +105,7 @@ public static partial class Animations
         action?.Invoke();
     }
 
-    /// <summary>Fades to a colour from the one it has.</summary>
+    /// <summary>Changes a graphic gradually from its current colour to another.</summary>
     public static IEnumerator CrossFadeColor(Graphic image, Color endColor, float delay = 0, Action? action = null)
     {
         var start = image.Color;
@@ -117,7 +117,7 @@ public static partial class Animations
         }
     }
 
-    /// <summary>Takes a graphic softly to a colour from whatever it has, or at once while it is out of play. The last call wins.</summary>
+    /// <summary>Changes a graphic's colour gradually, or at once if it is inactive. A later call replaces an earlier one.</summary>
     public static void GlideTo(this Graphic graphic, Color color, float duration)
     {
         graphic.StopRoutines();
@@ -125,7 +125,7 @@ public static partial class Animations
         else graphic.Color = color;
     }
 
-    /// <summary>Fades the colour that a control has at rest.</summary>
+    /// <summary>Changes the colour of a control's normal state gradually.</summary>
     public static IEnumerator CrossFadeColor(Selectable button, Color startColor, Color endColor, float duration, float delay = 0)
     {
         if (delay > 0) yield return Wait.Seconds(delay);

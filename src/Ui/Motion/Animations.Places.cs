@@ -3,13 +3,13 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Things that grow, shrink and slide.</summary>
+/// <summary>Animations that scale and move things.</summary>
 public static partial class Animations
 {
     public static IEnumerator Scale(RectTransform item, Vector2 endScale, float duration = Quick, float delay = 0, Action? action = null) =>
         Move(() => item.Scale, endScale, duration, delay, scale => item.Scale = scale, action);
 
-    /// <summary>Grows an object out of nothing.</summary>
+    /// <summary>Lets an object appear by growing from nothing.</summary>
     public static IEnumerator ScaleOn(Node item, float delay = 0) => ScaleOn(item, Vector2.One, delay);
 
     public static IEnumerator ScaleOn(Node item, Vector2 endScale, float delay = 0)
@@ -19,7 +19,7 @@ public static partial class Animations
         yield return Steps(Quick, share => item.Rect.Scale = endScale * Curve.Ease(share));
     }
 
-    /// <summary>Shrinks an object to nothing and switches it off.</summary>
+    /// <summary>Shrinks an object to nothing, and deactivates it.</summary>
     public static IEnumerator ScaleOff(Node item, float delay = 0)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
@@ -30,7 +30,7 @@ public static partial class Animations
     public static IEnumerator Resize(Node item, Vector2 endSize, float delay = 0, float duration = 0.5f) =>
         Move(() => item.Rect.Size, endSize, duration, delay, size => item.Rect.Size = size);
 
-    /// <summary>Slides something out to the left, by the width of the canvas.</summary>
+    /// <summary>Moves an object to the left by the width of the page.</summary>
     public static IEnumerator SlideOff(RectTransform item, float delay, float duration) =>
         Move(() => item.AnchoredPosition, item.AnchoredPosition - new Vector2(World.Width, 0), duration, delay, place => item.AnchoredPosition = place);
 

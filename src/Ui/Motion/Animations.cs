@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Short motions that are played once: a component runs what these give it. Two that move the same property of one thing disturb each other, so stop the first.</summary>
+/// <summary>Short animations, to be run as routines by a component. If two change the same property of an object, they conflict, so stop the first one.</summary>
 public static partial class Animations
 {
-    /// <summary>Calls a step once a frame with the share of the time that has passed: first with 0, last with exactly 1.</summary>
+    /// <summary>Calls a function in each frame with the elapsed fraction of the time. The first value is 0 and the last exactly 1.</summary>
     public static IEnumerator Steps(float seconds, Action<float> step)
     {
         for (var elapsed = 0f; elapsed < seconds; elapsed += World.Current.Clock.SmoothFrameTime)
@@ -17,7 +17,7 @@ public static partial class Animations
         step(1);
     }
 
-    /// <summary>Switches an object on or off, later.</summary>
+    /// <summary>Activates or deactivates an object after a delay.</summary>
     public static IEnumerator SetActive(Node item, bool state, float delay = 0, Action? action = null)
     {
         yield return Wait.Seconds(delay);
@@ -37,7 +37,7 @@ public static partial class Animations
         canvas.Enabled = on;
     }
 
-    /// <summary>After a delay, moves a value softly from where it is then.</summary>
+    /// <summary>Animates a value after a delay, starting from whatever it is then.</summary>
     private static IEnumerator Move(Func<Vector2> from, Vector2 to, float seconds, float delay, Action<Vector2> show, Action? action = null)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
@@ -46,6 +46,6 @@ public static partial class Animations
         action?.Invoke();
     }
 
-    /// <summary>Swells to this much more than its size, and back.</summary>
+    /// <summary>The scale of something that grows by this fraction, and then returns to its normal size.</summary>
     private static Vector2 Swell(float share, float more) => new(share < 1 ? 1 + more * MathF.Sin(MathF.PI * share) : 1);
 }

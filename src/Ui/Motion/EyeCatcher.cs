@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Shakes an object softly a few times, so that the eye finds it. Then it has been seen, and lies still.</summary>
+/// <summary>Attracts attention to an object by shaking it gently a few times.</summary>
 public sealed class EyeCatcher : Component
 {
     private const int Shakes = 3;
@@ -10,7 +10,7 @@ public sealed class EyeCatcher : Component
     private int left;
     private bool moves;
 
-    /// <summary>How far it turns, in degrees; wide things need less.</summary>
+    /// <summary>The angle of the shaking in degrees. Wide objects need less.</summary>
     public float Angle { get; set; } = 2.2f;
 
     public void Set(bool state)

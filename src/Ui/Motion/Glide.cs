@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Motion;
 
-/// <summary>A number on its way to a goal, for what a board paints itself: highlights, marks and digits that come and go softly.</summary>
+/// <summary>A number that changes gradually to a target. Boards use it for what they paint themselves, such as highlights, marks and digits that fade in and out.</summary>
 public struct Glide
 {
     private float from, goal, seconds, passed, wait;
@@ -9,19 +9,19 @@ public struct Glide
 
     public float Value { get; private set; }
 
-    /// <summary>Where it is or is going.</summary>
+    /// <summary>The target, or the current value if it isn't moving.</summary>
     public readonly float Goal => goal;
 
     public readonly bool Moving => passed < seconds;
 
-    /// <summary>Puts it somewhere at once.</summary>
+    /// <summary>Sets the value immediately.</summary>
     public void Set(float value)
     {
         Value = from = goal = value;
         seconds = passed = wait = 0;
     }
 
-    /// <summary>Sends it off from where it is, after a wait; one that is on its way there goes on.</summary>
+    /// <summary>Starts to change to a new target, after an optional delay. Does nothing if it is already on the way there.</summary>
     public void To(float value, float time, float delay = 0)
     {
         if (goal == value && (time > 0 || !Moving)) return;
@@ -29,7 +29,7 @@ public struct Glide
         if (time <= 0) Set(value);
     }
 
-    /// <summary>Lives through one frame; true while it looks different after it.</summary>
+    /// <summary>Advances by one frame. True if the value has changed.</summary>
     public bool Step(float frameTime)
     {
         if (passed >= seconds) return false;

@@ -1,17 +1,17 @@
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Goes softly to and fro between 0 and 1.</summary>
+/// <summary>A value that moves smoothly back and forth between 0 and 1.</summary>
 public struct Swing
 {
     private float elapsed;
 
-    /// <summary>On its way from 1 to 0.</summary>
+    /// <summary>Whether it is moving from 1 to 0.</summary>
     public bool Back { get; private set; }
 
-    /// <summary>Starts anywhere, so that several side by side don't keep step.</summary>
+    /// <summary>Starts at a random point, so that several of them don't move in sync.</summary>
     public static Swing Anywhere(Random random, float seconds) => new() { elapsed = random.NextSingle() * seconds, Back = random.Next(2) == 0 };
 
-    /// <summary>Moves on; each way takes these seconds. True when an end was reached.</summary>
+    /// <summary>Advances the value. Each direction takes the given seconds. True when it has reached an end.</summary>
     public bool Step(float frameTime, float seconds)
     {
         if (seconds <= 0) return false;

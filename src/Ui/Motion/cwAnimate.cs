@@ -1,26 +1,26 @@
 namespace Gridwise.Ui.Motion;
 
-/// <summary>One property that a <see cref="cwAnimator"/> moves, in a part of its time if not in all of it.</summary>
+/// <summary>The base class of components that animate one property, controlled by a <see cref="cwAnimator"/>. Each can use all or a part of the animator's time.</summary>
 public abstract class cwAnimate : Component
 {
-    /// <summary>The number of the animator that moves it.</summary>
+    /// <summary>The id of the controlling animator.</summary>
     public int id { get; set; }
 
-    /// <summary>The share of the animator's progress at which this begins to move.</summary>
+    /// <summary>The animator's progress at which this property starts to change.</summary>
     public float relativeStart { get; set; }
 
-    /// <summary>The share at which it has arrived.</summary>
+    /// <summary>The animator's progress at which this property has reached its end value.</summary>
     public float relativeEnd { get; set; } = 1;
 
     public Curve Flow { get; set; } = Curve.Smooth;
 
-    /// <summary>Shows the property as it is at this progress of the animator.</summary>
+    /// <summary>Sets the property to its value at this progress of the animator.</summary>
     public abstract void setDelta(float delta);
 
-    /// <summary>Moves within these shares of the animator's progress, as one of several that follow each other.</summary>
+    /// <summary>Sets the part of the animator's progress that this property uses, for example to animate several in turn.</summary>
     public void SetStartEndDeltas(float start, float end) => (relativeStart, relativeEnd) = (start, end);
 
-    /// <summary>How far this property has come, 0 to 1; a curve may lead beyond.</summary>
+    /// <summary>The progress of this property, usually from 0 to 1. The curve may exceed that.</summary>
     protected float computeDeltaOffset(float delta)
     {
         if (delta <= relativeStart) return 0;

@@ -1,12 +1,12 @@
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Moves the object's height.</summary>
+/// <summary>Animates the object's height.</summary>
 public sealed class cwAnimateHeight : cwAnimate
 {
     public float startHeight { get; set; }
     public float endHeight { get; set; }
 
-    /// <summary>It never grows higher than this; 0 for no limit.</summary>
+    /// <summary>The maximum height; 0 for no limit.</summary>
     public float LimitHeight { get; set; }
 
     public float OpenedHeightDifference => endHeight - startHeight;

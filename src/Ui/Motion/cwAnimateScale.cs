@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Grows or shrinks the object.</summary>
+/// <summary>Animates the object's scale.</summary>
 public sealed class cwAnimateScale : cwAnimate
 {
     public Vector2 startScale { get; set; }

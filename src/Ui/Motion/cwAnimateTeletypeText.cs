@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Writes the object's words letter by letter, with a pen that follows if there is one.</summary>
+/// <summary>Shows the object's text letter by letter, optionally with a pen that follows.</summary>
 public sealed class cwAnimateTeletypeText : cwAnimate
 {
-    /// <summary>How fast the pen follows: about the share of the way it makes up in a second.</summary>
+    /// <summary>How fast the pen follows: roughly, the multiple of its distance that it moves per second.</summary>
     private const float PenSpeed = 20;
 
     private Vector2 target;
     private bool moving;
 
-    /// <summary>Stands below the text's object; its pivot is the pen's point.</summary>
+    /// <summary>The pen, a child of the text's object. Its pivot is the tip.</summary>
     public Node? AttachedPen { get; set; }
 
-    /// <summary>Where the pen waits, seen from the text's pivot.</summary>
+    /// <summary>Where the pen is while it isn't writing, relative to the text's pivot.</summary>
     public Vector2 PenOffScreenPosition { get; set; }
 
     public override void setDelta(float delta)
@@ -30,7 +30,7 @@ public sealed class cwAnimateTeletypeText : cwAnimate
         moving = true;
     }
 
-    /// <summary>Puts the pen away at once.</summary>
+    /// <summary>Hides the pen immediately.</summary>
     public void SetPenOffScreen()
     {
         if (AttachedPen is null) return;

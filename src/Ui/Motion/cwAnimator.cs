@@ -1,33 +1,33 @@
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Opens and closes many things at once: it runs one progress over all <see cref="cwAnimate"/> parts of its number, on its object and below. For one thing alone a <see cref="Tween"/> is enough.</summary>
+/// <summary>Animates several properties together. It controls all <see cref="cwAnimate"/> components with its id, on its object and below. For a single object, a <see cref="Tween"/> is enough.</summary>
 public sealed class cwAnimator : Component
 {
-    /// <summary>A closing run is no longer open from its first frame on.</summary>
+    /// <summary>The progress at the start of closing. It is slightly less than 1, so that <see cref="IsOpen"/> is false at once.</summary>
     private const float JustClosing = 0.99999f;
 
     private readonly List<cwAnimate> parts = [];
     private float elapsedTime;
     private int direction;
 
-    /// <summary>The parts with this number are moved, so that several animators can share a tree.</summary>
+    /// <summary>The id of the components to animate, so that several animators can share a tree.</summary>
     public int id { get; set; }
 
-    /// <summary>Seconds from closed to open; less than none is ignored.</summary>
+    /// <summary>The seconds for opening. Negative values are ignored.</summary>
     public float OpenDuration { get; set => field = value >= 0 ? value : field; } = 1;
 
     public float CloseDuration { get; set => field = value >= 0 ? value : field; } = 1;
 
-    /// <summary>The share of the way that an open one has gone.</summary>
+    /// <summary>The progress that the components are given in the open state. Usually 1.</summary>
     public float DeltaScaler { get; set => field = value > 0 ? Math.Min(value, 1) : field; } = 1;
 
-    /// <summary>Goes to and fro until it is stopped.</summary>
+    /// <summary>Whether it opens and closes repeatedly until it is stopped.</summary>
     public bool AutoLoop { get; set; }
 
-    /// <summary>The progress: 0 closed, 1 open.</summary>
+    /// <summary>The progress from 0 (closed) to 1 (open).</summary>
     public float Delta { get; private set; }
 
-    /// <summary>Seconds until the run begins.</summary>
+    /// <summary>The remaining seconds until the animation starts.</summary>
     public float StartDelay { get; private set; }
 
     public bool IsOpen => Delta == 1;
@@ -38,7 +38,7 @@ public sealed class cwAnimator : Component
 
     public bool IsClosing => Delta > 0 && direction < 0;
 
-    /// <summary>Under way, or waiting to be.</summary>
+    /// <summary>Whether an animation is running or waiting for its start.</summary>
     public bool IsAnimating => direction != 0;
 
     public event Action? Opening;
@@ -49,31 +49,31 @@ public sealed class cwAnimator : Component
 
     public event Action? ClosedComplete;
 
-    /// <summary>Raised each time the parts have moved.</summary>
+    /// <summary>Raised after each update of the components.</summary>
     public event Action? Animating;
 
-    /// <summary>Opens from where it is; after a delay, from the closed end.</summary>
+    /// <summary>Opens from the current state, or with a delay, from the closed state.</summary>
     public void Open(float delay = 0)
     {
         Go(1, delay, Delta * OpenDuration);
         Opening?.Invoke();
     }
 
-    /// <summary>Closes from where it is; after a delay, from the open end.</summary>
+    /// <summary>Closes from the current state, or with a delay, from the open state.</summary>
     public void Close(float delay = 0)
     {
         Closing?.Invoke();
         Go(-1, delay, (1 - Delta) * CloseDuration);
     }
 
-    /// <summary>Stays where it is.</summary>
+    /// <summary>Stops at the current state.</summary>
     public void Stop() => direction = 0;
 
     public void SetToStart() => Show(0);
 
     public void SetToEnd() => Show(1);
 
-    /// <summary>Puts it somewhere. With a delay it later goes on the way that this step took.</summary>
+    /// <summary>Jumps to a state. With a delay, the animation then continues in the same direction.</summary>
     public void SetDelta(float delta, float continueDelay = 0)
     {
         var before = Delta;
@@ -84,7 +84,7 @@ public sealed class cwAnimator : Component
         else if (delta < before) Close(continueDelay);
     }
 
-    /// <summary>Shows the progress in all parts, also in those of objects that are switched off.</summary>
+    /// <summary>Applies the progress to all components, even on inactive objects.</summary>
     public void updateAll()
     {
         if (!Enabled) return;

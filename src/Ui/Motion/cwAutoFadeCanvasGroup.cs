@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Fades all that its object's group holds in and out, and calls back once it is there.</summary>
+/// <summary>Fades the object's group in and out.</summary>
 public sealed class cwAutoFadeCanvasGroup : Component
 {
     private Tween? fade;
@@ -13,7 +13,7 @@ public sealed class cwAutoFadeCanvasGroup : Component
 
     public bool Fading => fade?.IsPlaying == true;
 
-    /// <param name="finished">Isn't called if it stands there already, or is asked for something else on the way.</param>
+    /// <param name="finished">Called at the end. Not called if the group is already in that state, or if another fade starts before the end.</param>
     public void FadeIn(Action? finished = null) => Go(true, finished);
 
     public void FadeOut(Action? finished = null) => Go(false, finished);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Moves its object as a hand does that points at something and can't hold quite still.</summary>
+/// <summary>Moves an object slightly, like a pointing hand that can't stay perfectly still.</summary>
 public sealed class cwAutoHandWobble : Component
 {
     private Vector2 rootPosition, currentPos, destinationPos, speed;
@@ -12,22 +12,22 @@ public sealed class cwAutoHandWobble : Component
     public float leftRotationAngle { get; set; } = -3;
     public float rightRotationAngle { get; set; } = 3;
 
-    /// <summary>How far it strays from its place: the lower left and the upper right corner.</summary>
+    /// <summary>The limits of the movement, relative to the object's position.</summary>
     public Vector2 BoundsMin { get; set; } = new(-6);
     public Vector2 BoundsMax { get; set; } = new(6);
 
-    /// <summary>About the seconds that a movement and a turn take.</summary>
+    /// <summary>The approximate seconds for one movement and for one rotation.</summary>
     public float moveSpeed { get; set; } = 0.5f;
     public float twistSpeed { get; set; } = 0.5f;
 
-    /// <summary>A speed of 0 leaves that part still; more turns more often.</summary>
+    /// <summary>Starts the movement. Higher speeds change direction more often, and 0 turns that part off.</summary>
     public void StartShaking(float ShakeSpeed = 1, float RotateSpeed = 1)
     {
         (shakeSpeed, rotateSpeed) = (ShakeSpeed, RotateSpeed);
         Enabled = true;
     }
 
-    /// <summary>Settles back into its place, or stays as it is at once.</summary>
+    /// <summary>Stops the movement: either immediately, or by returning smoothly to the original position.</summary>
     public void StopShaking(bool instantly)
     {
         shakeSpeed = rotateSpeed = 0;

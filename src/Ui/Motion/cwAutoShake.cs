@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Shakes its object for a while when asked, and from time to time if it has a rhythm.</summary>
+/// <summary>Shakes its object for some time when asked, and optionally at regular intervals.</summary>
 public sealed class cwAutoShake : Component
 {
-    /// <summary>Seconds between two jerks, whatever the frame rate.</summary>
+    /// <summary>The seconds between two jerks, independent of the frame rate.</summary>
     private const float Jerk = 1 / 30f;
 
     private float left, waited, sinceJerk;
@@ -17,7 +17,7 @@ public sealed class cwAutoShake : Component
     public float defaultAngle { get; set; }
     public float defaultScale { get; set; } = 1;
 
-    /// <summary>How long it shakes by itself, and how long it rests between; 0 for never.</summary>
+    /// <summary>The seconds of each automatic shake and of the pauses in between. 0 for no automatic shaking.</summary>
     public float repeatShakeDuration { get; set; }
     public float repeatDelay { get; set; }
 

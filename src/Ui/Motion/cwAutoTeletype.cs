@@ -1,22 +1,22 @@
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Writes a text letter by letter.</summary>
+/// <summary>Shows a text letter by letter.</summary>
 public sealed class cwAutoTeletype : Component
 {
     private float time;
 
-    /// <summary>The object's own text by default.</summary>
+    /// <summary>The text. By default, the one of the same object.</summary>
     public Text RichText { get => field ?? Get<Text>()!; set; }
 
-    /// <summary>Seconds for the whole text.</summary>
+    /// <summary>The seconds for the whole text.</summary>
     public float Duration { get; set; } = 1;
 
-    /// <summary>Raised when all of it stands there.</summary>
+    /// <summary>Raised when the whole text is visible.</summary>
     public event Action? Completed;
 
     public bool IsWriting { get; private set; }
 
-    /// <summary>Begins with an empty line; 0 keeps the duration.</summary>
+    /// <summary>Starts with no letter visible. A duration of 0 keeps the previous one.</summary>
     public void Commence(float duration = 0)
     {
         if (duration > 0) Duration = duration;
@@ -24,7 +24,7 @@ public sealed class cwAutoTeletype : Component
         IsWriting = true;
     }
 
-    /// <summary>Writes the rest at once.</summary>
+    /// <summary>Shows the rest of the text at once.</summary>
     public void Finish() => time = Duration;
 
     public void SetToStart()

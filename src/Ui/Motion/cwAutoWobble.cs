@@ -2,27 +2,27 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Sways and swells its object for as long as it is enabled, or once when asked.</summary>
+/// <summary>Rotates and scales its object back and forth, either continuously or a limited number of times.</summary>
 public sealed class cwAutoWobble : Component
 {
     private Swing swing;
 
-    /// <summary>How often it still goes there and back; null is for ever.</summary>
+    /// <summary>The remaining number of repetitions. Null for no limit.</summary>
     private int? left;
     private bool? stopAtMax;
 
-    /// <summary>In degrees; the same on both sides leaves the object's turn alone.</summary>
+    /// <summary>The angles in degrees. If both are the same, the object isn't rotated.</summary>
     public float leftAngle { get; set; } = -3;
     public float rightAngle { get; set; } = 3;
 
-    /// <summary>The same sizes leave the object's size alone.</summary>
+    /// <summary>The scales. If both are the same, the object isn't scaled.</summary>
     public float smallScale { get; set; } = 1;
     public float largeScale { get; set; } = 1;
 
-    /// <summary>Seconds from one side to the other.</summary>
+    /// <summary>The seconds from one end to the other.</summary>
     public float Duration { get; set; } = 1;
 
-    /// <summary>Goes there and back once and rests; 0 keeps the duration.</summary>
+    /// <summary>Moves back and forth once. A duration of 0 keeps the previous one.</summary>
     public void Wobble(float seconds = 0)
     {
         if (seconds > 0) Duration = seconds;
@@ -31,14 +31,14 @@ public sealed class cwAutoWobble : Component
         Enabled = true;
     }
 
-    /// <param name="times">Whoever was to see it has seen it then, and the computer can sleep. Null is for ever.</param>
+    /// <param name="times">The number of repetitions. With a limit, the computer can rest once the player has noticed the object. Null for no limit.</param>
     public void StartWobble(int? times = null)
     {
         (left, stopAtMax) = (times, null);
         Enabled = true;
     }
 
-    /// <summary>Puts the object upright, at its own size.</summary>
+    /// <summary>Restores the object's normal rotation and scale.</summary>
     public void Reset()
     {
         swing = default;
@@ -52,10 +52,10 @@ public sealed class cwAutoWobble : Component
         Enabled = false;
     }
 
-    /// <summary>Goes on to the left and small end, and stays there.</summary>
+    /// <summary>Continues to the left angle and small scale, and stops there.</summary>
     public void StopAtMin() => stopAtMax = false;
 
-    /// <summary>Goes on to the right and large end, and stays there.</summary>
+    /// <summary>Continues to the right angle and large scale, and stops there.</summary>
     public void StopAtMax() => stopAtMax = true;
 
     public void RandomizeStart() => swing = Swing.Anywhere(World.Random, Duration);
@@ -68,7 +68,7 @@ public sealed class cwAutoWobble : Component
             Stop();
             return;
         }
-        // An end is reached when the way back from it begins.
+        // The swing has just changed its direction, so compare the new one.
         var stays = atEnd && stopAtMax == swing.Back;
         Show(stays ? swing.Back ? 1 : 0 : swing.At(Duration));
         if (stays) Enabled = false;

@@ -1,26 +1,26 @@
 namespace Gridwise.Ui.Motion;
 
-/// <summary>Keeps one object of a scroll view's content in view, also while that grows.</summary>
+/// <summary>Keeps an object in a scroll view visible, even while the content grows.</summary>
 public sealed class cwScrollToEnsureVisible : Component
 {
     private bool stopTracking;
 
-    /// <summary>The scroll view; the object's own by default.</summary>
+    /// <summary>The scroll view. By default, the one of the same object.</summary>
     public ScrollView View { get => field ?? Get<ScrollView>()!; set; }
 
-    /// <summary>The share of the way it makes up in a second, roughly.</summary>
+    /// <summary>The scrolling speed: roughly, the multiple of the remaining distance per second.</summary>
     public float ScrollSpeed { get; set; } = 10;
 
-    /// <summary>The room it leaves around the object.</summary>
+    /// <summary>The distance to keep between the object and the view's edge.</summary>
     public float Spacing { get; set; } = 24;
 
-    /// <summary>The object that it follows now.</summary>
+    /// <summary>The object that is kept visible.</summary>
     public Node? Tracked { get; private set; }
 
-    /// <summary>Follows another object, or none.</summary>
+    /// <summary>Sets the object to keep visible, or null.</summary>
     public void TrackObject(Node? item) => (Tracked, stopTracking) = (item, false);
 
-    /// <summary>Lets go of the object as soon as it shows whole.</summary>
+    /// <summary>Stops tracking the object as soon as it is completely visible.</summary>
     public void StopTrackingWhenVisible() => stopTracking = true;
 
     protected override void OnFrame()

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Pieces;
 
-/// <summary>Puts the simple things of every screen into place: measured from the parent's top left corner, y downwards, as on the drawings.</summary>
+/// <summary>Creates the basic elements of screens. Positions are relative to the parent's top left corner, y downwards.</summary>
 public static class Lay
 {
-    /// <summary>Words in a box. They stand in its middle from top to bottom.</summary>
+    /// <summary>Creates a text, centred vertically in its box.</summary>
     public static Text Words(Node parent, string words, float left, float top, float width, float height, float size, Color color, Face? face = null, TextAlign align = TextAlign.Left)
     {
         var node = Node.At(words.Length is > 0 and < 24 ? words : "Words", parent, left, top, width, height);
@@ -21,7 +21,7 @@ public static class Lay
         });
     }
 
-    /// <summary>A sign, square and centred in its box.</summary>
+    /// <summary>Creates an icon, centred in a square box.</summary>
     public static Icon Glyph(Node parent, string picture, float left, float top, float side, Color? color = null)
     {
         var node = Node.At(picture, parent, left, top, side, side);
@@ -33,7 +33,7 @@ public static class Lay
         });
     }
 
-    /// <summary>A sign that keeps its width between the other things of a row.</summary>
+    /// <summary>Creates an icon with a fixed width, for a row that a layout group arranges.</summary>
     public static Icon RowGlyph(Node row, string picture, float side, Color? color = null)
     {
         var icon = Glyph(row, picture, 0, 0, side, color);
@@ -41,7 +41,7 @@ public static class Lay
         return icon;
     }
 
-    /// <summary>Lets a view move sideways over a row that is as high as the view itself.</summary>
+    /// <summary>Makes a view scroll horizontally over a row of the same height.</summary>
     public static ScrollView Strip(Node view, float width)
     {
         var row = new Node("Row", view);
@@ -49,10 +49,10 @@ public static class Lay
         return view.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical) = (row, true, false));
     }
 
-    /// <summary>Darkens all that the window shows, behind what is built after it.</summary>
+    /// <summary>Creates a dark shade over the whole window. It is behind everything that is added later.</summary>
     public static Panel Dim(Node layer) => Node.Beyond("Shade", layer).Add<Panel>(static shade => shade.Color = Theme.Backdrop);
 
-    /// <summary>For what slides in and out on the page: beside it nothing of that shows.</summary>
+    /// <summary>Creates a mask with the page's edges, for content that slides in and out.</summary>
     public static Node Edge(Node parent)
     {
         var edge = Node.Filling("Page's edge", parent);
@@ -60,17 +60,17 @@ public static class Lay
         return edge;
     }
 
-    /// <summary>Opens the edge for what lies on the wide sheet, and in a narrow window, where nothing shows beside the page.</summary>
+    /// <summary>Turns the mask off where it isn't needed: on the wide sheet, and in a narrow window, where the page fills the width.</summary>
     public static void OpenEdge(Node? edge, bool isWide) => edge?.Get<Mask>()?.Enabled = !isWide && World.Current.Longer == 0;
 
-    /// <summary>Places something made smaller or larger as a whole; its size is that before.</summary>
+    /// <summary>Places a scaled object. The width and height are those before scaling.</summary>
     public static void Scaled(RectTransform part, float left, float top, float width, float height, float scale)
     {
         part.Place(left + width * (scale - 1) * part.Pivot.X, top + height * (scale - 1) * (1 - part.Pivot.Y), width, height);
         part.Scale = new Vector2(scale);
     }
 
-    /// <summary>A plain coloured area.</summary>
+    /// <summary>Creates a rectangle in a single colour.</summary>
     public static Panel Area(Node parent, string name, float left, float top, float width, float height, Color color, float radius = 0)
     {
         var node = Node.At(name, parent, left, top, width, height);
@@ -81,7 +81,7 @@ public static class Lay
         });
     }
 
-    /// <summary>Printed matter: white, rounded, with the one soft shadow that paper throws.</summary>
+    /// <summary>Creates a white rounded card with a soft shadow.</summary>
     public static Panel Card(Node parent, string name, float left, float top, float width, float height, float radius = Theme.RadiusMedium)
     {
         var card = Area(parent, name, left, top, width, height, Theme.Paper, radius);

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Pieces;
 
-/// <summary>The sheet of paper that every popup is printed on, in the middle below the header.</summary>
+/// <summary>Creates the white sheet of a popup, centred below the header.</summary>
 public static class PopupFrame
 {
     public const float Width = 920;
 
     private const float ButtonGap = 20, TitleHeight = 84, HighestOnWide = 1440;
 
-    /// <summary>Makes the sheet and its panel component; the growing motion is the same for all.</summary>
+    /// <summary>Creates the sheet with its panel component. All popups have the same opening animation.</summary>
     public static T Build<T>(Node layer, string name, float height, float width = Width) where T : PopupHandler, new()
     {
         var (sheet, motion) = Middle(layer, name, height, width);
         return sheet.Add<T>(panel => panel.Motion = motion);
     }
 
-    /// <summary>The sheet alone, for a panel whose parts have to be there before it.</summary>
+    /// <summary>Creates only the sheet, for panels whose parts have to exist before the component.</summary>
     public static (Node Sheet, Tween Motion) Middle(Node layer, string name, float height, float width)
     {
         var made = Sheet(WidePlace.Layer(layer), name, height, width);
@@ -43,14 +43,14 @@ public static class PopupFrame
         return (sheet.Node, motion);
     }
 
-    /// <summary>How high a popup gets that may be so high on the page. What it holds more has to scroll.</summary>
+    /// <summary>The height of a popup that has this height on the page. On the wide sheet, there may be less room, so the content has to scroll.</summary>
     public static float AtMost(float onPage) => WideSheet.IsShown ? Math.Min(onPage, HighestOnWide) : onPage;
 
-    /// <summary>Gives the sheet another height; it stays in the middle.</summary>
+    /// <summary>Changes the height of a popup, which stays centred.</summary>
     public static void Place(PopupHandler panel, float height) =>
         panel.Rect.Place((World.Width - panel.Rect.Width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, panel.Rect.Width, height);
 
-    /// <summary>What the magazine's own questions begin with: a sign, a title, and a sentence in up to two lines.</summary>
+    /// <summary>Creates the upper part of a popup: an icon, a title, and a sentence of up to two lines.</summary>
     public static Text Head(PopupHandler panel, string sign, string title, string sentence)
     {
         const float disc = 160, side = 92;
@@ -66,7 +66,7 @@ public static class PopupFrame
     public static Text Title(PopupHandler panel, string words, float top = 56) =>
         Shrinking(Lay.Words(panel.Node, words, Theme.PopupPadding, top, panel.Rect.Width - 2 * Theme.PopupPadding, TitleHeight, 68, Theme.Ink, Face.Fraunces700, TextAlign.Centre));
 
-    /// <summary>A paragraph in the middle of the sheet.</summary>
+    /// <summary>Creates a centred paragraph.</summary>
     public static Text Paragraph(PopupHandler panel, string words, float top, float height)
     {
         var text = Lay.Words(panel.Node, words, Theme.PopupPadding + 20, top, panel.Rect.Width - 2 * Theme.PopupPadding - 40, height, Theme.Body, Theme.InkSoft, Face.Figtree500, TextAlign.Centre);
@@ -76,7 +76,7 @@ public static class PopupFrame
         return text;
     }
 
-    /// <summary>The buttons at the foot, side by side; the last one is what most players want.</summary>
+    /// <summary>Creates a row of buttons at the lower edge. The last one should be the most common choice.</summary>
     public static Button[] Buttons(PopupHandler panel, params ReadOnlySpan<(string Words, Color Color, Action Pressed)> buttons)
     {
         var width = (panel.Rect.Width - 2 * Theme.PopupPadding - (buttons.Length - 1) * ButtonGap) / buttons.Length;

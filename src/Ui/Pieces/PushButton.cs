@@ -1,13 +1,13 @@
 namespace Gridwise.Ui.Pieces;
 
-/// <summary>The design's button: a coloured block on a solid lower edge, with words and perhaps a sign before them.</summary>
+/// <summary>The standard button: a coloured block with a solid lower edge, a label and an optional icon.</summary>
 public static class PushButton
 {
     public const float Height = 120;
 
     private const float SignSide = 60, SignGap = 16;
 
-    /// <summary>On a button that is higher than others.</summary>
+    /// <summary>The font size on higher buttons.</summary>
     private const float LargeWords = 56;
 
     public static Button Build(Node parent, string words, float left, float top, float width, Color color, string? sign = null, float height = Height)

@@ -1,13 +1,13 @@
 namespace Gridwise.Ui.Pieces;
 
-/// <summary>A round button with one sign, as in the header.</summary>
+/// <summary>A round button with an icon, as in the header.</summary>
 public static class RoundButton
 {
     public const float Side = 112;
 
     private const float GlyphShare = 60 / Side;
 
-    /// <summary>On coloured ground it is a light veil; on the games' grey, a white disc, unless another color is given.</summary>
+    /// <summary>Creates a button: on coloured backgrounds, a transparent white disc; on the grey of the games, a solid white one. Another colour can be given.</summary>
     public static Button Build(Node parent, string sign, float left, float top, bool onPaper, float side = Side, Color? color = null)
     {
         var node = Node.At(sign, parent, left, top, side, side);
@@ -27,14 +27,14 @@ public static class RoundButton
         });
     }
 
-    /// <summary>Brings one onto paper, or back onto coloured ground.</summary>
+    /// <summary>Changes a button's look for a light or a coloured background.</summary>
     public static void Print(Button button, bool onPaper)
     {
         var disc = (Panel)button.Target!;
         (disc.Color, disc.Edge, disc.EdgeColor) = (onPaper ? Theme.Paper : Theme.Veil, onPaper ? 4 : 0, Theme.PaperEdge);
     }
 
-    /// <summary>Gives a round button another place and size.</summary>
+    /// <summary>Changes a round button's position and size.</summary>
     public static void Place(Button button, float left, float top, float side)
     {
         button.Rect.Place(left, top, side, side);

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Pieces;
 
-/// <summary>Runs one thing as soon as its scene lives.</summary>
+/// <summary>Calls a function when its scene starts.</summary>
 public sealed class ShowAtStart : Component
 {
     public Action Show { get; set; } = () => { };

@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Gridwise.Ui.Pieces;
 
-/// <summary>What the magazine lies on in wide and tall windows: squared paper, with a few squares filled in.</summary>
+/// <summary>The background around the magazine in wide and tall windows: squared paper with a few filled squares.</summary>
 public sealed class SquaredDesk : Graphic
 {
     private const float Square = 96, ShadowWidth = 72;
     private const string Written = "GRIDWISE5739OX";
 
-    /// <summary>Calm enough to stay in the background while a popup dims the sheet.</summary>
+    /// <summary>A quiet colour, so that the desk stays in the background while a popup dims the sheet.</summary>
     private static readonly Color Ground = Color.Bytes(43, 64, 101);
 
     private static readonly Gradient Beside = Gradient.Across((0, Color.Black.Fade(0)), (1, Color.Black.Fade(0.28f)));
@@ -27,7 +27,7 @@ public sealed class SquaredDesk : Graphic
         var sheet = SKRect.Create(-World.View.Left, -World.View.Top, World.Width, World.Height);
         var canvas = painter.Canvas;
         canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Ground));
-        // The squares begin at the sheet, so that they keep their places while the window grows.
+        // Start the squares at the sheet's corner, so that they stay in place when the window is resized.
         var (left, top) = ((int)MathF.Ceiling(sheet.Left / Square), (int)MathF.Ceiling(sheet.Top / Square));
         for (var x = -left; sheet.Left + x * Square < size.Width; x++)
             for (var y = -top; sheet.Top + y * Square < size.Height; y++) Fill(painter, x, y, SKRect.Create(sheet.Left + x * Square, sheet.Top + y * Square, Square, Square));

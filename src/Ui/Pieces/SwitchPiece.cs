@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Pieces;
 
-/// <summary>A switch with a knob that slides.</summary>
+/// <summary>Creates a switch with a sliding knob.</summary>
 public static class SwitchPiece
 {
     public const float Width = 116, Height = 64;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Pieces;
 
-/// <summary>The speech bubble that explains things.</summary>
+/// <summary>Creates the speech bubble for explanations.</summary>
 public static class ToolTipScene
 {
     private const float Arrow = 44, ButtonWidth = 320, ButtonHeight = 88;
 
-    /// <summary>Builds it over a whole screen; where it stands is said when it shows.</summary>
+    /// <summary>Creates it for a whole screen. Its position is set when it is shown.</summary>
     public static ToolTipPopup Build(Node parent)
     {
         var layer = Node.Filling("Tooltip", parent);
@@ -20,9 +20,9 @@ public static class ToolTipScene
             (panel.Color, panel.Radius) = (Theme.Paper, Theme.RadiusLarge);
             (panel.Shadow, panel.ShadowBlur, panel.ShadowOffset) = (Theme.PopupShadow, 60, new Vector2(0, -16));
         }).Node;
-        // A press on the paper is no press on what lies behind it.
+        // The bubble takes presses, so that they don't reach what is behind it.
         var ground = paper.Add<Button>(ground => (ground.Tints, ground.TakesFocus) = (Tints.None, false));
-        // The tips lie on the shadow and under the words.
+        // Draw the arrows over the bubble's shadow, but below its text.
         above.ToFront();
         below.ToFront();
         beside.ToFront();
@@ -48,7 +48,7 @@ public static class ToolTipScene
         });
     }
 
-    /// <summary>A square on its corner, half of which looks out of the bubble.</summary>
+    /// <summary>Creates an arrow: a rotated square, half of which is visible beside the bubble.</summary>
     private static Node Tip(Node box, float x, float y)
     {
         var tip = new Node("Tip", box);

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Popups;
 
-/// <summary>Asks how the player likes the magazine, below stars that open one after the other.</summary>
+/// <summary>Asks whether the player likes the magazine, with stars that appear one after the other.</summary>
 public sealed class AskReview : SmallQuestion
 {
     private const float Between = 0.2f;

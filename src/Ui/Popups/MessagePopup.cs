@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Popups;
 
-/// <summary>Says something, and is closed with one button.</summary>
+/// <summary>A popup with a message and a single button.</summary>
 public class MessagePopup : PopupHandler
 {
     // Set by the scene.

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Popups;
 
-/// <summary>A popup that others ask for by its type. It sleeps until it is wanted, so the scene names it.</summary>
+/// <summary>A popup that other code finds by its type. It is inactive until it is shown, so the scene has to set the instance.</summary>
 public abstract class NamedPopup<T> : PopupHandler where T : NamedPopup<T>
 {
     private static readonly LiveComponent<T> Live = new();

@@ -1,9 +1,9 @@
 namespace Gridwise.Ui.Popups;
 
-/// <summary>What the player can answer to a popup.</summary>
+/// <summary>The possible answers to a popup.</summary>
 public enum PopupButton
 {
-    /// <summary>The popup has gone without an answer, or waits for one.</summary>
+    /// <summary>No answer yet, or the popup has closed without one.</summary>
     None,
     Yes,
     No,
@@ -11,16 +11,16 @@ public enum PopupButton
     Continue,
     Play,
 
-    /// <summary>The difficulties, with their price.</summary>
+    /// <summary>A difficulty. The answer's data is its price.</summary>
     Easy,
     Medium,
     Hard,
 
-    /// <summary>A page of an issue, with its number.</summary>
+    /// <summary>A page of an issue. The answer's data is its number.</summary>
     SelectPage,
     ShowStore_Tokens,
     ShowStore_Coins,
 
-    /// <summary>The player has left the show that would have opened a puzzle.</summary>
+    /// <summary>The player has cancelled the advert that would have opened a puzzle.</summary>
     FreeVideoFailed,
 }

@@ -1,9 +1,9 @@
 namespace Gridwise.Ui.Popups;
 
-/// <summary>The popups by name; those that need to know the magazine are in <c>MagazinePopups</c>. Each gives its record, whose answer a routine can wait for.</summary>
+/// <summary>Methods for showing each popup. Those that need the magazine's data are in <c>MagazinePopups</c>. Each returns a <see cref="Popup"/>, so that a routine can wait for the answer.</summary>
 public sealed partial class PopupController
 {
-    /// <summary>What a popup comes with.</summary>
+    /// <summary>The sounds for opening popups.</summary>
     public const string Fanfare = "PuzzleFinishedPopup3", Knock = "PopupOn";
 
     /// <summary>The numbers are the popups' own.</summary>
@@ -35,7 +35,7 @@ public sealed partial class PopupController
 
     public Popup ShowCustomPopup(PopupHandler handler) => Display(new Popup(WhichPopup.Custom) { popupHandler = handler }, Fanfare);
 
-    /// <summary>Opens a page that the player has pressed a button for, which has been heard.</summary>
+    /// <summary>Shows a page that the player has opened with a button. It makes no sound, as the button has already made one.</summary>
     public Popup ShowPage(PopupHandler handler) => Display(new Popup(WhichPopup.Custom) { popupHandler = handler, IsPage = true });
 
     public Popup ShowWelcome() => Display(new Popup(WhichPopup.Welcome), Fanfare);
@@ -50,22 +50,22 @@ public sealed partial class PopupController
 
     public Popup ShowPictureCrossHelpAvailable() => Display(new Popup(WhichPopup.PictureCrossHelpAvailable), Knock);
 
-    /// <summary>Asks whether the desktop may remind the player.</summary>
+    /// <summary>Asks whether the game may send reminders as desktop notifications.</summary>
     public Popup ShowAllowNotifications() => Display(new Popup(WhichPopup.AllowNotifications), Knock, 0.1f);
 
-    /// <summary>Asks how the player likes the magazine.</summary>
+    /// <summary>Asks whether the player likes the magazine.</summary>
     public Popup ShowAskForReview() => Display(new Popup(WhichPopup.AskForReview), Knock, 0.2f);
 
-    /// <summary>Invites a player to sign in.</summary>
+    /// <summary>Invites the player to sign in.</summary>
     public Popup ShowProfileSignInCloudSwitch() => Display(new Popup(WhichPopup.ProfileSignInCloudSwitch), Fanfare);
 
-    /// <summary>Asks whether this computer shall go on by itself.</summary>
+    /// <summary>Asks whether to sign out, after which this computer no longer shares the save.</summary>
     public Popup ShowCloudSignout() => Display(new Popup(WhichPopup.CloudConfirmSignOut), Fanfare);
 
-    /// <summary>Leafs through what is new in this version, perhaps with a reward for coming along.</summary>
+    /// <summary>Shows what is new in this version, with an optional reward.</summary>
     public Popup ShowNewVersion(int coins = 0, int tokens = 0) => Display(new Popup(WhichPopup.NewVersion) { reward_autoTrigger = false, reward_AmountCoin = coins, reward_AmountToken = tokens }, Fanfare);
 
-    /// <summary>Tells the player something that needs no answer.</summary>
+    /// <summary>Shows a message that needs no answer.</summary>
     public Popup ShowMessage(string title, string text)
     {
         Panel<MessagePopup>(WhichPopup.Message)?.SetMessage(title, text);

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Gridwise.Ui.Popups;
 
-/// <summary>Shows one popup at a time above a dimmed screen, and notes which button was pressed.</summary>
+/// <summary>Shows one popup at a time above a dimmed screen, and records which button was pressed.</summary>
 public sealed partial class PopupController : Component
 {
-    /// <summary>A popup begins to come up.</summary>
+    /// <summary>Raised when a popup starts to open.</summary>
     public static readonly WorldEvent<Popup> Shown = new();
 
-    /// <summary>It has grown to its full size.</summary>
+    /// <summary>Raised when a popup has reached its full size.</summary>
     public static readonly WorldEvent<Popup> StandsOpen = new();
 
     private static readonly LiveComponent<PopupController> First = new(), Second = new();
@@ -19,29 +19,29 @@ public sealed partial class PopupController : Component
     private (PopupButton Button, int Data) report;
     private bool isWide;
 
-    /// <summary>1 for the ordinary popups, any other for those of the start and the new day.</summary>
+    /// <summary>1 for the controller of normal popups, any other value for the one with the popups of the start and the new day.</summary>
     public int ID { get; set; } = 1;
 
-    /// <summary>The sheet that dims what lies below; set by the scene.</summary>
+    /// <summary>Fades the shade behind the popup; set by the scene.</summary>
     public Tween Backdrop { get; set; } = null!;
 
-    /// <summary>The backdrop's darkness.</summary>
+    /// <summary>The shade itself.</summary>
     public Node Shade { get; set; } = null!;
 
-    /// <summary>Takes every press that isn't meant for the popup.</summary>
+    /// <summary>Receives all presses outside the popup.</summary>
     public Node Guard { get; set; } = null!;
 
-    /// <summary>The purse once more, above the darkness: it shows while a popup asks for a price.</summary>
+    /// <summary>A second view of the purse above the shade. It is visible while a popup asks for a price.</summary>
     public Node? LitPurse { get; set; }
 
     public static PopupController? Instance => First.Value;
 
     public static PopupController? Instance2 => Second.Value;
 
-    /// <summary>The player has written nothing in it that would be lost.</summary>
+    /// <summary>Whether a click beside the popup may close it. False if the player has entered text, which would be lost.</summary>
     private bool CanBeLeft => removing is null && GetActive()?.Node.GetAllBelow<InputField>(inactiveToo: false).Exists(static input => input.Value.Length > 0) == false;
 
-    /// <summary>The backdrop stays for the popup that comes next.</summary>
+    /// <summary>Whether the shade stays when a popup closes, because another one follows.</summary>
     public bool FreezeBackdrop { get; set; }
 
     protected override void OnCreated()
@@ -53,14 +53,14 @@ public sealed partial class PopupController : Component
 
     protected override void OnDestroyed() => World.ViewChanged -= CoverBehind;
 
-    /// <summary>Gives a popup its panel; called by the scene.</summary>
+    /// <summary>Sets the panel that shows a popup; called by the scene.</summary>
     public void Register(WhichPopup which, PopupHandler panel)
     {
         panels[which] = panel;
         panel.Node.Active = false;
     }
 
-    /// <summary>The panel of a popup, to be told more than its record says before it shows.</summary>
+    /// <summary>The panel that shows a popup, to set more data than <see cref="Popup"/> has.</summary>
     public T? Panel<T>(WhichPopup which) where T : PopupHandler => panels.GetValueOrDefault(which) as T;
 
     public bool IsVisible() => activePopups.Count > 0;
@@ -69,7 +69,7 @@ public sealed partial class PopupController : Component
 
     public Popup? GetActivePopup() => activePopups.Count > 0 ? activePopups[0] : null;
 
-    /// <summary>Shows a popup; one that is open gives way at once.</summary>
+    /// <summary>Shows a popup. If another one is open, it is closed at once.</summary>
     public Popup Display(Popup popup, string sound = "", float delay = 0)
     {
         if ((popup.popupHandler ??= panels.GetValueOrDefault(popup.type)) is not { } panel)
@@ -97,7 +97,7 @@ public sealed partial class PopupController : Component
             Backdrop.Node.Active = true;
             var wasLight = !Shade.Active;
             DimBehind();
-            // What was left light until now darkens as softly as ever.
+            // If the last popup had no shade, fade it in.
             if (wasLight && Shade.Active) Backdrop.Set(false);
             Backdrop.Open();
             panel.Node.Active = true;
@@ -114,7 +114,7 @@ public sealed partial class PopupController : Component
         }
     }
 
-    /// <summary>Closes the popup on top. Its answer is this button, once it has gone.</summary>
+    /// <summary>Closes the popup in front. Its answer is set when it has disappeared.</summary>
     public void ClosePopup(PopupButton button, int data = 0)
     {
         if (GetActivePopup() is { IsPage: true }) Sfx.Play("xButton");
@@ -122,7 +122,7 @@ public sealed partial class PopupController : Component
         if (activePopups.Count > 0) Remove(activePopups[^1], button, data);
     }
 
-    /// <summary>Answers with a button while the popup stays.</summary>
+    /// <summary>Sets the popup's answer while it stays open.</summary>
     public void SendPopupMessage(PopupButton button)
     {
         PlayButton(button);
@@ -157,7 +157,7 @@ public sealed partial class PopupController : Component
         Cover();
     }
 
-    /// <summary>What leaves something free beside it can be left lying.</summary>
+    /// <summary>Blocks the screen behind the popup. If the popup leaves a part of the screen free, the player can ignore it.</summary>
     private void Cover()
     {
         var free = GetActive()!.LeavesFree;
@@ -179,7 +179,7 @@ public sealed partial class PopupController : Component
 
     private void Remove(Popup popup, PopupButton button, int data)
     {
-        // A second press on a popup that is closing changes nothing.
+        // Ignore a second press while the popup is closing.
         if (removing == popup) return;
         FinishRemoval();
         removing = popup;
@@ -198,7 +198,7 @@ public sealed partial class PopupController : Component
         }
     }
 
-    /// <summary>The pressed button always counts, also when another popup comes while the first is closing.</summary>
+    /// <summary>Finishes closing the last popup. Called early if another one opens, so that the pressed button always counts.</summary>
     private void FinishRemoval()
     {
         if (removing is not { } popup) return;

@@ -1,12 +1,12 @@
 namespace Gridwise.Ui.Popups;
 
-/// <summary>The base of every popup's panel.</summary>
+/// <summary>The base class of all popup panels.</summary>
 public abstract class PopupHandler : Component
 {
-    /// <summary>Grows the panel and takes it away; set by the scene.</summary>
+    /// <summary>The animation that opens and closes the panel; set by the scene.</summary>
     public Tween Motion { get; set; } = null!;
 
-    /// <summary>What the panel shows now.</summary>
+    /// <summary>The popup that the panel is showing.</summary>
     protected Popup popup { get; private set; } = null!;
 
     internal void Prepare(Popup shown)
@@ -15,31 +15,31 @@ public abstract class PopupHandler : Component
         Setup(shown);
     }
 
-    /// <summary>The button that Escape presses; null when the player has to decide.</summary>
+    /// <summary>The answer that Escape gives. Null if the player has to choose a button.</summary>
     public virtual PopupButton? BackAnswer => PopupButton.Continue;
 
-    /// <summary>How much of the screen's right side and foot stays light behind it.</summary>
+    /// <summary>The width at the right and the height at the bottom of the screen that aren't dimmed.</summary>
     public virtual (float Side, float Foot) StaysLight => default;
 
-    /// <summary>What lies behind it stays light altogether, to be looked at.</summary>
+    /// <summary>Whether the screen behind isn't dimmed at all, so that the player can look at it.</summary>
     public virtual bool LeavesLight => false;
 
-    /// <summary>How much of the screen's left side can be used while it is open, such as a board that it tells of.</summary>
+    /// <summary>The width at the left of the screen that can be used while the popup is open, for example for a board that it describes.</summary>
     public virtual float LeavesFree => 0;
 
-    /// <summary>The player's purse stays lit, so that he sees what he has.</summary>
+    /// <summary>Whether the purse stays visible, so that the player sees what he can afford.</summary>
     public virtual bool AsksForPrice => false;
 
-    /// <summary>Escape was pressed.</summary>
+    /// <summary>Called when the player presses Escape or clicks beside the popup.</summary>
     public virtual void GoBack()
     {
         if (BackAnswer is { } answer) Close(answer);
     }
 
-    /// <summary>Fills the panel before it shows.</summary>
+    /// <summary>Fills the panel before it is shown.</summary>
     public virtual void Setup(Popup popup) { }
 
-    /// <summary>The window has turned from wide to tall or back while the popup is open.</summary>
+    /// <summary>Called if the window changes between wide and tall while the popup is open.</summary>
     public virtual void SheetTurned() { }
 
     public virtual void Appearing() { }
@@ -48,10 +48,10 @@ public abstract class PopupHandler : Component
 
     public virtual void Closing() { }
 
-    /// <summary>The popup goes, by a button or for another one.</summary>
+    /// <summary>Called when the popup closes, by a button or because another one opens.</summary>
     public virtual void Delete(Popup popup) { }
 
-    /// <summary>Closes the panel with this answer.</summary>
+    /// <summary>Closes the popup with this answer.</summary>
     protected void Close(PopupButton button, int data = 0) =>
         (PopupController.Instance2?.GetActive() == this ? PopupController.Instance2 : PopupController.Instance)?.ClosePopup(button, data);
 }

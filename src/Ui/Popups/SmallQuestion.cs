@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Popups;
 
-/// <summary>A question of the magazine's own, which the player may as well put off.</summary>
+/// <summary>A yes-or-no question that the player can postpone.</summary>
 public class SmallQuestion : PopupHandler
 {
     // Set by the scene.

@@ -1,13 +1,13 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Makes its object as long as it is from an edge of one thing to the same edge of another beside it.</summary>
+/// <summary>Sets its object's width or height to the distance between the same edges of two other objects.</summary>
 public abstract class AutoAdjust : Component
 {
     // Set by the scene.
     public Node? firstObject { get; set; }
     public Node? secondObject { get; set; }
 
-    /// <summary>So much longer.</summary>
+    /// <summary>Added to the length.</summary>
     public float additional { get; set; }
 
     public void Compute()
@@ -15,7 +15,7 @@ public abstract class AutoAdjust : Component
         if (firstObject is { } first && secondObject is { } second) Adjust(first.Rect, second.Rect);
     }
 
-    /// <summary>Once what was changed in this frame is laid out.</summary>
+    /// <summary>Updates the length in the next frame, after the layout of this one.</summary>
     public void ComputeNextFrame()
     {
         Node.Active = true;

@@ -1,12 +1,12 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>As high as it is from one thing to another below it.</summary>
+/// <summary>Sets the height to the distance between an object and another one below it.</summary>
 public sealed class AutoAdjustHeight : AutoAdjust
 {
-    /// <summary>Measured between upper edges, or else between lower ones.</summary>
+    /// <summary>Whether to measure between the top edges. Otherwise, between the bottom edges.</summary>
     public bool useTop { get; set; } = true;
 
-    /// <summary>The window's edges have moved.</summary>
+    /// <summary>Called when the window's edges have moved.</summary>
     public void SafeArea_Changed(int edges) => ComputeNextFrame();
 
     protected override void Adjust(RectTransform first, RectTransform second) => Rect.Height = additional + Edge(first) - Edge(second);

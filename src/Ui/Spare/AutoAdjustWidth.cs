@@ -1,9 +1,9 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>As wide as it is from one thing to another on its right.</summary>
+/// <summary>Sets the width to the distance between an object and another one on its right.</summary>
 public sealed class AutoAdjustWidth : AutoAdjust
 {
-    /// <summary>Measured between left edges, or else between right ones.</summary>
+    /// <summary>Whether to measure between the left edges. Otherwise, between the right edges.</summary>
     public bool useLeft { get; set; } = true;
 
     protected override void Adjust(RectTransform first, RectTransform second) => Rect.Width = additional + Edge(second) - Edge(first);

@@ -1,12 +1,12 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Hears from a <see cref="PinchInputHandler"/> on the same object how two fingers come together and move apart.</summary>
+/// <summary>Receives two-finger pinches from a <see cref="PinchInputHandler"/> on the same object.</summary>
 public interface IPinchHandler
 {
     void OnPinchStart();
 
     void OnPinchEnd();
 
-    /// <param name="gapDelta">By how much the fingers are further apart than at the last step, in canvas units.</param>
+    /// <param name="gapDelta">The change of the distance between the fingers since the last step, in canvas units.</param>
     void OnPinchZoom(float gapDelta);
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Rows of letters: a short last one stands as the others do.</summary>
+/// <summary>A grid of letters. An incomplete last row is aligned like the others.</summary>
 public sealed class LettersLayoutGrid : GridGroup
 {
     public LettersLayoutGrid() => AlignsEachRow = true;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Notices when two fingers pinch an object, and leaves everything else that pointers do there to what stands above it.</summary>
+/// <summary>Detects two fingers pinching an object. All other input goes to the objects above it.</summary>
 public sealed class PinchInputHandler : Component, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag
 {
     private const int None = -1;
@@ -52,7 +52,7 @@ public sealed class PinchInputHandler : Component, IPointerDown, IPointerUp, IBe
             handler.OnBeginDrag(pointer);
             kept = !pointer.Passed;
         });
-        // The next steps come here, since this finger may be the first of two.
+        // Keep receiving this finger's events, as a second finger may follow.
         pointer.Passed = false;
     }
 
@@ -75,7 +75,7 @@ public sealed class PinchInputHandler : Component, IPointerDown, IPointerUp, IBe
 
     protected override void OnStarted() => needsUs = Get<IPinchHandler>();
 
-    /// <summary>Fingers that were on it when it went are forgotten.</summary>
+    /// <summary>Forgets the fingers that were touching the object.</summary>
     protected override void OnDisabled()
     {
         if (pinching) EndPinch();

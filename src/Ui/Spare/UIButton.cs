@@ -1,9 +1,9 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>A button that pales with all that lies on it while it can't be pressed.</summary>
+/// <summary>A button that fades together with everything on it while it is disabled.</summary>
 public sealed class UIButton : Component
 {
-    // Found on the object and below it, unless the scene sets them.
+    // By default, the components on this object or below it.
     public Button button { get => field ??= Get<Button>()!; set; }
     public CanvasGroup canvasGroup { get => field ??= Node.GetBelow<CanvasGroup>() ?? Node.Add<CanvasGroup>(); set; }
 

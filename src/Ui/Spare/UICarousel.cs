@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Shows one piece of a list in front and its neighbours beside it. Dragging brings a neighbour to the front; a short drag springs back.</summary>
+/// <summary>Shows one item of a list in front and its neighbours beside it. Dragging brings a neighbour to the front; after a short drag, it springs back.</summary>
 public class UICarousel<ELEMENT_TYPE, DATA_TYPE> : Component, IBeginDrag, IDrag, IEndDrag where ELEMENT_TYPE : UICarouselElement<DATA_TYPE>
 {
     private IReadOnlyList<DATA_TYPE> dataList = [];
@@ -11,36 +11,36 @@ public class UICarousel<ELEMENT_TYPE, DATA_TYPE> : Component, IBeginDrag, IDrag,
     private float dragT, dragDirection;
     private bool dragging;
 
-    /// <summary>Makes one of the four cards; set by the scene.</summary>
+    /// <summary>Creates one of the four cards; set by the scene.</summary>
     public Func<Node, ELEMENT_TYPE> elementTemplate { get; set; } = null!;
 
     public LayoutAxis orientation { get; set; } = LayoutAxis.Vertical;
 
-    /// <summary>Where the next and the previous card rest, seen from the middle, and how they are turned there.</summary>
+    /// <summary>The positions and rotations of the next and the previous card, relative to the centre.</summary>
     public Vector2 incLocator { get; set; }
     public Vector2 decLocator { get; set; }
     public float incRotation { get; set; }
     public float decRotation { get; set; }
 
-    /// <summary>The look of a neighbour at rest.</summary>
+    /// <summary>The opacity and scale of the neighbours at rest.</summary>
     public float minAlpha { get; set; } = 0.25f;
     public float minScale { get; set; } = 0.9f;
 
-    /// <summary>The share of the canvas that a whole drag takes.</summary>
+    /// <summary>The length of a full drag, as a fraction of the canvas.</summary>
     public float dragFactor { get; set; } = 0.25f;
 
-    /// <summary>The share of a drag that brings the neighbour to the front, and that before which nothing shows behind it.</summary>
+    /// <summary>The fraction of a full drag from which the neighbour comes to the front, and the one from which the card behind appears.</summary>
     public float dragThreshold { get; set; } = 0.95f;
     public float dragDeadzone { get; set; } = 0.25f;
 
-    /// <summary>Whole drags a second by which a short one springs back.</summary>
+    /// <summary>The speed of springing back, in full drags per second.</summary>
     public float springBackSpeed { get; set; } = 5;
 
     public int currentIndex { get; private set; }
 
     public ELEMENT_TYPE frontElement => front;
 
-    /// <summary>Takes the list; its first piece comes to the front.</summary>
+    /// <summary>Sets the list, and shows its first item in front.</summary>
     public void Init(IEnumerable<DATA_TYPE> data)
     {
         dataList = [.. data];
@@ -58,7 +58,7 @@ public class UICarousel<ELEMENT_TYPE, DATA_TYPE> : Component, IBeginDrag, IDrag,
         Refresh();
     }
 
-    /// <summary>Puts all four cards where they rest.</summary>
+    /// <summary>Puts all four cards at their resting positions.</summary>
     public void Refresh()
     {
         dragT = 0;

@@ -1,13 +1,13 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>The part that one of a carousel's four elements plays now.</summary>
+/// <summary>The role that one of a carousel's four cards has at the moment.</summary>
 public enum UICarouselElementPosition
 {
     Front = 0,
-    /// <summary>Shows what comes next.</summary>
+    /// <summary>Shows the next item.</summary>
     Upper = 1,
-    /// <summary>Shows what came before.</summary>
+    /// <summary>Shows the previous item.</summary>
     Lower = 2,
-    /// <summary>Comes out from behind while the player drags.</summary>
+    /// <summary>Appears from behind while the player drags.</summary>
     Back = 3,
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Keeps what an object pops in with, for whoever shows it.</summary>
+/// <summary>Stores the animator that lets an object appear, for the code that shows it.</summary>
 public sealed class UIPopIn : Component
 {
     public cwAnimator? Animator { get; set; }

@@ -3,20 +3,20 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>A small question above a screen: it pops up, and answers with the number of the pressed button.</summary>
+/// <summary>A small popup above a screen. It reports the number of the button that was pressed.</summary>
 public class UIPopup : BaseComponent
 {
-    /// <summary>The answer of a press beside the popup.</summary>
+    /// <summary>The result of pressing beside the popup.</summary>
     public const int CLOSE = 0;
 
     private const float PopTime = 0.2f, Swell = 0.03f;
 
     private CanvasGroup group = null!;
 
-    /// <summary>The sheet in the middle; set by the scene.</summary>
+    /// <summary>The popup's central object; set by the scene.</summary>
     public Node Content { get; set; } = null!;
 
-    /// <summary>Hears the answer. It decides whether the popup goes.</summary>
+    /// <summary>Called with the result. It also has to hide the popup if that is wanted.</summary>
     public Action<int>? Answered { get; set; }
 
     public void Show()
@@ -31,7 +31,7 @@ public class UIPopup : BaseComponent
         Play(false, onDone);
     }
 
-    /// <summary>Presses one of its buttons. While it comes or goes it doesn't answer.</summary>
+    /// <summary>Reports a button's number. Ignored while the popup is opening or closing.</summary>
     public void InvokeAction(int result)
     {
         if (group.Interactable) Answered?.Invoke(result);

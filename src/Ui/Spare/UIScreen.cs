@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>A panel that slides in from where the scene has placed it, out of sight, and back.</summary>
+/// <summary>A panel that slides in from its initial position outside the screen, and back.</summary>
 public class UIScreen : BaseComponent
 {
     private const float Pause = 0.25f, SlideTime = 0.25f;
@@ -10,7 +10,7 @@ public class UIScreen : BaseComponent
     private Tween slide = null!;
     private CanvasGroup group = null!;
 
-    /// <summary>It begins to come or to go; the flag says whether it slides.</summary>
+    /// <summary>Raised when the panel starts to appear or disappear. The argument tells whether it is animated.</summary>
     public event Action<bool>? onShowScreen, onHideScreen;
 
     public void Show(bool animate)

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Lets one letter of a text grow, turn or fade into its place.</summary>
+/// <summary>Animates the scale, rotation and opacity of a single letter in a text.</summary>
 public sealed class ZoomInText : Component
 {
     private Routine? running;
@@ -18,16 +18,16 @@ public sealed class ZoomInText : Component
     public float StartAlpha { get; set; }
     public float EndAlpha { get; set; } = 1;
 
-    /// <summary>How far into its motion the letter starts; below 0 it waits.</summary>
+    /// <summary>The animation's initial time. If negative, the letter waits first.</summary>
     public float CharacterDelay { get; set; }
     public float CharacterDuration { get; set; } = 1;
 
-    /// <summary>The letter that moves.</summary>
+    /// <summary>The index of the letter.</summary>
     public int AnimateCharacterIndex { get; set; }
 
     public bool IsAnimating => running is { Done: false };
 
-    /// <summary>False when the text has no such letter. One that was under way ends without its call.</summary>
+    /// <summary>Starts the animation. False if the text has no such letter. An earlier animation is stopped without calling its function.</summary>
     public bool StartAnimation(Action? completed = null)
     {
         running?.Stop();

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Fades all that the object's group holds, and opens it to the player once it has arrived.</summary>
+/// <summary>Animates the opacity of the object's group, and changes at the end whether it takes input.</summary>
 public sealed class cwAnimateAdjustCanvasGroup : cwAnimate
 {
     public float startAlpha { get; set; }
@@ -18,7 +18,7 @@ public sealed class cwAnimateAdjustCanvasGroup : cwAnimate
         group.Interactable = Holds(startInteractable, endInteractable);
         group.BlocksHits = Holds(startBlockRaycasts, endBlockRaycasts);
 
-        // On the way it is closed, unless it is open at both ends.
+        // During the animation, input is blocked, unless it is allowed both at the start and at the end.
         bool Holds(bool atStart, bool atEnd) => share switch { 0 => atStart, 1 => atEnd, _ => atStart && atEnd };
     }
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Fades all that the object's group holds.</summary>
+/// <summary>Animates the opacity of the object's group.</summary>
 public sealed class cwAnimateFadeCanvasGroup : cwAnimate
 {
     public float startAlpha { get; set; }

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Moves the colour of the object's graphic.</summary>
+/// <summary>Animates the colour of the object's graphic.</summary>
 public sealed class cwAnimateFadeColor : cwAnimate
 {
     public Color startColor { get; set; } = Color.Black;

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Moves how much is seen of an image that fills up.</summary>
+/// <summary>Animates the visible part of a partially filled image.</summary>
 public sealed class cwAnimateFillAmount : cwAnimate
 {
     public float startFill { get; set; }

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Moves the size of the object's letters, in whole steps.</summary>
+/// <summary>Animates the text's font size, in whole numbers.</summary>
 public sealed class cwAnimateFontSize : cwAnimate
 {
     public float start { get; set; }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Moves the gap between what the object's group lays out; a row or column takes the part along its line.</summary>
+/// <summary>Animates the spacing of the object's layout group. For a row or column, only the component along its axis counts.</summary>
 public sealed class cwAnimateLayoutSpacing : cwAnimate
 {
     public Vector2 startSize { get; set; }

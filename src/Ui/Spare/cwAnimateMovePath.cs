@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Leads the object along a line through points, with the same time for each stretch.</summary>
+/// <summary>Moves the object along a path of points, with the same time for each segment.</summary>
 public sealed class cwAnimateMovePath : cwAnimate
 {
     public IReadOnlyList<Vector2> points { get; set; } = [];

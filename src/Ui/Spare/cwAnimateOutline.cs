@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Moves the colour and thickness of the line around what the object draws.</summary>
+/// <summary>Animates the colour and thickness of the object's outline.</summary>
 public sealed class cwAnimateOutline : cwAnimate
 {
     public Color startColor { get; set; } = Color.Black;

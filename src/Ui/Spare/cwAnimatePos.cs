@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Moves the object. Along an axis that doesn't take part it stays wherever it is.</summary>
+/// <summary>Animates the object's position. An axis that is turned off doesn't change.</summary>
 public class cwAnimatePos : cwAnimate
 {
     public Vector2 startPos { get; set; }

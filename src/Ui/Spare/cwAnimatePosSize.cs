@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Moves the object and its width and height together.</summary>
+/// <summary>Animates the object's position and size.</summary>
 public sealed class cwAnimatePosSize : cwAnimatePos
 {
     public Vector2 startSize { get; set; }

@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Turns the object, in degrees.</summary>
+/// <summary>Animates the object's rotation, in degrees.</summary>
 public sealed class cwAnimateRotate : cwAnimate
 {
     public float startRotation { get; set; }

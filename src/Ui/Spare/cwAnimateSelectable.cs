@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Lets the object take the player's touch, or not, once it has arrived.</summary>
+/// <summary>Changes whether the object's control reacts at the end of the animation.</summary>
 public sealed class cwAnimateSelectable : cwAnimate
 {
     public bool startSelectable { get; set; }

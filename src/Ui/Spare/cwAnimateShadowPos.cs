@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Moves the hard shadow of what the object draws.</summary>
+/// <summary>Animates the offset of the object's hard shadow.</summary>
 public sealed class cwAnimateShadowPos : cwAnimate
 {
     public Vector2 startPos { get; set; }

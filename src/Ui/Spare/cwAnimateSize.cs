@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Moves the object's width and height.</summary>
+/// <summary>Animates the object's width and height.</summary>
 public sealed class cwAnimateSize : cwAnimate
 {
     public Vector2 startSize { get; set; }

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Moves the slider on its object, or below it, and writes its value beside it.</summary>
+/// <summary>Sets the value of the slider on this object or below it, and shows it in a text.</summary>
 public sealed class cwAnimateSlider : Component
 {
     public void SetToValue(float value, Text? text = null, string textFormat = "{0}")

@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Strikes the object's words through, letter by letter from the first.</summary>
+/// <summary>Strikes through the object's text letter by letter.</summary>
 public sealed class cwAnimateStrikeRichText : cwAnimate
 {
-    /// <summary>Takes the stroke away again instead.</summary>
+    /// <summary>Whether to remove the line instead.</summary>
     public bool strikeOut { get; set; }
 
     public override void setDelta(float delta)
@@ -15,7 +15,7 @@ public sealed class cwAnimateStrikeRichText : cwAnimate
         text.Value = Strike(text.Value, strikeOut ? 1 - share : share);
     }
 
-    /// <summary>The words with this share of their letters struck through. Tags stay, and count for nothing.</summary>
+    /// <summary>Returns the text with this fraction of its letters struck through. Tags are kept and don't count as letters.</summary>
     public static string Strike(string words, float share)
     {
         var clean = words.Replace("<s>", "", StringComparison.Ordinal).Replace("</s>", "", StringComparison.Ordinal);

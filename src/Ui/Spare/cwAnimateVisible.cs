@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Switches the object on or off once it has arrived.</summary>
+/// <summary>Activates or deactivates the object at the end of the animation.</summary>
 public sealed class cwAnimateVisible : cwAnimate
 {
     public bool startVisibility { get; set; }

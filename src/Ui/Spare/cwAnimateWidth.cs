@@ -1,6 +1,6 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Moves the object's width.</summary>
+/// <summary>Animates the object's width.</summary>
 public sealed class cwAnimateWidth : cwAnimate
 {
     public float startWidth { get; set; }

@@ -1,21 +1,21 @@
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Lets the colour of a graphic, of its shadow and of its outline go to and fro.</summary>
+/// <summary>Changes a graphic's colour back and forth, including its shadow and its outline.</summary>
 public sealed class cwAutoPulse : Component
 {
     private Swing swing;
 
-    /// <summary>The object's own graphic by default.</summary>
+    /// <summary>The graphic. By default, the one of the same object.</summary>
     public Graphic? GraphicObject { get => field ?? Get<Graphic>(); set; }
     public OutlineEffect? GraphicOutline { get; set; }
     public ShadowEffect? GraphicShadow { get; set; }
     public Color StartColor { get; set; }
     public Color EndColor { get; set; }
 
-    /// <summary>Seconds from one colour to the other.</summary>
+    /// <summary>The seconds from one colour to the other.</summary>
     public float Duration { get; set; } = 1;
 
-    /// <summary>Starts from the first colour; 0 keeps the duration.</summary>
+    /// <summary>Starts with the first colour. A duration of 0 keeps the previous one.</summary>
     public void Commence(float duration = 0)
     {
         if (duration > 0) Duration = duration;
@@ -24,7 +24,7 @@ public sealed class cwAutoPulse : Component
         Show();
     }
 
-    /// <summary>Goes back to the first colour and stays.</summary>
+    /// <summary>Returns to the first colour and stops.</summary>
     public void Stop()
     {
         swing = default;

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Swells its object along a curve, again and again or once. Switched off, it winds the pulse down the shorter way.</summary>
+/// <summary>Scales its object along a curve, once or repeatedly. When it is turned off, the current pulse ends in the shorter direction, forwards or backwards.</summary>
 public sealed class cwAutoPulseScale : Component
 {
-    /// <summary>Seconds into a pulse after which its end is nearer than its beginning.</summary>
+    /// <summary>The seconds from which on the end of a pulse is closer than its start.</summary>
     private const float Turning = 0.4f;
 
     private float time;
     private bool active;
 
-    /// <summary>The size over the share of a pulse.</summary>
+    /// <summary>The scale at each fraction of a pulse.</summary>
     public Curve PulseScale { get; set; } = new(new(0, 1), new(1, 1.5f));
 
     public float PulseDuration { get; set; } = 1;

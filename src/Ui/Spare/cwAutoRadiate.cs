@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Grows and fades its object like a ring on water. Switched off, the last ring runs out.</summary>
+/// <summary>Repeatedly enlarges and fades its object, like a ripple. When it is turned off, the last ripple is completed.</summary>
 public sealed class cwAutoRadiate : Component
 {
     private float time;

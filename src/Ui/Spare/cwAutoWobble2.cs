@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Sways and swells its object, each in its own time.</summary>
+/// <summary>Rotates and scales its object back and forth, each with its own duration.</summary>
 public sealed class cwAutoWobble2 : Component
 {
     private const float SmoothTime = 0.2f;
 
     private Swing angle, scale;
 
-    /// <summary>In degrees; the same on both sides leaves the object's turn alone.</summary>
+    /// <summary>The angles in degrees. If both are the same, the object isn't rotated.</summary>
     public float leftAngle { get; set; } = -3;
     public float rightAngle { get; set; } = 3;
     public float angleDuration { get; set; } = 1;
 
-    /// <summary>The same sizes leave the object's size alone.</summary>
+    /// <summary>The scales. If both are the same, the object isn't scaled.</summary>
     public float smallScale { get; set; } = 1;
     public float largeScale { get; set; } = 1;
     public float scaleDuration { get; set; } = 1;
 
-    /// <summary>Puts the object upright, at its own size, softly if asked. Disable it as well, or it goes on.</summary>
+    /// <summary>Restores the object's normal rotation and scale, optionally with an animation. Disable the component, too, as otherwise it continues.</summary>
     public void Reset(bool smooth)
     {
         (angle, scale) = (default, default);

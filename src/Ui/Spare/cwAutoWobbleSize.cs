@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Ui.Spare;
 
-/// <summary>Swells its object in width and in height, each in its own time.</summary>
+/// <summary>Scales its object's width and height back and forth, each with its own duration.</summary>
 public sealed class cwAutoWobbleSize : Component
 {
     private Swing width, height;
@@ -14,7 +14,7 @@ public sealed class cwAutoWobbleSize : Component
     public float largeScaleHeight { get; set; } = 1;
     public float scaleDurationHeight { get; set; } = 1;
 
-    /// <summary>Gives the object its own size back, softly if asked. Disable it as well, or it goes on.</summary>
+    /// <summary>Restores the object's normal scale, optionally with an animation. Disable the component, too, as otherwise it continues.</summary>
     public void Reset(bool smooth)
     {
         (width, height) = (default, default);
