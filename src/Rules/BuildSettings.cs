@@ -2,24 +2,24 @@ using System.Reflection;
 
 namespace Gridwise.Rules;
 
-/// <summary>Settings fixed when the program was built, which press and game must share.</summary>
+/// <summary>Settings that are fixed when the program is built, for the press and the game.</summary>
 public static class BuildSettings
 {
-    /// <summary>The key of every content database.</summary>
+    /// <summary>The encryption key of the content databases.</summary>
     public static string ContentDatabaseKey { get; } = Read("ContentDatabaseKey");
 
-    /// <summary>The key and the vector that single values of the player's save are enciphered with.</summary>
+    /// <summary>The encryption key and initialisation vector for single values of the player's save.</summary>
     public static string SaveValueKey { get; } = Read("SaveValueKey");
 
-    /// <summary>The key of the save database of earlier versions.</summary>
+    /// <summary>The encryption key of the save database that earlier versions used.</summary>
     public static string LegacySaveKey { get; } = Read("LegacySaveKey");
 
     public static string SaveValueVector { get; } = Read("SaveValueVector");
 
-    /// <summary>The server that this build's games ask; empty for none.</summary>
+    /// <summary>The address of the game's server; empty for none.</summary>
     public static string ServerAddress { get; } = Read("ServerAddress");
 
-    /// <summary>Where this build's games look for the hosted configuration; empty for nowhere.</summary>
+    /// <summary>The address of the hosted configuration; empty for none.</summary>
     public static string HostedAddress { get; } = Read("HostedAddress");
 
     private static string Read(string name) =>

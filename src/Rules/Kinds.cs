@@ -1,6 +1,6 @@
 namespace Gridwise.Rules;
 
-/// <summary>Every kind of puzzle of the magazine, in the order in which the player finds them.</summary>
+/// <summary>All kinds of puzzles, in the order in which the player sees them.</summary>
 public static class Kinds
 {
     private static readonly string[] Squares = ["4 x 4", "6 x 6", "9 x 9"];
@@ -37,11 +37,11 @@ public static class Kinds
 
     private static readonly Dictionary<PuzzleType, KindFacts> ByType = All.ToDictionary(kind => kind.Type);
 
-    /// <summary>Null for numbers that stand for no kind a player could meet.</summary>
+    /// <summary>Null if the number isn't a kind that players can meet.</summary>
     public static KindFacts? Find(PuzzleType type) => ByType.GetValueOrDefault(type);
 
     public static KindFacts Of(PuzzleType type) => ByType[type];
 
-    /// <summary>The kind whose models, saves, words and prices a type shares: the three crosswords are one.</summary>
+    /// <summary>The kind whose models, saves, words and prices a type shares. For example, all three crosswords count as one.</summary>
     public static PuzzleType CountsAs(PuzzleType type) => Find(type)?.CountsAs ?? type;
 }

@@ -1,15 +1,15 @@
 namespace Gridwise.Rules;
 
-/// <summary>How much a good solver looks at. At each moment he looks about until he sees something that tells more, so the fewer ways lead on, the longer it takes: that is what makes a board hard.</summary>
+/// <summary>Estimates how long a good solver takes, as the number of places to look at. He looks around until he finds something useful, so the fewer useful places there are, the longer it takes.</summary>
 public static class Looks
 {
     private const int Most = 512;
 
-    /// <summary>How many of those that tell nothing he looks at for each one, until he has found so many others.</summary>
+    /// <summary>For each number of useful places, the average share of the useless ones that he looks at before he has found them all.</summary>
     private static readonly double[] between = Between();
 
-    /// <summary>The looks it takes to find all that tell something now, one after the other.</summary>
-    /// <param name="open">How many there are to look at.</param>
+    /// <summary>The number of looks until everything useful has been found.</summary>
+    /// <param name="open">How many places there are to look at.</param>
     public static double ToFind(int telling, int open) => telling + Math.Max(0, open - telling) * between[Math.Min(telling, Most)];
 
     private static double[] Between()

@@ -1,13 +1,13 @@
 namespace Gridwise.Rules;
 
-/// <summary>What a kind of puzzle pays, by the time it takes.</summary>
+/// <summary>The reward class of a kind of puzzle, which depends on how long it takes.</summary>
 public enum PayClass
 {
     Usual,
 
-    /// <summary>It takes minutes.</summary>
+    /// <summary>Takes a few minutes.</summary>
     Quick,
 
-    /// <summary>It takes half the morning.</summary>
+    /// <summary>Takes hours.</summary>
     Long,
 }

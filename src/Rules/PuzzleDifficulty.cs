@@ -1,6 +1,6 @@
 namespace Gridwise.Rules;
 
-/// <summary>How much help the player asked for at the start of a puzzle. The numbers stand in saves.</summary>
+/// <summary>The difficulty that the player has chosen at the start of a puzzle. The numbers are stored in saves.</summary>
 public enum PuzzleDifficulty
 {
     NotSpecified = 0,

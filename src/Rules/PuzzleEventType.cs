@@ -1,6 +1,6 @@
 namespace Gridwise.Rules;
 
-/// <summary>The kinds of timed event. The numbers stand in content and saves.</summary>
+/// <summary>The kinds of timed events. The numbers are stored in content and saves.</summary>
 public enum PuzzleEventType
 {
     NOT_IN_USE = -1,

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules;
 
-/// <summary>Every kind of puzzle the magazine knows. The numbers stand in content and saves.</summary>
+/// <summary>The kinds of puzzles. The numbers are stored in content and saves.</summary>
 public enum PuzzleType
 {
     Undefined = 0,

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules;
 
-/// <summary>A random generator whose sequence for a seed never changes between versions: printed puzzles and revealed cells depend on it.</summary>
+/// <summary>A random generator whose sequence for a seed never changes, not even between versions, as printed puzzles and revealed cells depend on it.</summary>
 public sealed class SeededRandom : Random
 {
     private ulong state;
@@ -20,11 +20,11 @@ public sealed class SeededRandom : Random
 
     public override int Next() => (int)(NextBits() >> 33) & int.MaxValue;
 
-    /// <summary>A number from 0 to below the given bound.</summary>
+    /// <summary>A random number from 0 to less than the bound.</summary>
     public override int Next(int maxValue) =>
         maxValue < 0 ? throw new ArgumentOutOfRangeException(nameof(maxValue)) : (int)(((NextBits() >> 32) * (ulong)maxValue) >> 32);
 
-    /// <summary>A number from the first bound to below the second.</summary>
+    /// <summary>A random number from the first bound to less than the second.</summary>
     public override int Next(int minValue, int maxValue) =>
         maxValue < minValue ? throw new ArgumentOutOfRangeException(nameof(minValue)) : (int)(minValue + (long)(((NextBits() >> 32) * (ulong)((long)maxValue - minValue)) >> 32));
 
@@ -43,7 +43,7 @@ public sealed class SeededRandom : Random
         for (var i = 0; i < buffer.Length; i++) buffer[i] = (byte)NextBits();
     }
 
-    /// <summary>Puts the items in a random order, in place.</summary>
+    /// <summary>Shuffles the items in place.</summary>
     public void Mix<T>(Span<T> items)
     {
         for (var i = items.Length - 1; i > 0; i--)

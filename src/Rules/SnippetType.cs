@@ -1,11 +1,11 @@
 namespace Gridwise.Rules;
 
-/// <summary>What the small daily extra of a page is; the numbers stand in the content.</summary>
+/// <summary>The kinds of small daily extras on a page. The numbers are stored in the content.</summary>
 public enum SnippetType
 {
     NotAssigned = -1,
     Anagram = 1,
-    /// <summary>A picture that stands for a saying.</summary>
+    /// <summary>A picture puzzle that represents a saying.</summary>
     Dingbat = 2,
     WordOfTheDay = 3,
     Riddle = 4,

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules;
 
-/// <summary>The shapes of page tiles on which a kind's miniature has room.</summary>
+/// <summary>The shapes of page tiles that can show a kind's miniature.</summary>
 [Flags]
 public enum TileShapes
 {

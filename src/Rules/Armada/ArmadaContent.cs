@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Armada;
 
-/// <summary>The stored sea: how many boats there are of each length, and four bits for each cell, row by row without a break.</summary>
+/// <summary>Reads and writes the stored board: the number of boats of each length, followed by four bits per cell, row by row without gaps.</summary>
 public static class ArmadaContent
 {
     public const int LargestSide = 10, LongestBoat = 4;
@@ -13,7 +13,7 @@ public static class ArmadaContent
         aCellState.Boat_Right, aCellState.Boat_Top, aCellState.Boat_MiddleV, aCellState.Boat_Bottom,
     ];
 
-    /// <summary>Reads the cells of a sea; null when they make no sense.</summary>
+    /// <summary>Reads a board. Null if the data is invalid.</summary>
     public static Sea? Read(ReadOnlySpan<byte> stored, int width, int height)
     {
         if (width is < 1 or > LargestSide || height is < 1 or > LargestSide || stored.Length < LongestBoat + (width * height + 1) / 2) return null;

@@ -1,18 +1,18 @@
 namespace Gridwise.Rules.Armada;
 
-/// <summary>The next step a reader could take, found from the numbers and from the boats that are seen.</summary>
+/// <summary>The next logical step on a board, deduced from the numbers and the visible boats.</summary>
 /// <param name="Cells">The cells to mark, in the order in which they are shown.</param>
-/// <param name="Boat">Whether they are boat cells, or else water.</param>
-/// <param name="FromSolution">No reasoning led to it.</param>
+/// <param name="Boat">Whether the cells are boat cells. Otherwise, they are water.</param>
+/// <param name="FromSolution">Whether the step comes from the solution, because none could be deduced.</param>
 public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSolution = false)
 {
-    // The neighbors of a cell, round from the upper left.
+    // The eight neighbours of a cell, clockwise from the upper left.
     private static readonly (int X, int Y)[] around = [(-1, -1), (0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0)];
 
-    /// <summary>The next step on a chart without errors; null when all cells are marked.</summary>
+    /// <summary>Finds the next step on a board without mistakes. Null if all cells are marked.</summary>
     public static ArmadaHint? Find(Chart chart) => FindByReason(chart) ?? TakeFromSolution(chart);
 
-    /// <summary>The next step that follows from what is seen, or null.</summary>
+    /// <summary>Finds the next step that can be deduced. Null if there is none.</summary>
     public static ArmadaHint? FindByReason(Chart chart)
     {
         var sea = chart.Sea;
@@ -23,13 +23,13 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
             if (chart.IsBoat(cell) && WaterAround(chart, cell) is { Count: > 0 } water) return new(water, false);
         for (var cell = 0; cell < sea.Count; cell++)
             if (chart[cell] == aCellState.Blank && chart.BoatInto(cell) >= 0) return new([cell], true);
-        // Columns come first here.
+        // For boats, the columns are checked first.
         for (var line = 0; line < lines; line++)
             if (FillLine(chart, (line + sea.Height) % lines, true) is { } boats) return boats;
         return null;
     }
 
-    /// <summary>Water for a line that has all its boat cells, or boats for one that needs all its open cells.</summary>
+    /// <summary>Fills a line's blank cells: with water if it has all its boat cells, or with boats if it needs all blank cells.</summary>
     public static ArmadaHint? FillLine(Chart chart, int line, bool boat)
     {
         var (first, step, length) = chart.Sea.CellsOf(line);
@@ -42,7 +42,7 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
         return blank > 0 && missing == (boat ? blank : 0) ? new([.. Enumerable.Range(1, length).Select(place => first + step * (length - place)).Where(cell => chart[cell] == aCellState.Blank)], boat) : null;
     }
 
-    /// <summary>No boat touches another, not even at a corner. Beside a boat cell there is water unless the boat may go on there.</summary>
+    /// <summary>The cells around a boat cell that must be water, as boats never touch, not even diagonally. A cell into which the boat may continue isn't included.</summary>
     public static List<int> WaterAround(Chart chart, int cell)
     {
         var water = new List<int>();

@@ -1,15 +1,15 @@
 namespace Gridwise.Rules.Armada;
 
-/// <summary>A whole boat, from its left or upper end.</summary>
+/// <summary>A complete boat. The first cell is its left or upper end.</summary>
 public readonly record struct Boat(int First, int Length, bool Upright)
 {
-    /// <summary>Its cells in a sea of this width.</summary>
+    /// <summary>The boat's cells on a board of this width.</summary>
     public IEnumerable<int> Cells(int width)
     {
         for (var place = 0; place < Length; place++) yield return First + place * (Upright ? width : 1);
     }
 
-    /// <summary>How one of its cells looks, counted from its first.</summary>
+    /// <summary>The shape of one of its cells, counted from the first.</summary>
     public aCellState ShapeAt(int place) => (Upright, place == 0, place == Length - 1) switch
     {
         (_, true, true) => aCellState.Buoy_Single,
@@ -21,7 +21,7 @@ public readonly record struct Boat(int First, int Length, bool Upright)
         _ => aCellState.Boat_MiddleV,
     };
 
-    /// <summary>The boats that have both their ends, lying ones first. A run that is longer than any boat is none.</summary>
+    /// <summary>Finds all boats with two visible ends, the horizontal ones first. Ignores runs that are longer than any boat.</summary>
     public static List<Boat> Find(ReadOnlySpan<aCellState> cells, int width)
     {
         var boats = new List<Boat>();

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Armada;
 
-/// <summary>What the player knows of a sea: printed cells, and those marked as boat or water. Each part of a boat takes the shape that its neighbors tell.</summary>
+/// <summary>The player's board: given cells, and those marked as boat or water. The shape of each boat cell follows from its neighbours.</summary>
 public sealed class Chart
 {
     private const byte Locked = 128;
@@ -27,20 +27,20 @@ public sealed class Chart
 
     public aCellState this[int cell] => cells[cell];
 
-    /// <summary>Whether a cell shows what is there, and can't be changed.</summary>
+    /// <summary>Whether a cell shows its solution and can't be changed.</summary>
     public bool IsLocked(int cell) => locked[cell];
 
     public bool IsBoat(int cell) => cells[cell] is not (aCellState.Blank or aCellState.Water);
 
     public bool IsWrong(int cell) => !locked[cell] && cells[cell] != aCellState.Blank && IsBoat(cell) != Sea.IsBoat(cell);
 
-    /// <summary>Part of a boat that lies, or of a single one.</summary>
+    /// <summary>Whether a cell belongs to a horizontal boat, or to one of length 1.</summary>
     public bool IsBoatHorizontal(int cell) => cells[cell] is aCellState.Buoy_Single or aCellState.Boat_Left or aCellState.Boat_Right or aCellState.Boat_MiddleH or aCellState.Boat_UnknownH;
 
-    /// <summary>Part of an upright boat, or of a single one.</summary>
+    /// <summary>Whether a cell belongs to a vertical boat, or to one of length 1.</summary>
     public bool IsBoatVertical(int cell) => cells[cell] is aCellState.Buoy_Single or aCellState.Boat_Top or aCellState.Boat_Bottom or aCellState.Boat_MiddleV or aCellState.Boat_UnknownV;
 
-    /// <summary>The cell beside this one from which a boat must go on here; -1 for none. Only what is shown for good is certain: the player's own middle parts may turn out to be ends.</summary>
+    /// <summary>The neighbour whose boat must continue into this cell; -1 if there is none. Only locked cells count, as the player's own boats may still change their shape.</summary>
     public int BoatInto(int cell)
     {
         return From(0, -1, aCellState.Boat_Top, aCellState.Boat_MiddleV) ?? From(0, 1, aCellState.Boat_Bottom, aCellState.Boat_MiddleV)
@@ -50,7 +50,7 @@ public sealed class Chart
             Sea.Beside(cell, x, y) is var beside and >= 0 && locked[beside] && (cells[beside] == end || cells[beside] == middle) ? beside : null;
     }
 
-    /// <summary>Leaves only what is printed.</summary>
+    /// <summary>Clears all cells except the given ones.</summary>
     public void Clear()
     {
         for (var cell = 0; cell < cells.Length; cell++)
@@ -60,14 +60,14 @@ public sealed class Chart
         }
     }
 
-    /// <summary>Shows for good what is in a cell.</summary>
+    /// <summary>Shows a cell's solution and locks it.</summary>
     public void Reveal(int cell)
     {
         (cells[cell], locked[cell]) = (Sea[cell], true);
         ShapeAround(cell);
     }
 
-    /// <summary>Marks a cell as boat, as water or as blank again; false when it is locked or has that mark.</summary>
+    /// <summary>Marks a cell as boat, as water or, with null, as blank. False if it is locked or already has that mark.</summary>
     public bool Mark(int cell, bool? boat)
     {
         if (locked[cell] || (boat is null ? cells[cell] == aCellState.Blank : cells[cell] != aCellState.Blank && IsBoat(cell) == boat)) return false;
@@ -76,10 +76,10 @@ public sealed class Chart
         return true;
     }
 
-    /// <summary>One byte for each cell: its state, and whether it is locked. A save is these bytes.</summary>
+    /// <summary>Converts the board to the format of saves: one byte per cell, with its state and whether it is locked.</summary>
     public byte[] Write() => [.. cells.Select((state, cell) => (byte)((byte)state | (locked[cell] ? Locked : 0)))];
 
-    /// <summary>Reads a save. One that is too short or doesn't fit this sea is damaged: then nothing is read and the answer is false.</summary>
+    /// <summary>Reads a saved board. If it is too short or doesn't match this puzzle, nothing changes and the result is false.</summary>
     public bool TryRead(ReadOnlySpan<byte> save)
     {
         if (save.Length < cells.Length) return false;
@@ -121,7 +121,7 @@ public sealed class Chart
             },
         };
 
-        // Whether a boat is seen beside it; null where nothing is known yet. Beyond the shore there is none.
+        // Whether there is a boat in this direction; null if the cell is blank. Outside the board there is none.
         bool? Seen(int x, int y) => Sea.Beside(cell, x, y) is var beside and >= 0 ? cells[beside] == aCellState.Blank ? null : IsBoat(beside) : false;
     }
 }

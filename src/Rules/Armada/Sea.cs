@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Armada;
 
-/// <summary>The solved sea: its fleet, and the number of boat cells in each line. Cells are numbered row by row; lines are the rows and then the columns.</summary>
+/// <summary>The solution of a board, with its boats and the number of boat cells in each line. Cells are numbered row by row. Lines are the rows, followed by the columns.</summary>
 public sealed class Sea
 {
     private readonly aCellState[] cells;
@@ -8,7 +8,7 @@ public sealed class Sea
     private readonly int[] numbers;
     private readonly (int Column, int Row)[] places;
 
-    /// <param name="given">The cells that are printed, for all to see.</param>
+    /// <param name="given">The cells that the player sees from the start.</param>
     public Sea(int width, int height, aCellState[] cells, bool[] given)
     {
         (Width, Height, this.cells, this.given) = (width, height, cells, given);
@@ -33,10 +33,10 @@ public sealed class Sea
 
     public IReadOnlyList<Boat> Boats { get; }
 
-    /// <summary>How many boats there are of each length.</summary>
+    /// <summary>The number of boats of each length.</summary>
     public int[] Fleet { get; } = new int[ArmadaContent.LongestBoat + 1];
 
-    /// <summary>How many boat cells each line holds.</summary>
+    /// <summary>The number of boat cells in each line.</summary>
     public IReadOnlyList<int> Numbers => numbers;
 
     public aCellState this[int cell] => cells[cell];
@@ -45,7 +45,7 @@ public sealed class Sea
 
     public bool IsGiven(int cell) => given[cell];
 
-    /// <summary>The cell so many columns and rows away; -1 beyond the shore.</summary>
+    /// <summary>The cell at this distance in columns and rows; -1 if it is outside the board.</summary>
     public int Beside(int cell, int x, int y)
     {
         var (column, row) = places[cell];
@@ -53,10 +53,10 @@ public sealed class Sea
         return (uint)x < (uint)Width && (uint)y < (uint)Height ? y * Width + x : -1;
     }
 
-    /// <summary>A cell of a line, counted from the left or from above.</summary>
+    /// <summary>The cell at a position in a line, counted from the left or the top.</summary>
     public int CellOf(int line, int place) => line < Height ? line * Width + place : place * Width + line - Height;
 
-    /// <summary>Where a line begins, the step from cell to cell, and how many cells it has.</summary>
+    /// <summary>A line's first cell, the step from one cell to the next, and the number of cells.</summary>
     public (int First, int Step, int Length) CellsOf(int line) => line < Height ? (line * Width, 1, Width) : (line - Height, Width, Height);
 
     public int LengthOf(int line) => line < Height ? Width : Height;

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Armada;
 
-/// <summary>What stands in a cell of the sea. The numbers stand in saves.</summary>
+/// <summary>The content of a cell. The numbers are stored in saves.</summary>
 public enum @aCellState : byte
 {
     Water = 0,
@@ -10,15 +10,15 @@ public enum @aCellState : byte
     Boat_Top = 5,
     Boat_Bottom = 6,
 
-    /// <summary>Part of a boat that may go on any way.</summary>
+    /// <summary>Part of a boat whose direction isn't known yet.</summary>
     Boat_Unknown = 7,
     Blank = 8,
     Boat_MiddleV = 9,
     Boat_MiddleH = 10,
 
-    /// <summary>Part of an upright boat, or a single one.</summary>
+    /// <summary>Part of a vertical boat, or a boat of length 1.</summary>
     Boat_UnknownV = 11,
 
-    /// <summary>Part of a lying boat, or a single one.</summary>
+    /// <summary>Part of a horizontal boat, or a boat of length 1.</summary>
     Boat_UnknownH = 12,
 }

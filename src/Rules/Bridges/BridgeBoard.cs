@@ -1,15 +1,15 @@
 namespace Gridwise.Rules.Bridges;
 
-/// <summary>The bridges that stand between islands, and what the rules still allow.</summary>
+/// <summary>The bridges that have been built, and how many more the rules allow.</summary>
 public sealed class BridgeBoard
 {
-    /// <summary>More can't join the same two islands.</summary>
+    /// <summary>The maximum number of bridges between two islands.</summary>
     public const int Most = 2;
 
     private readonly byte[] numbers, bridges;
     private readonly sbyte[] open, crossing;
 
-    /// <param name="solution">The bridges of each lane that give the islands their numbers. None of them stands yet.</param>
+    /// <param name="solution">The number of bridges in each lane of the solution, from which the islands' numbers are calculated. The board itself starts empty.</param>
     public BridgeBoard(IslandMap map, ReadOnlySpan<byte> solution)
     {
         Map = map;
@@ -25,28 +25,28 @@ public sealed class BridgeBoard
 
     public IslandMap Map { get; }
 
-    /// <summary>The bridges on a lane.</summary>
+    /// <summary>The number of bridges in a lane.</summary>
     public int this[int lane] => bridges[lane];
 
-    /// <summary>The bridges on each lane.</summary>
+    /// <summary>The number of bridges in each lane.</summary>
     public ReadOnlySpan<byte> Bridges => bridges;
 
-    /// <summary>How many bridges stand; a double one counts twice.</summary>
+    /// <summary>The total number of bridges. A double bridge counts as two.</summary>
     public int Count { get; private set; }
 
-    /// <summary>How many bridges an island wants.</summary>
+    /// <summary>The number of bridges that an island needs.</summary>
     public int Number(int island) => numbers[island];
 
-    /// <summary>The bridges an island still lacks; below 0 when it has too many.</summary>
+    /// <summary>The number of bridges that an island still needs. Negative if it has too many.</summary>
     public int Remaining(int island) => open[island];
 
-    /// <summary>Whether every island has as many bridges as it wants.</summary>
+    /// <summary>Whether every island has exactly the bridges that it needs.</summary>
     public bool IsFull => open.AsSpan().IndexOfAnyExcept((sbyte)0) < 0;
 
-    /// <summary>Whether a bridge lies across a lane.</summary>
+    /// <summary>Whether a bridge crosses a lane.</summary>
     public bool IsCrossed(int lane) => crossing[lane] > 0;
 
-    /// <summary>Puts these bridges on the lanes, in place of all that stood.</summary>
+    /// <summary>Replaces all bridges by these.</summary>
     public void Place(ReadOnlySpan<byte> onLanes)
     {
         Count = 0;
@@ -57,7 +57,7 @@ public sealed class BridgeBoard
             if (onLanes[lane] > 0) Add(lane, onLanes[lane]);
     }
 
-    /// <summary>Adds bridges to a lane, or takes them away, whatever the rules say.</summary>
+    /// <summary>Adds bridges to a lane or removes them, without checking the rules.</summary>
     public void Add(int lane, int change)
     {
         var stood = bridges[lane] > 0;
@@ -70,7 +70,7 @@ public sealed class BridgeBoard
         foreach (var other in Map.Crossing(lane)) crossing[other] += (sbyte)(stands ? 1 : -1);
     }
 
-    /// <summary>How many more bridges the rules allow on a lane.</summary>
+    /// <summary>How many more bridges the rules allow in a lane.</summary>
     public int Room(int lane)
     {
         if (crossing[lane] > 0) return 0;
@@ -78,7 +78,7 @@ public sealed class BridgeBoard
         return Math.Max(0, Math.Min(Most - bridges[lane], Math.Min(open[near], open[far])));
     }
 
-    /// <summary>How many more bridges an island could take than it lacks. At 0 all of them must come.</summary>
+    /// <summary>How many more bridges an island could take than it needs. If 0, all possible bridges have to be built.</summary>
     public int Spare(int island)
     {
         var room = -open[island];

@@ -1,14 +1,14 @@
 namespace Gridwise.Rules.Bridges;
 
-/// <summary>The stored islands of a bridges puzzle: a byte that nobody reads, their number, and for each its place and the bridges that solve it.</summary>
+/// <summary>Reads and writes the stored puzzle: an unused byte, the number of islands, and for each its position and its bridges in the solution.</summary>
 public static class BridgesContent
 {
-    /// <summary>The largest board the game can show.</summary>
+    /// <summary>The maximum size of the board.</summary>
     public const int LargestWidth = 10, LargestHeight = 14;
 
     private const int Header = 2;
 
-    /// <summary>Reads islands and the bridges of each lane; false when they don't belong on one board of this size.</summary>
+    /// <summary>Reads the islands and the number of bridges in each lane. False if they don't fit a board of this size.</summary>
     public static bool TryRead(ReadOnlySpan<byte> stored, int width, int height, out IslandMap map, out byte[] solution)
     {
         (map, solution) = (new([]), []);
@@ -42,7 +42,7 @@ public static class BridgesContent
         return stored;
     }
 
-    /// <summary>One byte for each island: two bits for the bridges on each side, north first. A save is these bytes.</summary>
+    /// <summary>Converts bridges to the format of saves: one byte per island, with two bits for each side, north first.</summary>
     public static byte[] WriteBridges(IslandMap map, ReadOnlySpan<byte> onLanes)
     {
         var bytes = new byte[map.Islands];
@@ -52,7 +52,7 @@ public static class BridgesContent
         return bytes;
     }
 
-    /// <summary>The bridges on each lane; false when both ends of a lane don't agree, or bridges lead nowhere, cross each other or are too many.</summary>
+    /// <summary>Reads the number of bridges in each lane. False if the bytes of two islands contradict each other, or if bridges lead nowhere, cross each other or are too many.</summary>
     public static bool TryReadBridges(ReadOnlySpan<byte> bytes, IslandMap map, out byte[] onLanes)
     {
         onLanes = new byte[map.Lanes];

@@ -1,16 +1,16 @@
 namespace Gridwise.Rules.Bridges;
 
-/// <summary>The next bridges of a board. Counting finds them: an island needs all the ways that are open to it, or all but one. Where that leads no further, no group of islands may be cut off.</summary>
+/// <summary>Finds the next bridges. First by counting: an island may need all bridges that are possible for it, or all but one. Otherwise by the rule that all islands have to be connected.</summary>
 public static class BridgesHint
 {
     private static readonly Side[] sides = [Side.North, Side.South, Side.East, Side.West];
 
-    /// <summary>A lane and how many bridges to add on it; false when no island lacks any.</summary>
-    /// <param name="solution">The bridges of each lane, for a board on which counting leads no further.</param>
+    /// <summary>Finds a lane, and the number of bridges to add to it. False if every island has its bridges.</summary>
+    /// <param name="solution">The number of bridges in each lane, for boards where nothing can be deduced.</param>
     public static bool TryFind(BridgeBoard board, ReadOnlySpan<byte> solution, Random random, out int lane, out int amount) =>
         CountExact(board, out lane, out amount) || CountOneLess(board, out lane, out amount) || JoinGroups(board, solution, out lane, out amount) || TakeFromSolution(board, solution, random, out lane, out amount);
 
-    /// <summary>Builds bridges from the solution until so many stand. The same puzzle and seed always show the same ones.</summary>
+    /// <summary>Builds bridges of the solution until there are this many. The same puzzle and seed always give the same ones.</summary>
     public static void Reveal(BridgeBoard board, ReadOnlySpan<byte> solution, int count, int seed)
     {
         var random = new SeededRandom(seed);
@@ -25,7 +25,7 @@ public static class BridgesHint
         return false;
     }
 
-    /// <summary>With room for one bridge more than it lacks, an island gets at least one from each neighbor that could send two.</summary>
+    /// <summary>If an island could take only one bridge more than it needs, each neighbour with room for two bridges gets at least one.</summary>
     private static bool CountOneLess(BridgeBoard board, out int lane, out int amount)
     {
         amount = 1;
@@ -48,7 +48,7 @@ public static class BridgesHint
         return false;
     }
 
-    /// <summary>On a board with mistakes a group can seem to need what isn't there.</summary>
+    /// <summary>Only accepts bridges that are in the solution, as the player's mistakes can make wrong ones seem necessary.</summary>
     private static bool JoinGroups(BridgeBoard board, ReadOnlySpan<byte> solution, out int lane, out int amount)
     {
         var groups = new IslandGroups(board);

@@ -1,17 +1,17 @@
 namespace Gridwise.Rules.Bridges;
 
-/// <summary>The groups that bridges have joined so far. In the end all islands hang together, so no group may close itself off: that tells more where counting leads no further.</summary>
+/// <summary>The groups of islands that are already connected. In the end, all islands have to form one group, so no smaller group may be completed. This helps where counting finds nothing more.</summary>
 public sealed class IslandGroups
 {
     private readonly BridgeBoard board;
 
-    /// <summary>The group of each island, by one of its members.</summary>
+    /// <summary>The group of each island, identified by one of its islands.</summary>
     private readonly int[] groups;
 
-    // For each group, its islands, those that lack bridges, and the lanes that still lead away.
+    // For each group: the number of its islands, the number of those that still need bridges, and the number of lanes that lead out of it.
     private readonly int[] size, open, exits;
 
-    // For each lane the bridges that it can take without closing a group, and for each island how many more than it lacks.
+    // For each lane, the number of bridges that are possible without isolating a group; for each island, how many more than it needs.
     private readonly int[] room, spare;
 
     public IslandGroups(BridgeBoard board)
@@ -40,14 +40,14 @@ public sealed class IslandGroups
         }
     }
 
-    /// <summary>The islands of the smallest group, while there are several.</summary>
+    /// <summary>The islands of the smallest group. Empty if all islands are connected.</summary>
     public IEnumerable<int> CutOff()
     {
         var smallest = groups.Distinct().MinBy(group => size[group]);
         return size[smallest] == groups.Length ? [] : Enumerable.Range(0, groups.Length).Where(island => groups[island] == smallest);
     }
 
-    /// <summary>How many more bridges a lane must take.</summary>
+    /// <summary>How many more bridges a lane must get.</summary>
     public int Forced(int lane)
     {
         if (room[lane] == 0) return 0;
@@ -56,7 +56,7 @@ public sealed class IslandGroups
         return Math.Max(room[lane] - Math.Min(spare[near], spare[far]), isOnlyWay ? 1 : 0);
     }
 
-    /// <summary>Whether so many bridges would fill the last islands of a group that isn't all.</summary>
+    /// <summary>Whether this many bridges would complete a group that doesn't include all islands.</summary>
     private bool Closes(int near, int far, int bridges)
     {
         if (bridges == 0 || board.Remaining(near) != bridges || board.Remaining(far) != bridges) return false;

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Bridges;
 
-/// <summary>Where islands lie, and the lanes on which bridges can join them: one between any two that see each other along a row or a column.</summary>
+/// <summary>The positions of the islands, and the lanes for bridges: one between any two islands that are next to each other in a row or column.</summary>
 public sealed class IslandMap
 {
     private const int Sides = 4, NoLane = -1, MostRows = 16, RowLength = 16;
@@ -9,7 +9,7 @@ public sealed class IslandMap
     private readonly Lane[] lanes;
     private readonly short[] lanesOfIslands;
 
-    // The lanes that cross the first lane, then those that cross the second, and where each lane's begin.
+    // The crossing lanes of all lanes in one list, and for each lane, where its part of the list starts.
     private readonly short[] crossings, firstCrossings;
 
     public IslandMap(ReadOnlySpan<(byte X, byte Y)> islands)
@@ -22,7 +22,7 @@ public sealed class IslandMap
         for (var island = 0; island < order.Length; island++) order[island] = islands[island].Y << 16 | islands[island].X << 8 | island;
         order.Sort();
 
-        // The island that was met last in each row and column, on the way from the upper left.
+        // The last island found in each row and column, scanning from the upper left.
         Span<int> inRow = stackalloc int[MostRows], inColumn = stackalloc int[RowLength];
         inRow.Fill(-1);
         inColumn.Fill(-1);
@@ -53,22 +53,22 @@ public sealed class IslandMap
 
     public Lane this[int lane] => lanes[lane];
 
-    /// <summary>The lane that leaves an island on a side, or -1.</summary>
+    /// <summary>The lane on one side of an island, or -1.</summary>
     public int LaneOf(int island, Side side) => lanesOfIslands[Sides * island + (int)side];
 
-    /// <summary>Whether a lane runs over a cell of water.</summary>
+    /// <summary>Whether a lane passes over a cell without an island.</summary>
     public bool LeadsOver(int lane, int x, int y)
     {
         var (near, far) = (islands[lanes[lane].Near], islands[lanes[lane].Far]);
         return lanes[lane].Upright ? x == near.X && near.Y < y && y < far.Y : y == near.Y && near.X < x && x < far.X;
     }
 
-    /// <summary>The lanes that cross a lane: there can't be bridges on both.</summary>
+    /// <summary>The lanes that cross this one. Two crossing lanes can't both have bridges.</summary>
     public ReadOnlySpan<short> Crossing(int lane) => crossings.AsSpan(firstCrossings[lane]..firstCrossings[lane + 1]);
 
     private (short[] Crossings, short[] First) Crossings()
     {
-        // The lanes over each cell of water, if any: first the level one, then the upright one.
+        // The lanes over each cell: first the horizontal one, then the vertical one.
         Span<short> over = stackalloc short[2 * MostRows * RowLength], met = stackalloc short[over.Length];
         over.Fill(NoLane);
         for (var lane = 0; lane < lanes.Length; lane++)
@@ -94,7 +94,7 @@ public sealed class IslandMap
     }
 }
 
-/// <summary>A way between two islands.</summary>
-/// <param name="Near">The island at its western or northern end.</param>
-/// <param name="Upright">Whether it runs from north to south.</param>
+/// <summary>A straight line between two islands where bridges can be built.</summary>
+/// <param name="Near">The island at the western or northern end.</param>
+/// <param name="Upright">Whether the lane is vertical.</param>
 public readonly record struct Lane(byte Near, byte Far, bool Upright);

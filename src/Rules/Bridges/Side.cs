@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Bridges;
 
-/// <summary>The sides on which bridges leave an island, in the order in which stored bytes and reasoning take them.</summary>
+/// <summary>The sides of an island. Stored bytes and hints use this order.</summary>
 public enum Side
 {
     North,

@@ -2,25 +2,25 @@ namespace Gridwise.Rules.ChargeUp;
 
 public sealed partial class CampsiteSolver
 {
-    /// <summary>Goes through all ways to pitch tents in a line, and keeps what they have in common.</summary>
-    /// <param name="blank">Where tents can stand.</param>
-    /// <param name="treesAcross">Where an unused tree stands in the line before or after. It serves that cell alone.</param>
-    /// <param name="trees">The unused trees of the line, which can serve both their neighbours.</param>
+    /// <summary>Tries all ways to place the missing tents in a line, and records what all of them have in common. Sets of cells are bits.</summary>
+    /// <param name="blank">The cells where tents can be placed.</param>
+    /// <param name="treesAcross">The cells with an unused tree in the line before or after. Such a tree can only be used by the tent in that cell.</param>
+    /// <param name="trees">The unused trees in the line, which can be used by a tent on either side.</param>
     private struct Pitches(int blank, int treesAcross, int trees)
     {
         public bool Any { get; private set; }
 
-        /// <summary>Cells that always have a tent.</summary>
+        /// <summary>The cells that have a tent in every case.</summary>
         public int Tents { get; private set; } = -1;
 
-        /// <summary>Cells that always lie next to one.</summary>
+        /// <summary>The cells that are next to a tent in every case.</summary>
         public int Beside { get; private set; } = -1;
 
-        /// <summary>Cells that always have one or lie next to one, which matters to the lines before and after.</summary>
+        /// <summary>The cells that have a tent or are next to one in every case. In the lines before and after, these must be grass.</summary>
         public int Around { get; private set; } = -1;
 
-        /// <summary>Pitches so many more tents, from a cell on.</summary>
-        /// <param name="taken">The tree that the tent before has taken from the next one.</param>
+        /// <summary>Places the remaining tents, starting at this cell.</summary>
+        /// <param name="taken">The tree used by the previous tent, which the next one can't use.</param>
         public void Try(int missing, int from, int pitched, int taken)
         {
             if (missing == 0)

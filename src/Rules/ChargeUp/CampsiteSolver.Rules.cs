@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Rules.ChargeUp;
 
-/// <summary>The rules, each for one line of a view and the lines before and after it.</summary>
+/// <summary>The solver's rules. Each works on one row or column, and the lines before and after it.</summary>
 public sealed partial class CampsiteSolver
 {
     private bool solveRows(int maxLevel, ref int steps, ref int score, bool stopOnSuccess)
@@ -19,7 +19,7 @@ public sealed partial class CampsiteSolver
         return changed;
     }
 
-    /// <summary>Applies the easiest rule that finds anything in a line.</summary>
+    /// <summary>Applies the easiest rule that finds something in a line.</summary>
     private bool solveLine(int maxLevel, ref int steps, ref int score, View view, int line)
     {
         var points =
@@ -41,20 +41,20 @@ public sealed partial class CampsiteSolver
         return true;
     }
 
-    /// <summary>No tent stands far from all trees.</summary>
+    /// <summary>Cells without a tree next to them are grass.</summary>
     private bool grassOpenArea(View view, int line) => MakeGrass(view, line, ~(view[line - 1].Trees | view[line + 1].Trees | Beside(view[line].Trees)));
 
-    /// <summary>A line that has its tents is grass otherwise.</summary>
+    /// <summary>If a line has all its tents, its other cells are grass.</summary>
     private bool grassLine(View view, int line) => view.TentsMissing(line) == 0 && MakeGrass(view, line, view[line].Blank);
 
-    /// <summary>A line that needs every open cell has tents on them all. Those whose tree is certain are pitched.</summary>
+    /// <summary>If a line needs as many tents as it has blank cells, these all get one. Only places those tents whose tree is certain.</summary>
     private bool addTents(View view, int line)
     {
         var blank = view[line].Blank;
         return blank != 0 && view.TentsMissing(line) == BitOperations.PopCount((uint)blank) && PitchAtOnlyTrees(view, line, blank);
     }
 
-    /// <summary>A tree that has its tent needs no other: its neighbours in the line are grass when no other tree stands beside them.</summary>
+    /// <summary>A tree that already has its tent needs no other, so its neighbours in the line are grass, unless they are next to another tree.</summary>
     private bool grassAroundUsedTrees(View view, int line)
     {
         var trees = view[line].Trees;
@@ -62,14 +62,14 @@ public sealed partial class CampsiteSolver
         return MakeGrass(view, line, (used >> 1 & ~(trees << 1) | used << 1 & ~(trees >> 1)) & ~(view[line - 1].Trees | view[line + 1].Trees));
     }
 
-    /// <summary>Tents never touch, not even at their corners.</summary>
+    /// <summary>Tents never touch, not even diagonally, so all cells around them are grass.</summary>
     private bool grassAroundTents(View view, int line)
     {
         var tents = view[line - 1].Tents | view[line].Tents | view[line + 1].Tents;
         return MakeGrass(view, line, tents | Beside(tents));
     }
 
-    /// <summary>A tree with one open cell beside it, and no tent, has its tent there.</summary>
+    /// <summary>If an unused tree has only one blank cell next to it, its tent is there.</summary>
     private bool addTentsToUnusedTrees(View view, int line)
     {
         var changed = false;
@@ -86,7 +86,7 @@ public sealed partial class CampsiteSolver
         return changed;
     }
 
-    /// <summary>A tree whose tent stands on one of two sides that meet at a corner: the cell in that corner touches both, so it is grass.</summary>
+    /// <summary>If a tree's tent must be on one of two adjacent sides, the cell diagonally between them touches both, so it is grass.</summary>
     private bool grassOverlappingNonTents(View view, int line)
     {
         var (before, after, left, right) = (view[line - 1].Blank, view[line + 1].Blank, view[line].Blank << 1, view[line].Blank >> 1);
@@ -96,7 +96,7 @@ public sealed partial class CampsiteSolver
         int Corner(int tree) => (tree & left) >> 1 | (tree & right) << 1;
     }
 
-    /// <summary>Tries all ways to pitch the tents a line still needs. What they have in common is certain.</summary>
+    /// <summary>Tries all ways to place the missing tents in a line, and keeps what they have in common.</summary>
     private bool grassTentNonTent(View view, int line)
     {
         const int mostTents = 6;
@@ -109,7 +109,7 @@ public sealed partial class CampsiteSolver
             MakeGrass(view, line - 1, pitches.Around) | MakeGrass(view, line + 1, pitches.Around);
     }
 
-    /// <summary>The last row with anything open gets all of it from the solution.</summary>
+    /// <summary>Fills the last row with blank cells from the solution.</summary>
     private bool solveUsingSolution()
     {
         for (var y = Height - 1; y >= 0; y--)
@@ -134,7 +134,7 @@ public sealed partial class CampsiteSolver
         return cells != 0;
     }
 
-    /// <summary>Pitches tents on those of some open cells that have one unused tree beside them.</summary>
+    /// <summary>Places tents on those of the given cells that have exactly one unused tree next to them.</summary>
     private bool PitchAtOnlyTrees(View view, int line, int cells)
     {
         var pitched = false;
@@ -148,7 +148,7 @@ public sealed partial class CampsiteSolver
         return pitched;
     }
 
-    /// <summary>Uses up the one unused tree beside a cell; false when there are none or several.</summary>
+    /// <summary>Marks the only unused tree next to a cell as used. False if there are none or several.</summary>
     private bool UseOnlyTree(View view, int line, int cell)
     {
         if (OnlyNeighbour(cell, view[line - 1].UnusedTrees, view[line].UnusedTrees, view[line + 1].UnusedTrees) is not { Cell: > 0 } tree) return false;
@@ -156,7 +156,7 @@ public sealed partial class CampsiteSolver
         return true;
     }
 
-    /// <summary>The one neighbour of a cell that is among some cells of the line before, its own and the next: the step to its line, and its bit. No bit when there are none or several.</summary>
+    /// <summary>The only neighbour of a cell among the given cells of its own line and the lines before and after: the step to that line, and the cell's bit. The bit is 0 if there are none or several.</summary>
     private static (int Step, int Cell) OnlyNeighbour(int cell, int before, int here, int after)
     {
         (before, here, after) = (before & cell, here & Beside(cell), after & cell);

@@ -4,10 +4,10 @@ namespace Gridwise.Rules.ChargeUp;
 
 public sealed partial class CampsiteSolver
 {
-    // Lines are kept as the bits of a number.
+    // Each line is stored as the bits of an integer.
     private const int LongestLine = 30;
 
-    /// <summary>Begins with a campsite written as text: a line with its size, such as 8x11, one for each row with its count at the end, and one with the counts of the columns. T is a tree, a point grass; all else is blank. False when it makes no sense.</summary>
+    /// <summary>Reads a campsite from text: a line with its size, such as 8x11, then the rows with their numbers of tents at the end, then a line with the numbers of the columns. T is a tree, a point is grass, and anything else is blank. False if the text is invalid.</summary>
     public bool Setup(string? puzzle)
     {
         var lines = (puzzle ?? "").Replace(" ", "").Replace("\t", "").ToUpperInvariant().Split('\n');

@@ -4,7 +4,7 @@ namespace Gridwise.Rules.ChargeUp;
 
 public sealed partial class CampsiteSolver
 {
-    /// <summary>The cells of a row or column as bits, from bit 1 on. What is in no set is grass, as all is that lies outside.</summary>
+    /// <summary>The cells of a row or column as bits, starting with bit 1. A cell that is in no set is grass, and so is everything outside the board.</summary>
     private struct Line
     {
         public int Blank, Tents, Trees, UnusedTrees;
@@ -26,7 +26,7 @@ public sealed partial class CampsiteSolver
             (Trees & cell) != 0 ? CellType.Tree_Used : CellType.Grass;
     }
 
-    /// <summary>The campsite by its rows or by its columns, from line 1 on, and how many tents each has.</summary>
+    /// <summary>All rows or all columns of the campsite, numbered from 1, with their numbers of tents.</summary>
     private sealed class View(int[] tentCounts)
     {
         private Line[] lines = new Line[tentCounts.Length + 2];

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Gridwise.Rules.ChargeUp;
 
-/// <summary>Solves a car park as a person would, line by line and with the easiest thought first. It speaks of a campsite: cars are tents, chargers are trees, and the floor is grass.</summary>
+/// <summary>Solves a car park by logic like a player: line by line, with the easiest rules first. It uses the terms of a campsite: cars are tents, chargers are trees, and the floor is grass.</summary>
 public sealed partial class CampsiteSolver
 {
-    /// <summary>What is known of a cell; the first four are those of the car park. A used tree is one whose tent is known.</summary>
+    /// <summary>What is known about a cell. The first four values are the same as in the car park. A used tree is one whose tent is known.</summary>
     public enum CellType : byte
     {
         Blank = 0,
@@ -15,13 +15,13 @@ public sealed partial class CampsiteSolver
         Tree_Used = 4,
     }
 
-    /// <summary>Marks a cell of a hint that stays as it is.</summary>
+    /// <summary>In a hint, marks a cell that doesn't change.</summary>
     public const byte Unchanged = 255;
 
-    /// <summary>The hardest rule has this level.</summary>
+    /// <summary>The level of the hardest rules.</summary>
     public const int HighestLevel = 5;
 
-    // The campsite is kept twice, since every rule works on rows and on columns.
+    // The campsite is stored twice, by rows and by columns, as every rule is applied to both.
     private View rows = new([]), columns = new([]);
     // The rows of the solution.
     private Line[] solution = [];
@@ -30,8 +30,8 @@ public sealed partial class CampsiteSolver
 
     public int Height => rows.Count;
 
-    /// <summary>Begins with a blank campsite.</summary>
-    /// <param name="solution">What hints are checked against, row by row.</param>
+    /// <summary>Starts with an empty campsite.</summary>
+    /// <param name="solution">The solution to check hints against, row by row.</param>
     public void Setup(ReadOnlySpan<ChargeUp.CellType> solution, int[] rowNumbers, int[] columnNumbers)
     {
         (rows, columns) = (new(rowNumbers), new(columnNumbers));
@@ -41,7 +41,7 @@ public sealed partial class CampsiteSolver
         for (var cell = 0; cell < solution.Length; cell++) this.solution[cell / Width].Set(2 << cell % Width, (CellType)solution[cell]);
     }
 
-    /// <summary>Takes over what the player has, and gives every tent its tree where that is certain.</summary>
+    /// <summary>Loads the player's board, and assigns a tree to every tent where that is certain.</summary>
     public void SetGrid(ReadOnlySpan<byte> player)
     {
         for (var cell = 0; cell < player.Length; cell++) Set(cell % Width, cell / Width, (CellType)(player[cell] & (byte)ChargeUp.CellType.Mask));
@@ -64,7 +64,7 @@ public sealed partial class CampsiteSolver
         }
     }
 
-    /// <summary>The next thing to be found, by the easiest rule that finds any: the new type of each cell, or <see cref="Unchanged"/>. Null when there is nothing.</summary>
+    /// <summary>Finds the next step with the easiest rule that applies. Returns the new type of each cell, or <see cref="Unchanged"/>. Null if there is nothing to find.</summary>
     public byte[]? ComputeMove(int maxLevel)
     {
         var (before, beforeInColumns) = (rows, columns);
@@ -75,7 +75,7 @@ public sealed partial class CampsiteSolver
             var found = solveRows(level, ref steps, ref score, true) || solveColumns(level, ref steps, ref score, true);
             if (GoneWrong())
             {
-                // The player's marks have misled the rules.
+                // The player's mistakes have led to a wrong result, so use the solution instead.
                 (rows, columns) = (before.Copy(), beforeInColumns.Copy());
                 found = solveUsingSolution();
             }
@@ -84,7 +84,7 @@ public sealed partial class CampsiteSolver
         return null;
     }
 
-    /// <summary>All that the easiest rule finds, as a hint: grass without a tree beside it.</summary>
+    /// <summary>Finds everything that the easiest rule gives: the cells without a tree next to them, which are grass.</summary>
     public byte[]? ComputeQuick()
     {
         var before = rows.Copy();
@@ -94,7 +94,7 @@ public sealed partial class CampsiteSolver
         return GoneWrong() ? null : Changes(before);
     }
 
-    /// <summary>Solves as far as the rules up to a level lead. Their number and their summed scores rate the puzzle.</summary>
+    /// <summary>Solves as far as possible with the rules up to this level. The number of steps and their total score rate the puzzle.</summary>
     public bool Solve(int maxLevel, out int steps, out int score)
     {
         (steps, score) = (0, 0);
@@ -107,10 +107,10 @@ public sealed partial class CampsiteSolver
         return Completed();
     }
 
-    /// <summary>Every cell is known, every count is met and every tree has its tent.</summary>
+    /// <summary>Whether every cell is known, every line has the right number of tents, and every tree has its tent.</summary>
     public bool Completed() => rows.IsCompleted && columns.IsCompleted;
 
-    /// <summary>More tents than a line may have, or something else than the solution.</summary>
+    /// <summary>Whether a line has too many tents, or a cell contradicts the solution.</summary>
     public bool GoneWrong()
     {
         if (rows.IsOverfull || columns.IsOverfull) return true;
@@ -125,7 +125,7 @@ public sealed partial class CampsiteSolver
         columns[x + 1].Set(2 << y, type);
     }
 
-    /// <summary>Gives some cells of a line a type.</summary>
+    /// <summary>Sets the type of some cells in a line.</summary>
     private void Set(View view, int line, int cells, CellType type)
     {
         var crossing = view == rows ? columns : rows;

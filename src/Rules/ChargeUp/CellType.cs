@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.ChargeUp;
 
-/// <summary>What stands on a cell of the car park.</summary>
+/// <summary>The content of a cell of the car park.</summary>
 public enum CellType : byte
 {
     Blank = 0,
@@ -8,6 +8,6 @@ public enum CellType : byte
     Car = 2,
     Charger = 3,
 
-    /// <summary>The bits of a player's byte that hold the type.</summary>
+    /// <summary>The bits of a player's byte that contain the type.</summary>
     Mask = 3,
 }

@@ -1,16 +1,16 @@
 namespace Gridwise.Rules.ChargeUp;
 
-/// <summary>The stored car park: two bits for each cell, four cells a byte, row by row without a break.</summary>
+/// <summary>Reads and writes the stored car park: two bits per cell, row by row without gaps.</summary>
 public static class ChargeUpContent
 {
-    /// <summary>The largest car park the game can show.</summary>
+    /// <summary>The maximum size of the board.</summary>
     public const int MostColumns = 10, MostRows = 14;
 
     private const int StoredCar = 1, StoredCharger = 2;
 
     public static int StoredLength(int cells) => (cells + 3) / 4;
 
-    /// <summary>The type of every cell. There must be bytes for all of them.</summary>
+    /// <summary>Reads the type of every cell. There have to be enough bytes for all of them.</summary>
     public static CellType[] Read(ReadOnlySpan<byte> stored, int cells)
     {
         var park = new CellType[cells];

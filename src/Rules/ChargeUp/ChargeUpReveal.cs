@@ -1,9 +1,9 @@
 namespace Gridwise.Rules.ChargeUp;
 
-/// <summary>The cells that are filled in for the player at the easier difficulties: floor far from all chargers, and at Easy the whole border too.</summary>
+/// <summary>Chooses the cells that are revealed at the easier difficulties: at medium, floor without a charger next to it; at easy, also the outermost rows and columns.</summary>
 public static class ChargeUpReveal
 {
-    /// <param name="solver">Holds the chargers and nothing else.</param>
+    /// <param name="solver">Has to contain the chargers and nothing else.</param>
     public static IEnumerable<int> Cells(CampsiteSolver solver, PuzzleDifficulty difficulty)
     {
         if (difficulty is not (PuzzleDifficulty.Easy or PuzzleDifficulty.Medium)) return [];

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.ChargeUp;
 
-/// <summary>The side on which a car's charger stands, or a charger's car, as bits of a player's byte.</summary>
+/// <summary>On which side of a car its charger is, and the other way round. The values are bits of a player's byte.</summary>
 public enum Connected : byte
 {
     NotConnected = 0,

@@ -1,8 +1,8 @@
 namespace Gridwise.Rules.Circuit;
 
-/// <summary>A cell of a circuit: the path it is on, and the sides through which that comes from its start and goes on to its end.</summary>
-/// <param name="PathCode">The path's number in bits 0 to 3, and whether the cell is its end (bit 5) or start (bit 6).</param>
-/// <param name="State">The side the path comes in by in bits 0 to 2, the one it leaves by in bits 3 to 5, and whether the cell is locked (bit 7).</param>
+/// <summary>A cell of a circuit: the number of its path, and the sides where the path enters and leaves the cell.</summary>
+/// <param name="PathCode">The path's number in bits 0 to 3, bit 5 for the path's end, and bit 6 for its start.</param>
+/// <param name="State">The side where the path enters in bits 0 to 2, the side where it leaves in bits 3 to 5, and bit 7 for a locked cell.</param>
 public record struct CellData(byte PathCode, byte State)
 {
     private const int PathMask = 15, EndBit = 32, StartBit = 64, SideMask = 7, LinksMask = 63, LockedBit = 128;
@@ -19,7 +19,7 @@ public record struct CellData(byte PathCode, byte State)
 
     public readonly bool End => (PathCode & EndBit) != 0;
 
-    /// <summary>A path begins or ends here: there is a bulb.</summary>
+    /// <summary>Whether the cell has a bulb, which is the start or end of a path.</summary>
     public readonly bool StartEnd => Start || End;
 
     public Direction InDir
@@ -34,14 +34,14 @@ public record struct CellData(byte PathCode, byte State)
         set => State = (byte)(State & ~(SideMask << 3) | (int)value << 3);
     }
 
-    /// <summary>Revealed or confirmed: the player can't change it any more.</summary>
+    /// <summary>Whether the cell was revealed or confirmed, so that the player can't change it.</summary>
     public bool Locked
     {
         readonly get => (State & LockedBit) != 0;
         set => State = (byte)(value ? State | LockedBit : State & ~LockedBit);
     }
 
-    /// <summary>No path has been drawn through it.</summary>
+    /// <summary>Whether no path has been drawn through the cell.</summary>
     public readonly bool Blank => (State & LinksMask) == 0;
 
     public readonly bool Contains(Direction side) => side != Direction.NotSet && (InDir == side || OutDir == side);

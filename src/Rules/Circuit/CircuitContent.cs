@@ -1,17 +1,17 @@
 namespace Gridwise.Rules.Circuit;
 
-/// <summary>The stored circuit, a byte for each cell: where it lies on its path, the way to the next cell, and the path's number.</summary>
+/// <summary>Reads and writes the stored circuit. Each cell has a byte with its path's number, the direction to the next cell, and whether it is a start or an end.</summary>
 public static class CircuitContent
 {
-    /// <summary>The largest circuit the game can show.</summary>
+    /// <summary>The maximum width and height of the board.</summary>
     public const int MostCells = 11;
 
-    /// <summary>The game follows a path no further.</summary>
+    /// <summary>The maximum length of a path.</summary>
     public const int LongestPath = 99;
 
     private const int StartBits = 64, EndBits = 128, TypeMask = 192, PathMask = 15;
 
-    /// <summary>The solution, with all paths drawn; null when a path leads nowhere or a cell is on none.</summary>
+    /// <summary>Reads the solution with all paths drawn. Null if a path is broken or a cell belongs to none.</summary>
     public static CellData[]? Read(ReadOnlySpan<byte> stored, int columns, int rows)
     {
         if (stored.Length < columns * rows) return null;

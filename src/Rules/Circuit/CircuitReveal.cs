@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Circuit;
 
-/// <summary>The paths that are drawn for the player at the easier difficulties.</summary>
+/// <summary>Chooses the paths that are revealed at the easier difficulties.</summary>
 public static class CircuitReveal
 {
     public static int Count(int columns, PuzzleDifficulty difficulty)
@@ -9,7 +9,7 @@ public static class CircuitReveal
         return difficulty switch { PuzzleDifficulty.Easy => atMedium + 2, PuzzleDifficulty.Medium => atMedium, _ => 0 };
     }
 
-    /// <summary>The numbers of the first so many paths that aren't locked yet, by their ends, from the lower right corner on.</summary>
+    /// <summary>The numbers of the first paths that aren't locked, sorted by their end cells from the lower right.</summary>
     public static int[] Paths(CellData[] player, int count) =>
         [.. player.Reverse().Where(static cell => cell.End && !cell.Locked).Take(count).Select(static cell => cell.PathID)];
 }

@@ -16,7 +16,7 @@ public static class Directions
 
     public static Direction Opposite(this Direction side) => side == Direction.NotSet ? side : (Direction)(((int)side + 1) % 4 + 1);
 
-    /// <summary>The cell on this side of another; -1 beyond the edge. Cells are numbered row by row.</summary>
+    /// <summary>The neighbour on this side of a cell; -1 if it is outside the board. Cells are numbered row by row.</summary>
     public static int From(this Direction side, int cell, int columns, int rows) => side switch
     {
         Direction.North when cell >= columns => cell - columns,
@@ -26,7 +26,7 @@ public static class Directions
         _ => -1,
     };
 
-    /// <summary>The side of a cell on which its neighbour lies.</summary>
+    /// <summary>The side on which a neighbour is.</summary>
     public static Direction To(int cell, int neighbour, int columns) =>
         neighbour == cell - columns ? Direction.North :
         neighbour == cell + 1 ? Direction.East :

@@ -1,24 +1,24 @@
 namespace Gridwise.Rules.Codeword;
 
-/// <summary>How a codeword is stored: a number for each cell, and a letter for each number.</summary>
+/// <summary>The stored codeword: a number for each cell, and a letter for each number.</summary>
 public static class CodewordContent
 {
-    /// <summary>A cell without a number.</summary>
+    /// <summary>Marks a cell without a number.</summary>
     public const byte Block = 255;
 
-    /// <summary>Marks the letter of a number that the puzzle prints.</summary>
+    /// <summary>Marks a letter that is given.</summary>
     public const byte Given = 0x80;
 
     public const int LargestSide = 15, Letters = 26;
 
     private const byte LetterBits = 0x3F;
 
-    /// <summary>A number's letter, 0 for A.</summary>
+    /// <summary>The letter of a number; 0 is A.</summary>
     public static int Letter(byte stored) => stored & LetterBits;
 
     public static bool IsGiven(byte stored) => (stored & Given) != 0;
 
-    /// <summary>Whether the blobs of a row belong to a grid of this size whose numbers run from 1 without a gap, each with a letter of its own.</summary>
+    /// <summary>Whether the stored data fits a grid of this size. The numbers have to start with 1 and have no gaps, and each needs a different letter.</summary>
     public static bool MakesSense(byte[]? grid, byte[]? solution, int width, int height)
     {
         if (width is < 2 or > LargestSide || height is < 2 or > LargestSide || grid?.Length != width * height || solution?.Length != Letters) return false;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Gridwise.Rules.CrossOut;
 
-/// <summary>How a cross-out grid is stored: for each cell its two letters, the right one as a capital, with commas between the cells.</summary>
+/// <summary>Reads and writes the stored grid: two letters per cell, of which the right one is a capital, with commas between the cells.</summary>
 public static class CrossOutContent
 {
     public const int LargestSide = 7;
@@ -11,7 +11,7 @@ public static class CrossOutContent
 
     public static byte[] Write(IEnumerable<string> cells) => Encoding.UTF8.GetBytes(string.Join(Between, cells));
 
-    /// <summary>The cells row by row, empty where there is none; null when they don't belong to a grid of this size.</summary>
+    /// <summary>Reads the cells row by row, with an empty text where there is no cell. Null if they don't fit a grid of this size.</summary>
     public static string[]? Read(byte[]? data, int width, int height)
     {
         if (data is null || width is < 2 or > LargestSide || height is < 2 or > LargestSide) return null;

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.CrossSum;
 
-/// <summary>The stored grid of a cross sum, packed into one number: four bits for each of the nine digits, less one, then two bits for each of the twelve signs.</summary>
+/// <summary>Reads and writes the stored grid, which is packed into one number: four bits for each of the nine digits, minus one, followed by two bits for each of the twelve operators.</summary>
 public static class CrossSumContent
 {
     public const int Side = 3, Cells = Side * Side, Signs = 2 * Side * (Side - 1);
@@ -15,7 +15,7 @@ public static class CrossSumContent
         return packed;
     }
 
-    /// <summary>The digits row by row; false unless they are 1 to 9, each once.</summary>
+    /// <summary>Reads the digits row by row. False unless each of 1 to 9 occurs once.</summary>
     public static bool TryRead(ulong packed, out byte[] digits)
     {
         digits = new byte[Cells];
@@ -23,7 +23,7 @@ public static class CrossSumContent
         return digits.Order().SequenceEqual(Enumerable.Range(1, 9).Select(static digit => (byte)digit));
     }
 
-    /// <summary>The three rows, then the three columns. Rows keep their two signs side by side, columns theirs three apart.</summary>
+    /// <summary>The three rows, followed by the three columns. A row's two operators are stored next to each other, a column's three places apart.</summary>
     public static SumLine[] Lines(ulong packed, byte[] digits)
     {
         var lines = new SumLine[2 * Side];

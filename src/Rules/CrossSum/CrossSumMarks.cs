@@ -1,20 +1,20 @@
 namespace Gridwise.Rules.CrossSum;
 
-/// <summary>The pencil marks that a player gets on a cross sum: a few digits for each open cell, the right one among them. They come from a glance at each line rather than from all that could be known, so that there is something left to work out.</summary>
+/// <summary>Creates the pencil marks that the player gets: a few possible digits for each open cell, including the right one. They only use simple deductions for each line, so that there is something left to solve.</summary>
 public sealed class CrossSumMarks
 {
     private const int AllDigits = 0b11_1111_1110, None = -1;
 
-    /// <summary>A cell with more marks than this is left with three or four.</summary>
+    /// <summary>Cells with more marks than this are reduced to three or four.</summary>
     private const int MostMarks = 5;
 
     private readonly int[] shown;
     private readonly int[] marks = new int[CrossSumContent.Cells];
 
-    /// <summary>The digits that are known to stand somewhere.</summary>
+    /// <summary>The digits whose cells are known, as bits.</summary>
     private int found;
 
-    /// <param name="shown">The digits in the cells, right or wrong; 0 for an open one.</param>
+    /// <param name="shown">The visible digits, right or wrong; 0 for an open cell.</param>
     public CrossSumMarks(SumLine[] lines, int[] shown, ReadOnlySpan<byte> solution, SeededRandom random)
     {
         this.shown = shown;
@@ -33,12 +33,12 @@ public sealed class CrossSumMarks
         }
     }
 
-    /// <summary>The digits noted in an open cell.</summary>
+    /// <summary>The pencil marks of an open cell.</summary>
     public IEnumerable<int> this[int cell] => Digits(marks[cell]);
 
     private static int Bit(int digit) => 1 << digit;
 
-    /// <summary>All digits below this one.</summary>
+    /// <summary>All smaller digits, as bits.</summary>
     private static int Below(int digit) => digit <= 1 ? 0 : digit > 9 ? AllDigits : Bit(digit) - 1 & AllDigits;
 
     private static IEnumerable<int> Digits(int marks) => Enumerable.Range(1, 9).Where(digit => (marks & Bit(digit)) != 0);
@@ -71,7 +71,7 @@ public sealed class CrossSumMarks
         foreach (var cell in cells) marks[cell] &= ~digits;
     }
 
-    /// <summary>The only mark of a cell stands nowhere else.</summary>
+    /// <summary>Removes the only mark of a cell from all other cells.</summary>
     private void Settle(int cell)
     {
         found |= marks[cell];
@@ -85,7 +85,7 @@ public sealed class CrossSumMarks
             if (int.IsPow2(marks[cell])) Settle(cell);
     }
 
-    /// <summary>Leaves a cell these marks; a single one stands nowhere else.</summary>
+    /// <summary>Replaces the marks of a cell. A single mark is removed from all other cells.</summary>
     private void Replace(int cell, int digits, bool isSingle)
     {
         if (isSingle)
@@ -96,7 +96,7 @@ public sealed class CrossSumMarks
         if (digits != 0) marks[cell] = digits;
     }
 
-    /// <summary>The digit of a cell; in a column also one that alone is noted. 0 when unknown.</summary>
+    /// <summary>The digit of a cell, or 0 if unknown. In columns, a single pencil mark counts as known.</summary>
     private int Known(int cell, bool isColumn) => shown[cell] > 0 ? shown[cell] : isColumn && int.IsPow2(marks[cell]) ? Smallest(marks[cell]) : 0;
 
     private int Smallest(int cell, int except) => shown[cell] > 0 ? shown[cell] : Smallest(marks[cell] & ~Except(except));
@@ -105,7 +105,7 @@ public sealed class CrossSumMarks
 
     private static int Except(int digit) => digit > 0 ? Bit(digit) : 0;
 
-    /// <summary>Looks along a line for what its total rules out.</summary>
+    /// <summary>Removes the digits that a line's total rules out.</summary>
     private void Look(SumLine line, bool isColumn)
     {
         var goesOn = (line.SecondSign, line.FirstSign) switch
@@ -133,7 +133,7 @@ public sealed class CrossSumMarks
         return true;
     }
 
-    /// <summary>What three digits with this sum can't go below, going by the two largest of each way to pick the largest marks.</summary>
+    /// <summary>The smallest possible digit in a line with this sum, calculated from the largest marks of the other cells.</summary>
     private int SmallestOfSum(SumLine line)
     {
         var most = 0;
@@ -169,7 +169,7 @@ public sealed class CrossSumMarks
         return true;
     }
 
-    /// <summary>The last digit multiplies or divides what the first two make; false when it can't.</summary>
+    /// <summary>Handles lines whose last digit multiplies or divides the result of the first two. False if the known last digit is impossible.</summary>
     private bool LookAtLast(SumLine line, bool isColumn)
     {
         var multiplies = line.SecondSign == Operator.multiply;
@@ -204,7 +204,7 @@ public sealed class CrossSumMarks
         return digits;
     }
 
-    /// <summary>The digits with which the first two cells, as large as they can get, don't reach the total.</summary>
+    /// <summary>The factors that are too small to reach the total, even with the largest possible first two digits.</summary>
     private int TooSmall(SumLine line)
     {
         var (_, most) = Range(line);
@@ -214,7 +214,7 @@ public sealed class CrossSumMarks
         return digits;
     }
 
-    /// <summary>The digits by which what the first two cells can make is divided to give the total.</summary>
+    /// <summary>The divisors that can give the total with some possible result of the first two cells.</summary>
     private int Multipliers(SumLine line)
     {
         var (least, most) = Range(line);
@@ -225,7 +225,7 @@ public sealed class CrossSumMarks
         return digits;
     }
 
-    /// <summary>Between which bounds the sum or difference of the first two cells lies; 0 for products and quotients.</summary>
+    /// <summary>The smallest and largest possible result of the first two cells. Only for sums and differences; otherwise 0.</summary>
     private (int Least, int Most) Range(SumLine line)
     {
         var (first, second) = (line.First, line.Second);
@@ -250,7 +250,7 @@ public sealed class CrossSumMarks
         return Digits(marks[first]).SelectMany(one => Digits(marks[second]).Where(two => two < one).Select(two => one - two)).DefaultIfEmpty(unknown).Min();
     }
 
-    /// <summary>Leaves the first two cells the digits of pairs that make this value.</summary>
+    /// <summary>Keeps only those digits in the first two cells that can give this value together.</summary>
     private void LookAtPairs(SumLine line, bool isColumn, int value)
     {
         var (first, second) = (Known(line.First, isColumn), Known(line.Second, isColumn));
@@ -268,7 +268,7 @@ public sealed class CrossSumMarks
         if (second == 0) Replace(line.Second, pairs.Aggregate(0, static (digits, pair) => digits | Bit(pair.Second)), pairs.Count == 1);
     }
 
-    /// <summary>With two digits known, the last one follows.</summary>
+    /// <summary>Calculates the last digit from the first two.</summary>
     private void Force(SumLine line, int value)
     {
         var last = line.SecondSign == Operator.multiply ? (value == 0 ? 0 : line.Total / value) : line.Total == 0 ? 0 : value / line.Total;

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.CrossSum;
 
-/// <summary>What two neighbors in a line do with each other.</summary>
+/// <summary>The arithmetic operator between two neighbouring cells.</summary>
 public enum Operator
 {
     add = 0,

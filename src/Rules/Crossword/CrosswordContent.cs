@@ -3,10 +3,10 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Rules.Crossword;
 
-/// <summary>How a crossword is stored: the clue numbers of its cells, their letters, and the clues as one text for each direction.</summary>
+/// <summary>Reads and writes the stored crossword: the clue numbers of its cells, their letters, and the clues as one text for each direction.</summary>
 public static class CrosswordContent
 {
-    /// <summary>What a letter of a grid can be besides a letter.</summary>
+    /// <summary>Markers for cells without a letter.</summary>
     public const char Outside = '~', Block = '#';
 
     public const int LargestSide = 15;
@@ -14,7 +14,7 @@ public static class CrosswordContent
     private const byte NoNumber = 255, StoredBlock = 255;
     private const char Between = '\r';
 
-    /// <summary>The number of each cell where a word begins, counted as in a newspaper; 0 for the others.</summary>
+    /// <summary>Numbers the cells where words start, in the usual order; 0 for all others.</summary>
     public static byte[] Number(IReadOnlyList<WordRun> runs, int cells)
     {
         var numbers = new byte[cells];
@@ -23,11 +23,11 @@ public static class CrosswordContent
         return numbers;
     }
 
-    /// <summary>The two blobs of a row.</summary>
+    /// <summary>Converts the grid to its two stored byte arrays.</summary>
     public static (byte[] Grid, byte[] Solution) Write(string letters, IReadOnlyList<byte> numbers) =>
         ([.. numbers.Select(number => number == 0 ? NoNumber : number)], [.. letters.Select(letter => letter == Outside ? (byte)0 : letter == Block ? StoredBlock : (byte)letter)]);
 
-    /// <summary>The same read back; null when they don't belong to a grid of this size.</summary>
+    /// <summary>Reads the stored grid. Null if it doesn't fit this size.</summary>
     public static (string Letters, byte[] Numbers)? Read(byte[]? grid, byte[]? solution, int width, int height)
     {
         if (width is < 2 or > LargestSide || height is < 2 or > LargestSide || grid?.Length != width * height || solution?.Length != grid.Length) return null;
@@ -39,11 +39,11 @@ public static class CrosswordContent
 
     public static bool IsLetter(char letter) => char.IsAsciiLetterUpper(letter);
 
-    /// <summary>The clues of one direction: number, length and text of each, one after the other.</summary>
+    /// <summary>Converts the clues of one direction to text: the number, length and text of each, one after the other.</summary>
     public static string WriteClues(IEnumerable<(int Number, string Length, string Text)> clues) =>
         string.Join(Between, clues.SelectMany(clue => (string[])[clue.Number.ToString(CultureInfo.InvariantCulture), clue.Length, clue.Text]));
 
-    /// <summary>The same read back. A number that is none gives 0; the list ends at an empty one.</summary>
+    /// <summary>Reads the clues of one direction. An invalid number gives 0, and an empty one ends the list.</summary>
     public static IEnumerable<(int Number, string Length, string Text)> ReadClues(string? text)
     {
         var entries = (text ?? "").Split(Between);

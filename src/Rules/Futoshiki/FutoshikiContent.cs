@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Futoshiki;
 
-/// <summary>The stored grid of a Futoshiki: a byte for each cell, with its digit, whether that is printed, and its signs.</summary>
+/// <summary>The stored grid of a Futoshiki: a byte per cell, with its digit, whether that is given, and its inequality signs.</summary>
 public static class FutoshikiContent
 {
     public const int SmallestSide = 4, LargestSide = 7;
@@ -15,7 +15,7 @@ public static class FutoshikiContent
 
     public static Symbol Signs(byte cell) => (Symbol)(cell & SignBits);
 
-    /// <summary>Whether these bytes hold a whole grid of this size: each digit once in every row and column, and only signs that are true.</summary>
+    /// <summary>Whether the data is a valid grid of this size: each digit occurs once in every row and column, and all signs are true.</summary>
     public static bool IsSound(ReadOnlySpan<byte> grid, int side)
     {
         if (side is < SmallestSide or > LargestSide || grid.Length != side * side) return false;

@@ -2,10 +2,10 @@ using System.Runtime.CompilerServices;
 
 namespace Gridwise.Rules.Futoshiki;
 
-/// <summary>The pencil marks of a Futoshiki. For each digit it holds the set of cells that can still take it, so that one step looks at all signs or all lines at once. A copy is a try that leaves the first as it was.</summary>
+/// <summary>The pencil marks of a Futoshiki, and a solver for them. For each digit, it stores the cells that can still contain it as bits, so that one operation checks all signs or lines at once. It is a struct, so assigning it makes a copy for trying something out.</summary>
 public struct FutoshikiMarks
 {
-    /// <summary>The first place of every row, and the spare one behind its cells.</summary>
+    /// <summary>The first bit of every row, and the last, which is unused.</summary>
     private const ulong Firsts = 0x0101010101010101, Spares = 0x8080808080808080;
 
     private readonly int side;
@@ -13,7 +13,7 @@ public struct FutoshikiMarks
     private FutoshikiSigns signs;
     private Places places;
 
-    /// <summary>Begins with an empty board without signs.</summary>
+    /// <summary>Starts with an empty board without signs.</summary>
     public FutoshikiMarks(int side)
     {
         this.side = side;
@@ -21,7 +21,7 @@ public struct FutoshikiMarks
         for (var digit = 0; digit < side; digit++) places[digit] = cells;
     }
 
-    /// <summary>Begins with the digits that show, 0 for open cells, and rules out what lines and signs forbid beside them.</summary>
+    /// <summary>Starts with the visible digits (0 for open cells), and removes the marks that the lines and signs rule out.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public FutoshikiMarks(int side, FutoshikiSigns signs, ReadOnlySpan<byte> shown)
     {
@@ -42,13 +42,13 @@ public struct FutoshikiMarks
         while (Compare()) { }
     }
 
-    /// <summary>Whether one digit is left for every cell.</summary>
+    /// <summary>Whether every cell has only one digit left.</summary>
     public readonly bool IsSolved => Open() == 0;
 
-    /// <summary>Whether the digit can still stand in the cell.</summary>
+    /// <summary>Whether a cell can still contain a digit.</summary>
     public readonly bool Has(int cell, int digit) => (places[digit - 1] & FutoshikiSigns.Bit(cell, side)) != 0;
 
-    /// <summary>Whether one digit is left for the cell.</summary>
+    /// <summary>Whether a cell has only one digit left.</summary>
     public readonly bool IsSettled(int cell)
     {
         var left = 0;
@@ -65,7 +65,7 @@ public struct FutoshikiMarks
             if (other != digit - 1) places[other] &= ~cell;
     }
 
-    /// <summary>Takes in further signs.</summary>
+    /// <summary>Adds more signs.</summary>
     public void Compare(FutoshikiSigns more)
     {
         signs = new(signs.LessRight | more.LessRight, signs.LessBelow | more.LessBelow, signs.GreaterRight | more.GreaterRight, signs.GreaterBelow | more.GreaterBelow);
@@ -74,7 +74,7 @@ public struct FutoshikiMarks
         LeaveRoom(open, signs.GreaterBelow, signs.LessBelow, 8);
     }
 
-    /// <summary>Fills in what follows, without ever guessing; true when that leads to the end.</summary>
+    /// <summary>Solves by logic, without guessing. True if the board is completely solved.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Solve()
     {
@@ -82,7 +82,7 @@ public struct FutoshikiMarks
         return IsSolved && !IsBroken();
     }
 
-    /// <summary>How much a reader looks at until the board is solved, or 0 when that takes a guess.</summary>
+    /// <summary>The effort of solving the board by logic. 0 if it requires guessing.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public double Effort()
     {
@@ -97,7 +97,7 @@ public struct FutoshikiMarks
         }
     }
 
-    /// <summary>The cells that can still hold several digits.</summary>
+    /// <summary>The cells with more than one digit left.</summary>
     private readonly ulong Open()
     {
         ulong once = 0, twice = 0;
@@ -109,7 +109,7 @@ public struct FutoshikiMarks
         return twice;
     }
 
-    /// <summary>Fills the board in one of the ways that are left, trying at random where nothing follows; false when there is none.</summary>
+    /// <summary>Completes the board at random, by backtracking where logic finds nothing. False if there is no solution.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Fill(SeededRandom random)
     {
@@ -132,7 +132,7 @@ public struct FutoshikiMarks
         return false;
     }
 
-    /// <summary>All cells in the rows and columns of these.</summary>
+    /// <summary>All cells in the same rows and columns as these.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static ulong Lines(ulong set) => Rows(set) | Columns(set);
 
@@ -152,7 +152,7 @@ public struct FutoshikiMarks
         return (set & 255) * Firsts;
     }
 
-    /// <summary>Those that are alone in their row or in their column.</summary>
+    /// <summary>The cells of a set that are the only ones in their row or in their column.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static ulong Alone(ulong set)
     {
@@ -163,7 +163,7 @@ public struct FutoshikiMarks
         return set & ~(crowdedRows & (two & 255) * Firsts);
     }
 
-    /// <summary>A cell that signs on both of its sides set above others of its line leaves as many digits for them; and so does one below them.</summary>
+    /// <summary>A cell that is greater than several others in its line can't contain the smallest digits, and a cell that is less than several can't contain the largest. Checks all such chains of signs.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void LeaveRoom(ulong open, ulong greater, ulong less, int step)
     {
@@ -186,7 +186,7 @@ public struct FutoshikiMarks
         }
     }
 
-    /// <summary>Along every sign, one cell leaves room above it and the other below it.</summary>
+    /// <summary>Compares the cells on both sides of every sign. The greater one must exceed the other's smallest digit, and the less one must be below the other's largest.</summary>
     private bool Compare() => Compare(signs.LessRight, signs.GreaterRight, 1) | Compare(signs.LessBelow, signs.GreaterBelow, 8);
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
@@ -215,7 +215,7 @@ public struct FutoshikiMarks
         return removed != 0;
     }
 
-    /// <summary>A cell with one digit left, and a digit with one cell left in a row or column.</summary>
+    /// <summary>Fills in singles: cells with only one digit left, and digits that fit only one cell of a row or column.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool Singles()
     {
@@ -240,7 +240,7 @@ public struct FutoshikiMarks
         return removed != 0;
     }
 
-    /// <summary>A cell without a digit, or a digit without a cell in some line.</summary>
+    /// <summary>Whether there is a contradiction: a cell without a digit, or a line that has no place for one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private readonly bool IsBroken()
     {
@@ -253,7 +253,7 @@ public struct FutoshikiMarks
         return once != cells || lines != cells;
     }
 
-    /// <summary>An open cell with as few digits left as any; 0 when all are settled.</summary>
+    /// <summary>One of the open cells with the fewest digits left; 0 if there are no open cells.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private readonly ulong TightestCell()
     {

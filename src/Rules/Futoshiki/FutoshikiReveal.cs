@@ -1,9 +1,9 @@
 namespace Gridwise.Rules.Futoshiki;
 
-/// <summary>The cells that are printed for the player, on top of the given ones, at the easier difficulties. Easy has fewer of them, since it notes all pencil marks too.</summary>
+/// <summary>Chooses the cells that are revealed at the easier difficulties, in addition to the given ones. Easy reveals fewer than medium, as it also shows all pencil marks.</summary>
 public static class FutoshikiReveal
 {
-    /// <summary>Of so many choices, Easy has the one that helps most, and Medium the one that helps least: its further cells never outweigh the marks.</summary>
+    /// <summary>How many random choices are compared. Easy takes the one with the lowest effort and medium the one with the highest, so that medium never becomes the easier one.</summary>
     private const int Draws = 12;
 
     public static int Count(int side, PuzzleDifficulty difficulty) => difficulty switch
@@ -13,7 +13,7 @@ public static class FutoshikiReveal
         _ => 0,
     };
 
-    /// <summary>The revealed cells as a set. The same puzzle always reveals the same ones.</summary>
+    /// <summary>Chooses the revealed cells, as bits. They are always the same for a puzzle.</summary>
     public static ulong Choose(int puzzleID, int side, PuzzleDifficulty difficulty, ReadOnlySpan<byte> grid)
     {
         var count = Count(side, difficulty);

@@ -2,10 +2,10 @@ using System.Buffers.Binary;
 
 namespace Gridwise.Rules.Futoshiki;
 
-/// <summary>The saved state of a Futoshiki: a byte for each cell, row by row, then the set of cells that were solved for coins.</summary>
+/// <summary>Reads and writes the saved state: a byte per cell, row by row, followed by the bits of the cells that were solved for coins.</summary>
 public static class FutoshikiSave
 {
-    /// <summary>The digits of a cell's byte are pencil marks. Digit 1 is the lowest bit.</summary>
+    /// <summary>Marks a cell whose digits are pencil marks. Digit 1 is the lowest bit.</summary>
     public const byte Pencil = 128;
 
     /// <summary>The bits of all digits.</summary>
@@ -19,7 +19,7 @@ public static class FutoshikiSave
         return save;
     }
 
-    /// <summary>Reads a save; one without the set leaves it as it is. A save of another length or with digits that the board doesn't have is damaged: then nothing is read and the answer is false.</summary>
+    /// <summary>Reads a saved state. Older saves don't have the solved cells, which then don't change. If the length or a digit is invalid, nothing is read and the result is false.</summary>
     public static bool TryRead(ReadOnlySpan<byte> save, int side, Span<byte> player, ref ulong solved)
     {
         if (save.Length != player.Length && save.Length != player.Length + sizeof(ulong)) return false;

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Futoshiki;
 
-/// <summary>All signs of one board: the set of cells that carry each kind.</summary>
+/// <summary>All inequality signs of a board: for each kind, the cells with such a sign, as bits.</summary>
 public record struct FutoshikiSigns(ulong LessRight, ulong LessBelow, ulong GreaterRight, ulong GreaterBelow)
 {
     public static FutoshikiSigns Of(ReadOnlySpan<byte> grid, int side)
@@ -10,10 +10,10 @@ public record struct FutoshikiSigns(ulong LessRight, ulong LessBelow, ulong Grea
         return signs;
     }
 
-    /// <summary>A cell in a set of cells, which has eight places for each row.</summary>
+    /// <summary>The bit of a cell. Each row has eight bits.</summary>
     public static ulong Bit(int cell, int side) => 1UL << 8 * (cell / side) + cell % side;
 
-    /// <summary>Puts signs on a cell, or takes them off again.</summary>
+    /// <summary>Adds signs to a cell, or removes them if it has them.</summary>
     public void Turn(Symbol signs, ulong cell)
     {
         if ((signs & Symbol.LessThan_Right) != 0) LessRight ^= cell;

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Futoshiki;
 
-/// <summary>The signs that a stored cell can carry towards its right and its lower neighbour.</summary>
+/// <summary>The inequality signs between a cell and its right or lower neighbour.</summary>
 [Flags]
 public enum Symbol : byte
 {

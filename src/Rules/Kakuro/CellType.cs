@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Kakuro;
 
-/// <summary>What a place of a Kakuro is: empty, a cell to fill, or the clue of the run to its right, of the one below it, or of both.</summary>
+/// <summary>The types of cells in a Kakuro: unused, to be filled by the player, or with the clue for the run to the right, the run below, or both.</summary>
 [Flags]
 public enum CellType
 {

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Kakuro;
 
-/// <summary>The stored grid of a Kakuro: four bits for each place, row by row without a break, the first of two in the high half. A cell holds its digit; sums aren't stored.</summary>
+/// <summary>Reads and writes the stored grid: four bits per cell, row by row without gaps, starting with the high half of each byte. Cells to fill are stored with their digit. The sums aren't stored, as they follow from the digits.</summary>
 public static class KakuroContent
 {
     private const int FirstClue = 13;
@@ -19,7 +19,7 @@ public static class KakuroContent
         return stored;
     }
 
-    /// <summary>Reads the cells with their digits; false unless every run has its clue and different digits. A clue without cells is left out.</summary>
+    /// <summary>Reads the grid. False unless every run has a clue and different digits. Clues without a run are ignored.</summary>
     public static bool TryRead(ReadOnlySpan<byte> stored, int columns, int rows, out KakuroShape shape, out byte[] digits)
     {
         (shape, digits) = (null!, []);

@@ -4,18 +4,18 @@ using Gridwise.Rules.KillerSudoku;
 
 namespace Gridwise.Rules.Kakuro;
 
-/// <summary>Solves a Kakuro as a person does: lists the sets of digits that give each run's sum, and crosses out what doesn't fit the cells. It never guesses. Reused for many fillings of one shape.</summary>
+/// <summary>Solves a Kakuro by logic, without guessing: it lists the sets of digits that give each run's sum, and removes the marks that don't fit. It can be reused for many fillings of the same shape.</summary>
 public sealed class KakuroReader
 {
     private const ushort AllDigits = 511;
 
-    /// <summary>Up to so many marks are told by one number, with a run's sum.</summary>
+    /// <summary>Results are cached for runs up to this length, as their marks and sum fit into one number.</summary>
     private const int Short = 5;
 
-    /// <summary>Room for so many of the answers that were worked out last, as a power of two.</summary>
+    /// <summary>The size of the cache, as a power of two.</summary>
     private const int AnswerBits = 14;
 
-    /// <summary>What was worked out last. Each thread has its own.</summary>
+    /// <summary>The cache. Each thread has its own.</summary>
     [ThreadStatic]
     private static (ulong Key, ulong Left)[]? answers;
 
@@ -39,14 +39,14 @@ public sealed class KakuroReader
         queue = new int[runs.Length + 1];
     }
 
-    /// <summary>For each cell a bit for every digit it can still hold.</summary>
+    /// <summary>The possible digits of each cell, as bits.</summary>
     public ushort[] Marks { get; }
 
-    /// <summary>What the last board asked of a reader for each of its runs: the sets of digits to think of, and how often to look at it.</summary>
+    /// <summary>The effort of the last board, per run: the number of digit sets to consider, plus how often a run had to be checked.</summary>
     public double Effort => (double)(looks + ways) / runs.Length;
 
-    /// <summary>Reads the sums of these digits and tells how many marks are left over when no more can be crossed out; 0 when the board is solved.</summary>
-    /// <param name="most">What takes more effort isn't read to its end.</param>
+    /// <summary>Solves the board with the sums of these digits. Returns how many marks are left over when nothing more can be deduced; 0 if the board is solved.</summary>
+    /// <param name="most">The maximum effort. The solver gives up above it.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public int Solve(ReadOnlySpan<byte> digits, double most = double.MaxValue)
     {
@@ -59,7 +59,7 @@ public sealed class KakuroReader
             sets[run] = DigitSets.Of(runs[run].Length, sum);
             ways += sets[run].Length;
             foreach (var set in sets[run]) any |= set;
-            // The runs across come first.
+            // The horizontal runs come first.
             var isAcross = runsOf[runs[run][0]].Across == run;
             foreach (var cell in runs[run]) Marks[cell] = (ushort)(isAcross ? any : Marks[cell] & any);
             Add(run);
@@ -105,7 +105,7 @@ public sealed class KakuroReader
             return;
         }
 
-        // From one filling to the next most runs keep their sums, and are met with the same marks again.
+        // Most runs have the same sum and marks in many fillings, so use the cached result.
         var seen = 0UL;
         foreach (var cell in run) seen = seen << 9 | Marks[cell];
         var key = seen << 9 | (uint)(sums[number] * (Short + 1) + run.Length);
@@ -114,7 +114,7 @@ public sealed class KakuroReader
         var left = answer.Left;
         for (var gone = seen ^ left; gone != 0;)
         {
-            // From the first cell on, which stands highest.
+            // Start with the first cell, whose marks are in the highest bits.
             var place = (63 - BitOperations.LeadingZeroCount(gone)) / 9;
             Leave(run[run.Length - 1 - place], (int)(left >> 9 * place) & AllDigits);
             gone &= (1UL << 9 * place) - 1;
@@ -139,7 +139,7 @@ public sealed class KakuroReader
         return left;
     }
 
-    /// <summary>Leaves the marks of a run that fit its sum.</summary>
+    /// <summary>Removes the marks of a run that don't fit its sum.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static void Fit(Span<int> marks, ushort[] sums)
     {
@@ -168,7 +168,7 @@ public sealed class KakuroReader
         }
     }
 
-    /// <summary>Whether each cell can have a digit of the set, and no two need the same one.</summary>
+    /// <summary>Whether each cell can contain a digit of the set, with no two cells that need the same one.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static bool Fits(Span<int> marks, int set)
     {

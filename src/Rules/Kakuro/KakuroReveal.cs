@@ -1,11 +1,11 @@
 namespace Gridwise.Rules.Kakuro;
 
-/// <summary>The cells that an easy Kakuro solves for the player.</summary>
+/// <summary>Chooses the cells that are revealed at the easy difficulty.</summary>
 public static class KakuroReveal
 {
     public static int Count(int columns) => columns switch { <= 8 => 1, <= 11 => 2, _ => 3 };
 
-    /// <summary>The same puzzle always reveals the same cells.</summary>
+    /// <summary>Chooses the revealed cells. They are always the same for a puzzle.</summary>
     public static IEnumerable<int> Choose(int puzzleID, int columns, IEnumerable<int> cells)
     {
         var left = cells.Reverse().ToList();

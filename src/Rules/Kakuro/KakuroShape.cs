@@ -1,13 +1,13 @@
 namespace Gridwise.Rules.Kakuro;
 
-/// <summary>Where the cells of a Kakuro lie, and which of them form runs: those side by side in a row, and those one below the other. Each run follows its clue.</summary>
+/// <summary>The shape of a Kakuro: which cells are to be filled, and the runs that they form horizontally and vertically. The clue is in the cell before each run.</summary>
 public sealed class KakuroShape
 {
     public const int LongestRun = 9, LargestSide = 15;
 
     private readonly int runsAcross;
 
-    /// <param name="isCell">For every place, row by row, whether the player writes there.</param>
+    /// <param name="isCell">For each cell, row by row, whether the player fills it.</param>
     public KakuroShape(int columns, bool[] isCell)
     {
         (Columns, Rows) = (columns, isCell.Length / columns);
@@ -42,19 +42,19 @@ public sealed class KakuroShape
 
     public int Rows { get; }
 
-    /// <summary>The cells of each run, from its clue on: first all runs across, then all down.</summary>
+    /// <summary>The cells of each run, in order: first all horizontal runs, then the vertical ones.</summary>
     public int[][] Runs { get; }
 
-    /// <summary>For every cell, the numbers of its two runs.</summary>
+    /// <summary>The indices of the two runs that each cell belongs to.</summary>
     public (int Across, int Down)[] RunsOf { get; }
 
     public CellType[] Types { get; }
 
-    /// <summary>Whether each cell has two clues and each run a possible length.</summary>
+    /// <summary>Whether each cell belongs to two runs with clues, and each run has a valid length.</summary>
     public bool IsSound { get; }
 
     public bool IsAcross(int run) => run < runsAcross;
 
-    /// <summary>The place of a run's clue.</summary>
+    /// <summary>The cell with a run's clue.</summary>
     public int ClueOf(int run) => Runs[run][0] - (IsAcross(run) ? 1 : Columns);
 }

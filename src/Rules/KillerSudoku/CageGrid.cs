@@ -3,13 +3,13 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Rules.KillerSudoku;
 
-/// <summary>The pencil marks of a solver who knows the sums of cages, and what they leave over of rows, columns and blocks, and never guesses.</summary>
+/// <summary>Solves a Killer Sudoku by logic, without guessing. It uses the sums of the cages, and of the cells that cages leave over in rows, columns and blocks.</summary>
 public sealed class CageGrid
 {
-    /// <summary>Room for so many of the answers that were worked out last, as a power of two.</summary>
+    /// <summary>The size of the cache, as a power of two.</summary>
     private const int AnswerBits = 14;
 
-    /// <summary>What was worked out last. Each thread has its own.</summary>
+    /// <summary>The cached results of checking a sum. Each thread has its own.</summary>
     [ThreadStatic]
     private static (ulong Key, ulong Kept)[]? answers;
 
@@ -33,16 +33,16 @@ public sealed class CageGrid
         rules = new SumRule[shape.Cells + 2 * regions.Length];
     }
 
-    /// <summary>For each cell a bit for every digit it can still hold.</summary>
+    /// <summary>The possible digits of each cell, as bits.</summary>
     public ReadOnlySpan<ushort> Marks => grid.Marks;
 
-    /// <summary>How many sums a reader looks at until the layout is solved.</summary>
+    /// <summary>The effort of the solution: how many sums have to be checked.</summary>
     public double Effort { get; private set; }
 
-    /// <summary>Solves a layout as far as this much reasoning leads and tells how much was needed; <see cref="Reasoning.Guessing"/> when it does not lead to the end.</summary>
-    /// <param name="cageOf">For each cell the number of its cage, below the number of cells.</param>
-    /// <param name="solution">The digits that the sums are made of.</param>
-    /// <param name="most">What takes more effort counts as guessing, too: it is given up at once.</param>
+    /// <summary>Solves a layout with reasoning up to this limit, and returns the hardest reasoning that was needed; <see cref="Reasoning.Guessing"/> if it can't be solved.</summary>
+    /// <param name="cageOf">For each cell, the index of its cage, which has to be less than the number of cells.</param>
+    /// <param name="solution">The digits from which the sums are calculated.</param>
+    /// <param name="most">The maximum effort. Above it, the solver gives up and returns guessing.</param>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Reasoning Solve(ReadOnlySpan<byte> cageOf, ReadOnlySpan<byte> solution, Reasoning limit, double most = double.MaxValue)
     {
@@ -172,7 +172,7 @@ public sealed class CageGrid
         return grid.Keep(first, Partners(secondMarks, rule.Sum) & ~half) | grid.Keep(second, Partners(firstMarks, rule.Sum) & ~half);
     }
 
-    /// <summary>The digits that reach the sum together with one of these.</summary>
+    /// <summary>The digits that give the sum together with one of these.</summary>
     private static int Partners(int digits, int sum)
     {
         var partners = 0;
@@ -187,7 +187,7 @@ public sealed class CageGrid
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool More(in SumRule rule, ulong seen)
     {
-        // Cages that stay from one layout to the next are met with the same marks again and again.
+        // Many cages are the same in several layouts, with the same marks, so use the cached result.
         var key = seen << 9 | (uint)(rule.Sum * (SumRule.MostCells + 1) + rule.Count);
         ref var answer = ref (answers ??= new (ulong, ulong)[1 << AnswerBits])[key * 0x9E3779B97F4A7C15 >> 64 - AnswerBits];
         if (answer.Key != key) answer = (key, Fitting(rule, seen));
@@ -196,7 +196,7 @@ public sealed class CageGrid
         return found;
     }
 
-    /// <summary>The marks that fit a sum, in the order of those seen.</summary>
+    /// <summary>The marks that fit a sum, in the same order as before.</summary>
     private static ulong Fitting(in SumRule rule, ulong seen)
     {
         Span<int> marks = stackalloc int[SumRule.MostCells], fits = stackalloc int[SumRule.MostCells], kept = stackalloc int[SumRule.MostCells];

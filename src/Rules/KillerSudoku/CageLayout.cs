@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.KillerSudoku;
 
-/// <summary>How a Killer Sudoku is cut into cages at one difficulty. Stored as the number of cages, the id and sum of each, and the cage id of every cell.</summary>
+/// <summary>The cages of a Killer Sudoku at one difficulty. Stored as the number of cages, the id and sum of each, and the cage id of every cell.</summary>
 public sealed class CageLayout
 {
     private CageLayout(IReadOnlyList<Cage> cages, byte[] cageIds)
@@ -15,7 +15,7 @@ public sealed class CageLayout
     /// <summary>The cage id of every cell, row by row.</summary>
     public IReadOnlyList<byte> CageIds { get; }
 
-    /// <summary>Reads a stored layout; false when its length is wrong, an id comes twice or a cell belongs to no cage.</summary>
+    /// <summary>Reads a stored layout. False if its length is wrong, an id occurs twice, or a cell belongs to no cage.</summary>
     public static bool TryRead(ReadOnlySpan<byte> stored, int side, out CageLayout layout)
     {
         layout = new([], []);
@@ -35,9 +35,9 @@ public sealed class CageLayout
         return true;
     }
 
-    /// <summary>The stored form of cages that cover the whole grid, numbered from 1 by their first cells.</summary>
-    /// <param name="cageOf">For each cell, any number that it shares with the cells of its cage alone.</param>
-    /// <param name="solution">The digits that the sums are made of.</param>
+    /// <summary>Converts cages that cover the whole grid to the stored format. They are numbered from 1, in the order of their first cells.</summary>
+    /// <param name="cageOf">For each cell, any number that only the cells of its cage have.</param>
+    /// <param name="solution">The digits from which the sums are calculated.</param>
     public static byte[] Write(ReadOnlySpan<byte> cageOf, ReadOnlySpan<byte> solution)
     {
         var ids = new Dictionary<byte, byte>();

@@ -1,12 +1,12 @@
 namespace Gridwise.Rules.KillerSudoku;
 
-/// <summary>Which of the fourteen outline pictures a cell of a cage shows, and how far it is turned.</summary>
+/// <summary>Finds the picture for a cell's part of the cage outline, and its rotation. There are fourteen different pictures.</summary>
 public static class CageOutline
 {
-    /// <summary>Sides and inner corners where the cage ends, as bits of the code.</summary>
+    /// <summary>The bits of an outline code: the sides and inner corners where the cage ends.</summary>
     public const int Top = 1, Bottom = 2, Left = 4, Right = 8, TopLeft = 16, TopRight = 32, BottomLeft = 64, BottomRight = 128;
 
-    // For each picture, the codes it serves when turned by 0, 90, 180 and 270 degrees.
+    // For each picture, the codes that it shows when rotated by 0, 90, 180 and 270 degrees.
     private static readonly int[][] codes =
     [
         [0],
@@ -25,13 +25,13 @@ public static class CageOutline
         [15],
     ];
 
-    /// <summary>How many pictures there are.</summary>
+    /// <summary>The number of pictures.</summary>
     public static int Styles => codes.Length;
 
-    /// <summary>The code that a picture serves as it is drawn, unturned.</summary>
+    /// <summary>The code that a picture shows without rotation.</summary>
     public static int CodeOf(int style) => codes[style][0];
 
-    /// <summary>The code of the outline at a cell, from its cage's other cells.</summary>
+    /// <summary>Calculates a cell's outline code from the neighbours that belong to the same cage.</summary>
     public static int Code(int x, int y, Func<int, int, bool> inCage)
     {
         bool above = inCage(x, y - 1), below = inCage(x, y + 1), left = inCage(x - 1, y), right = inCage(x + 1, y);
@@ -42,7 +42,7 @@ public static class CageOutline
             | (below && right && !inCage(x + 1, y + 1) ? BottomRight : 0);
     }
 
-    /// <summary>The picture for a code and its turn in degrees; false for the shapes that have none.</summary>
+    /// <summary>Finds the picture for a code, and its rotation in degrees. False if there is none.</summary>
     public static bool TryFind(int code, out int style, out int rotation)
     {
         for (style = 0; style < codes.Length; style++)

@@ -2,7 +2,7 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Rules.KillerSudoku;
 
-/// <summary>The parts of a grid whose whole sum a solver knows: each row, column and block, and neighbouring rows or columns together.</summary>
+/// <summary>The regions of a grid whose total sum is known: each row, column and block, and pairs of neighbouring rows or columns.</summary>
 internal static class CageRegions
 {
     private const int MostLines = 2;

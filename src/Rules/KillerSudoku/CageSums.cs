@@ -1,11 +1,11 @@
 namespace Gridwise.Rules.KillerSudoku;
 
-/// <summary>Which digits a cage's sum rules out.</summary>
+/// <summary>Finds the digits that can't be in a cage because of its sum.</summary>
 public static class CageSums
 {
     private static readonly int[]?[,] four = Compute(4), six = Compute(6), nine = Compute(9);
 
-    /// <summary>The digits that no set of this many different digits with this sum contains, ascending; null when there is no such set or it rules nothing out. A single cell is only known in the six-digit game.</summary>
+    /// <summary>The digits that are in no set of this many different digits with this sum, in ascending order. Null if there is no such set, or if no digit is ruled out. Cages of one cell are only supported with six digits.</summary>
     public static IReadOnlyList<int>? Impossible(int largestDigit, int cells, int sum)
     {
         var table = largestDigit switch { 4 => four, 6 => six, 9 => nine, _ => null };

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.KillerSudoku;
 
-/// <summary>The sets of different digits with a given size and sum, as bits.</summary>
+/// <summary>All sets of different digits by their size and sum. Each set is stored as bits.</summary>
 internal static class DigitSets
 {
     private const int MostDigits = 9, LargestSum = 45;

@@ -2,10 +2,10 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Rules.LinkWords;
 
-/// <summary>Which letters an easier start gives away: on medium the first of each word, on easy also the last and where words cross.</summary>
+/// <summary>Chooses the letters that are revealed at the easier difficulties: at medium, the first letter of each word; at easy, also the last one and those where words cross.</summary>
 public static class LinkWordsReveal
 {
-    /// <param name="through">The words through the cell.</param>
+    /// <param name="through">The words that contain the cell.</param>
     public static bool IsGiven(PuzzleDifficulty difficulty, int cell, IReadOnlyCollection<WordRun> through) => difficulty switch
     {
         PuzzleDifficulty.Medium => through.Count == 0 || through.Any(word => word.Start == cell),

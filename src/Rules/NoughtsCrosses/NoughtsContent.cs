@@ -1,12 +1,12 @@
 namespace Gridwise.Rules.NoughtsCrosses;
 
-/// <summary>The stored grid of noughts and crosses: three bits for each cell, two cells a byte, row by row without a break.</summary>
+/// <summary>Reads and writes the stored grid of noughts and crosses: three bits per cell, two cells per byte, row by row without gaps.</summary>
 public static class NoughtsContent
 {
-    /// <summary>Values of a cell: a hole, an X or an O, with <see cref="Given"/> added when it is printed.</summary>
+    /// <summary>The values of a cell: a hole, an X or an O. <see cref="Given"/> is added if the symbol is given.</summary>
     public const byte Hole = 0, X = 1, O = 2, Given = 4;
 
-    /// <summary>The largest grid the game can show.</summary>
+    /// <summary>The maximum width and height of the board.</summary>
     public const int LargestSide = 11;
 
     /// <summary>Whether the player has to find this cell's symbol.</summary>
@@ -16,7 +16,7 @@ public static class NoughtsContent
 
     public static int StoredLength(int side) => (side * side + 1) / 2;
 
-    /// <summary>The value of every cell; cells beyond the end of the bytes are holes.</summary>
+    /// <summary>Reads the value of every cell. If there aren't enough bytes, the remaining cells are holes.</summary>
     public static byte[] Read(ReadOnlySpan<byte> stored, int side)
     {
         var cells = new byte[side * side];

@@ -1,9 +1,9 @@
 namespace Gridwise.Rules.NoughtsCrosses;
 
-/// <summary>The one step of logic that solves noughts and crosses: two equal symbols in a line of three force the other symbol on the third cell.</summary>
+/// <summary>The only deduction that the puzzle needs: if two of three cells in a line have the same symbol, the third must have the other one.</summary>
 public static class NoughtsDeduction
 {
-    // The two other cells of the twelve lines through a cell, as steps across and down.
+    // The positions of the two other cells in each of the twelve lines of three through a cell.
     private static readonly (int X1, int Y1, int X2, int Y2)[] lines =
     [
         (0, -2, 0, -1), (0, -1, 0, 1), (0, 2, 0, 1),
@@ -12,13 +12,13 @@ public static class NoughtsDeduction
         (1, -1, -1, 1), (-2, 2, -1, 1), (2, 2, 1, 1),
     ];
 
-    /// <summary>The symbol to be seen in a cell: the printed one or the player's, right or wrong; blank for a hole.</summary>
+    /// <summary>The visible symbol of a cell, given or entered by the player, even if it is wrong. Blank for a hole.</summary>
     public static byte Shown(byte cell, byte player) =>
         cell == NoughtsContent.Hole ? PlayerSymbol.Blank :
         NoughtsContent.IsGiven(cell) ? PlayerSymbol.Solving(cell) :
         (byte)(player & PlayerSymbol.Symbol);
 
-    /// <summary>What the symbols around an empty cell force on it: <see cref="PlayerSymbol.O"/>, <see cref="PlayerSymbol.X"/>, or blank when nothing does.</summary>
+    /// <summary>The symbol that an empty cell must have because of its neighbours: <see cref="PlayerSymbol.O"/> or <see cref="PlayerSymbol.X"/>. Blank if none is forced.</summary>
     public static byte Forced(ReadOnlySpan<byte> cells, ReadOnlySpan<byte> player, int side, int cell)
     {
         if (cells[cell] == NoughtsContent.Hole || Shown(cells[cell], player[cell]) != PlayerSymbol.Blank) return PlayerSymbol.Blank;
@@ -33,12 +33,12 @@ public static class NoughtsDeduction
         return PlayerSymbol.Blank;
     }
 
-    /// <summary>For each cell of a board the pairs that can force a symbol on it, one after the other.</summary>
+    /// <summary>For each cell, the pairs of cells that can force its symbol. Each pair takes two entries.</summary>
     public static int[][] PairsOf(int side) => [.. Enumerable.Range(0, side * side).Select(cell => lines
         .Where(line => Inside(cell % side + line.X1, side) && Inside(cell / side + line.Y1, side) && Inside(cell % side + line.X2, side) && Inside(cell / side + line.Y2, side))
         .SelectMany(line => new[] { cell + line.Y1 * side + line.X1, cell + line.Y2 * side + line.X2 }).ToArray())];
 
-    /// <summary>What the symbols of these pairs force; blank when nothing.</summary>
+    /// <summary>The symbol that these pairs force. Blank if there is none.</summary>
     public static byte Forced(ReadOnlySpan<byte> shown, ReadOnlySpan<int> pairs)
     {
         for (var pair = 0; pair + 1 < pairs.Length; pair += 2)

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.NoughtsCrosses;
 
-/// <summary>The cells that are filled in for the player at the easier difficulties: a third of them at Medium, two thirds at Easy.</summary>
+/// <summary>Chooses the cells that are revealed at the easier difficulties: a third at medium, two thirds at easy.</summary>
 public static class NoughtsReveal
 {
     public static int Count(ReadOnlySpan<byte> cells, PuzzleDifficulty difficulty)
@@ -10,7 +10,7 @@ public static class NoughtsReveal
         return difficulty switch { PuzzleDifficulty.Easy => 2 * open / 3, PuzzleDifficulty.Medium => open / 3, _ => 0 };
     }
 
-    /// <summary>Fills revealed cells into the player's bytes. The same puzzle always reveals the same cells.</summary>
+    /// <summary>Enters the revealed symbols into the player's board. The revealed cells are always the same for a puzzle.</summary>
     public static void Apply(int puzzleID, int count, ReadOnlySpan<byte> cells, Span<byte> player)
     {
         var open = new List<int>();

@@ -1,24 +1,24 @@
 namespace Gridwise.Rules.NoughtsCrosses;
 
-/// <summary>The byte that holds what the player has in one cell of noughts and crosses; a save is these bytes row by row.</summary>
+/// <summary>The byte for the player's entry in one cell. A save consists of these bytes, row by row.</summary>
 public static class PlayerSymbol
 {
-    /// <summary>The symbols, found under <see cref="Symbol"/>.</summary>
+    /// <summary>The symbols, stored in the bits of <see cref="Symbol"/>.</summary>
     public const byte O = 0, X = 1, Blank = 2;
 
-    /// <summary>The bits that hold the symbol.</summary>
+    /// <summary>The bits that contain the symbol.</summary>
     public const byte Symbol = 15;
 
-    /// <summary>Placed by the paid helper and locked.</summary>
+    /// <summary>Marks a cell that was solved by the paid helper, and is locked.</summary>
     public const byte HumanFixed = 64;
 
-    /// <summary>Filled in by the chosen difficulty; shown as printed.</summary>
+    /// <summary>Marks a cell that was revealed at the chosen difficulty. It looks like a given one.</summary>
     public const byte Fixed = 128;
 
-    /// <summary>The symbol that solves a cell.</summary>
+    /// <summary>The symbol that is the solution of a cell.</summary>
     public static byte Solving(byte cell) => (cell & NoughtsContent.O) != 0 ? O : X;
 
-    /// <summary>The player's bytes before the first move: blank, and 0 where a symbol is printed.</summary>
+    /// <summary>The player's board before the first move: blank, but 0 where a symbol is given.</summary>
     public static byte[] Start(ReadOnlySpan<byte> cells)
     {
         var player = new byte[cells.Length];
@@ -26,7 +26,7 @@ public static class PlayerSymbol
         return player;
     }
 
-    /// <summary>Reads a save. One of another length or with an unknown symbol is damaged: then nothing is read and the answer is false.</summary>
+    /// <summary>Reads a saved board. If the length or a symbol is invalid, nothing is read and the result is false.</summary>
     public static bool TryRead(ReadOnlySpan<byte> save, Span<byte> player)
     {
         if (save.Length != player.Length) return false;

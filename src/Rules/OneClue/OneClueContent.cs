@@ -1,11 +1,11 @@
 namespace Gridwise.Rules.OneClue;
 
-/// <summary>How the answers of a one-clue crossword are stored: their number, and for each its column, row, direction, length and signs.</summary>
+/// <summary>Reads and writes the stored answers of a one-clue crossword: their number, and for each its column, row, direction, length and letters.</summary>
 public static class OneClueContent
 {
     public const int LargestSide = 13, MostCells = 100;
 
-    /// <summary>No letter stands there.</summary>
+    /// <summary>Marks a place without a cell.</summary>
     public const char NoCell = ' ';
 
     private const byte Break = 32, Printed = 128, LetterBits = 63;
@@ -15,7 +15,7 @@ public static class OneClueContent
     public static byte[] Write(IReadOnlyCollection<PlacedAnswer> answers) =>
         [(byte)answers.Count, .. answers.SelectMany(static answer => (byte[])[(byte)answer.X, (byte)answer.Y, answer.Across ? (byte)0 : (byte)1, (byte)answer.Text.Length, .. answer.Text.Select(Write)])];
 
-    /// <summary>The same read back; null when they don't fit together into a grid.</summary>
+    /// <summary>Reads the answers. Null if they don't form a valid grid.</summary>
     public static IReadOnlyList<PlacedAnswer>? Read(byte[]? stored)
     {
         if (stored is not [> 0 and var count, ..]) return null;
@@ -40,7 +40,7 @@ public static class OneClueContent
         return Grid(answers) is null ? null : answers;
     }
 
-    /// <summary>The letters row by row, with the grid's width; null when answers clash or need too much room.</summary>
+    /// <summary>Combines the answers to a grid, row by row, and returns it with its width. Null if answers contradict each other or need too much room.</summary>
     public static (string Cells, int Width)? Grid(IReadOnlyCollection<PlacedAnswer> answers)
     {
         var (width, height) = (answers.Max(static answer => answer.Right), answers.Max(static answer => answer.Bottom));
@@ -52,7 +52,7 @@ public static class OneClueContent
             foreach (var (cell, letter) in answer.RunIn(width).Cells.Zip(answer.Letters))
             {
                 if (cells[cell] != NoCell && char.ToUpperInvariant(cells[cell]) != char.ToUpperInvariant(letter)) return null;
-                // What one answer prints, the other has too.
+                // If one of two crossing answers gives the letter, it is given for both.
                 if (!char.IsAsciiLetterLower(cells[cell])) cells[cell] = letter;
             }
         }

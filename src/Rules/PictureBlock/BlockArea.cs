@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.PictureBlock;
 
-/// <summary>A rectangle of cells; its last column and row belong to it.</summary>
+/// <summary>A rectangle of cells, including its last column and row.</summary>
 public readonly record struct BlockArea(int Left, int Top, int Right, int Bottom)
 {
     public int Width => Right - Left + 1;
@@ -15,7 +15,7 @@ public readonly record struct BlockArea(int Left, int Top, int Right, int Bottom
 
     public bool Overlaps(BlockArea other) => Left <= other.Right && other.Left <= Right && Top <= other.Bottom && other.Top <= Bottom;
 
-    /// <summary>Adds all rectangles of a size that hold a cell and lie on a square board.</summary>
+    /// <summary>Adds all rectangles of this size that contain a cell and fit on a square board.</summary>
     public static void AddPlaces(List<BlockArea> places, int x, int y, int size, int side)
     {
         for (var width = Math.Min(size, side); width > 0 && size / width <= side; width--)

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Gridwise.Rules.PictureBlock;
 
-/// <summary>The stored blocks of a picture: the number of colors and their bytes, the number of blocks, then eight bytes for each.</summary>
+/// <summary>Reads and writes the stored blocks of a picture: the number of colours and their bytes, followed by the number of blocks and eight bytes for each.</summary>
 public static class BlocksContent
 {
     public const int LargestSide = 20;
@@ -23,7 +23,7 @@ public static class BlocksContent
         return stored.ToArray();
     }
 
-    /// <summary>False when the bytes end early, or when the blocks don't cover the board each in its place.</summary>
+    /// <summary>Reads the blocks. False if there are too few bytes, or if the blocks don't cover the whole board without overlapping.</summary>
     public static bool TryRead(ReadOnlySpan<byte> stored, int side, out PaletteColor[] colors, out NumberedBlock[] blocks)
     {
         (colors, blocks) = ([], []);

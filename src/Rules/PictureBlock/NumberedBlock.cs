@@ -1,4 +1,4 @@
 namespace Gridwise.Rules.PictureBlock;
 
-/// <summary>A block of the solution: where its number stands, and which of the picture's colors it has.</summary>
+/// <summary>A block of the solution: its area, the position of its number, and the index of its colour.</summary>
 public readonly record struct NumberedBlock(BlockArea Area, int NumberX, int NumberY, int Color);

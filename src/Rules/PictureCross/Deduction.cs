@@ -1,4 +1,4 @@
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>What a line's next step was worth, how hard it is to see (1 to 3), and why it holds. All are 0 when there is none.</summary>
+/// <summary>The result of a deduction in a line: its score, how hard it is to see (1 to 3), and the rule that was used. All are 0 if nothing was found.</summary>
 public readonly record struct Deduction(float Score, int Grade, Reasoning Reasoning);

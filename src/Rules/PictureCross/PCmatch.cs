@@ -7,18 +7,18 @@ public sealed class PCmatch(int st, int color)
     public int start = st;
     public int number;
 
-    /// <summary>The length asked for by the clue it is linked to, or 0.</summary>
+    /// <summary>The length of the linked clue, or 0.</summary>
     public int value;
 
     public int color = color;
 
-    /// <summary>The clue it is linked to, or -1.</summary>
+    /// <summary>The index of the linked clue, or -1.</summary>
     public int matched = -1;
 
     public bool terminated_start;
     public bool terminated_end;
 
-    /// <summary>Linked, and as long as its clue asks.</summary>
+    /// <summary>Whether the run is linked to a clue and has its full length.</summary>
     public bool strike;
 
     public List<int> possibilities = [];

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>One cell of a line, as the player has marked it. Writing a mark notes that the cell was altered.</summary>
+/// <summary>A cell of a line as the player has marked it. Changing the mark sets <see cref="altered"/>.</summary>
 public sealed class PCpixel(pixelstate ps)
 {
     public pixelstate state = ps;
@@ -10,7 +10,7 @@ public sealed class PCpixel(pixelstate ps)
     /// <summary>The palette index of a filled cell, or ink.</summary>
     public byte color;
 
-    /// <summary>The right state of the cell, if known: crossing a cell that should be filled is then logged.</summary>
+    /// <summary>The cell's solution, if known. Crossing a cell that should be filled is then logged.</summary>
     public pixelstate solution;
 
     public bool altered;
@@ -31,7 +31,7 @@ public sealed class PCpixel(pixelstate ps)
 
     public bool Blank => state == pixelstate.blank;
 
-    /// <summary>The colour; writing it fills the cell.</summary>
+    /// <summary>The colour. Setting it fills the cell.</summary>
     public byte Color
     {
         get => color;

@@ -1,23 +1,23 @@
 
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>The byte that holds one cell: the solution in its high bits, the player's mark in its low bits. One colour: bit 7 and bits 0 to 6; several colours: a palette index in each half.</summary>
+/// <summary>The byte for one cell, with the solution in its high bits and the player's mark in its low bits. With one colour, these are bit 7 and bits 0 to 6; with several colours, each half contains a palette index.</summary>
 public static class PictureCrossCell
 {
-    /// <summary>Palette indices below this are no colours: 0 is an empty or blank cell, 1 the player's cross.</summary>
+    /// <summary>The first palette index of a colour. 0 is an empty or blank cell, and 1 is the player's cross.</summary>
     public const int FirstColor = 2;
 
-    /// <summary>What the clues and filled cells of a one-colour board have in place of a palette index.</summary>
+    /// <summary>Used as the colour of clues and filled cells on a one-colour board.</summary>
     public const byte Ink = 1;
 
     public static byte SolutionMask(bool colorPuzzle) => colorPuzzle ? (byte)0xF0 : (byte)0x80;
 
     public static byte PlayerMask(bool colorPuzzle) => colorPuzzle ? (byte)0x0F : (byte)0x7F;
 
-    /// <summary>The solution's palette index in a puzzle of several colours, or 0.</summary>
+    /// <summary>The solution's palette index in a puzzle with several colours, or 0.</summary>
     public static int SolutionColor(byte cell) => cell >> 4;
 
-    /// <summary>What fills the cell in the solution: its palette index or ink, 0 where it is empty.</summary>
+    /// <summary>The colour of the cell in the solution: its palette index or ink, or 0 if it is empty.</summary>
     public static byte SolutionFill(byte cell, bool colorPuzzle) => colorPuzzle ? (byte)SolutionColor(cell) : (cell & SolutionMask(false)) != 0 ? Ink : (byte)0;
 
     public static pixelstate PlayerState(byte cell, bool colorPuzzle)
@@ -26,7 +26,7 @@ public static class PictureCrossCell
         return (pixelstate)(colorPuzzle ? Math.Min(mark, (int)pixelstate.filled) : mark);
     }
 
-    /// <summary>The cell with the player's mark set to what is right.</summary>
+    /// <summary>Returns the cell with the player's mark replaced by the right one.</summary>
     public static byte Resolved(byte cell, bool colorPuzzle)
     {
         var solution = cell & SolutionMask(colorPuzzle);
@@ -34,7 +34,7 @@ public static class PictureCrossCell
         return (byte)(solution | mark);
     }
 
-    /// <summary>Whether the player's mark contradicts the solution. A blank cell never does.</summary>
+    /// <summary>Whether the player's mark is wrong. A blank cell never is.</summary>
     public static bool IsMistake(byte cell, bool colorPuzzle) => PlayerState(cell, colorPuzzle) switch
     {
         pixelstate.blank => false,

@@ -1,19 +1,19 @@
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>The numbers beside and above a board, read from its solution.</summary>
+/// <summary>Calculates the clues of a board from its solution.</summary>
 public static class PictureCrossClues
 {
-    /// <summary>The lengths of the runs in every row, whatever their colours. An empty row has the single clue 0.</summary>
+    /// <summary>The lengths of the runs in each row, whatever their colours. An empty row has the single clue 0.</summary>
     public static byte[][] Rows(byte[,] pixels, bool colorPuzzle) => Lines(pixels, colorPuzzle, byColumn: false, line => Runs(line, byColor: false).Select(run => (byte)run.Length).ToArray());
 
     public static byte[][] Columns(byte[,] pixels, bool colorPuzzle) => Lines(pixels, colorPuzzle, byColumn: true, line => Runs(line, byColor: false).Select(run => (byte)run.Length).ToArray());
 
-    /// <summary>For every row a table of its runs: length and palette index. An empty row has the single clue 0 of colour 0.</summary>
+    /// <summary>For each row, a table with the length and palette index of its runs. An empty row has a single clue with length and colour 0.</summary>
     public static byte[][,] RowColors(byte[,] pixels) => Lines(pixels, colorPuzzle: true, byColumn: false, Table);
 
     public static byte[][,] ColumnColors(byte[,] pixels) => Lines(pixels, colorPuzzle: true, byColumn: true, Table);
 
-    /// <summary>The runs of a line of palette indices, where 0 is empty.</summary>
+    /// <summary>Finds the runs in a line of palette indices, where 0 is empty.</summary>
     public static List<(int Length, int Color)> Runs(ReadOnlySpan<byte> line, bool byColor)
     {
         var runs = new List<(int Length, int Color)>();

@@ -1,12 +1,12 @@
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>The stored picture of a puzzle. One colour: a bit for each cell. Several: the number of colours, their bytes, then four bits for each cell. Rows follow one another without a gap.</summary>
+/// <summary>Reads and writes the stored picture. With one colour: a bit per cell. With several: the number of colours, their bytes, then four bits per cell. There are no gaps between rows.</summary>
 public static class PictureCrossContent
 {
-    /// <summary>The most colours that the cells of a stored picture can tell apart.</summary>
+    /// <summary>The maximum number of colours in a picture.</summary>
     public const int MostColors = 14;
 
-    /// <summary>Reads the cells (by row and column, see <see cref="PictureCrossCell"/>) without any mark of the player, and the palette, which a one-colour puzzle doesn't have.</summary>
+    /// <summary>Reads the cells by row and column (see <see cref="PictureCrossCell"/>) without any player's marks, and the palette. A one-colour puzzle has no palette.</summary>
     public static byte[,] Read(int width, int height, ReadOnlySpan<byte> stored, bool colorPuzzle, out PaletteColor[]? palette)
     {
         palette = null;
@@ -26,7 +26,7 @@ public static class PictureCrossContent
         return cells;
     }
 
-    /// <summary>Writes a one-colour picture; a cell is 0 (empty) or filled.</summary>
+    /// <summary>Converts a one-colour picture to the stored format. A cell is 0 (empty) or filled.</summary>
     public static byte[] Write(byte[,] cells)
     {
         var stored = new byte[(cells.Length + 7) / 8];
@@ -39,7 +39,7 @@ public static class PictureCrossContent
         return stored;
     }
 
-    /// <summary>Writes a picture in several colours; a cell is 0 (empty) or the number of its colour, counted from 1.</summary>
+    /// <summary>Converts a picture with several colours to the stored format. A cell is 0 (empty) or the number of its colour, starting with 1.</summary>
     public static byte[] Write(byte[,] cells, IReadOnlyList<PaletteColor> colors)
     {
         if (colors.Count > MostColors) throw new ArgumentException($"A picture has {MostColors} colours at most.", nameof(colors));

@@ -1,7 +1,7 @@
 
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>How far the player has come, looking only at the cells that the difficulty leaves to be solved.</summary>
+/// <summary>Measures the player's progress. Only cells that aren't revealed by the difficulty count.</summary>
 public static class PictureCrossProgress
 {
     public static bool IsBlank(byte[,] pixels, bool colorPuzzle, PuzzleDifficulty difficulty)
@@ -17,7 +17,7 @@ public static class PictureCrossProgress
         return true;
     }
 
-    /// <summary>Filled cells and mistakes, each in percent of the cells to be filled.</summary>
+    /// <summary>The filled cells and the mistakes, both as percentages of the cells that have to be filled.</summary>
     public static (float Filled, float Errors) Measure(byte[,] pixels, bool colorPuzzle, PuzzleDifficulty difficulty)
     {
         var rings = PictureCrossReveal.Rings(difficulty);

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>The outer rings of the board that are solved for the player at the easier difficulties.</summary>
+/// <summary>Reveals the outermost rows and columns of the board at the easier difficulties.</summary>
 public static class PictureCrossReveal
 {
     public static int Rings(PuzzleDifficulty difficulty) => difficulty switch
@@ -10,7 +10,7 @@ public static class PictureCrossReveal
         _ => 0,
     };
 
-    /// <summary>Marks every cell of the outer rings as it is in the solution.</summary>
+    /// <summary>Marks all cells in the outermost rows and columns as in the solution.</summary>
     public static void Apply(byte[,] pixels, bool colorPuzzle, int rings)
     {
         int height = pixels.GetLength(0), width = pixels.GetLength(1);

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>The saved marks of the player. One colour: two bits for each cell, crossed and filled; several colours: the whole cell byte.</summary>
+/// <summary>Reads and writes the player's marks. With one colour: two bits per cell, for crossed and filled. With several colours: the whole byte of each cell.</summary>
 public static class PictureCrossSave
 {
     public static int Length(int cells, bool colorPuzzle) => colorPuzzle ? cells : (cells + 3) / 4;
@@ -18,7 +18,7 @@ public static class PictureCrossSave
         return save;
     }
 
-    /// <summary>Replaces the player's marks and leaves the solution alone. A save of another length is damaged: then nothing changes and the answer is false.</summary>
+    /// <summary>Replaces the player's marks, but not the solution. If the length is wrong, nothing changes and the result is false.</summary>
     public static bool TryRead(ReadOnlySpan<byte> save, byte[,] pixels, bool colorPuzzle)
     {
         if (save.Length != Length(pixels.Length, colorPuzzle)) return false;

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>The thoughts that lead from a line's clues to its cells.</summary>
+/// <summary>The rules that deduce cells from a line's clues.</summary>
 public enum Reasoning
 {
     None,

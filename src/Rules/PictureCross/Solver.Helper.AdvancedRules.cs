@@ -4,7 +4,7 @@ public static partial class Solver
 {
     public static partial class Helper
     {
-        /// <summary>A gap too small for every clue that is left stays empty.</summary>
+        /// <summary>Crosses gaps that are too small for every remaining clue.</summary>
         public static float DidFillInGapsTooSmall(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             var smallest = int.MaxValue;
@@ -23,7 +23,7 @@ public static partial class Solver
             return 1.75f * crossed;
         }
 
-        /// <summary>Nothing lies beyond the reach of the first clue on its left and of the last clue on its right.</summary>
+        /// <summary>Crosses the cells to the left that the first clue can't reach, and those to the right that the last clue can't reach.</summary>
         public static float DidAddCrossesForFirstLastValues(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
@@ -37,7 +37,7 @@ public static partial class Solver
             return 1.3f * crossed;
         }
 
-        /// <summary>The first pocket is too small for the first clue that is left, and the last for the last.</summary>
+        /// <summary>Crosses the first gap if it is too small for the first remaining clue, and the last gap if it is too small for the last one.</summary>
         public static float DidAddCrossesForBeginAndEndValuesThatCantFit(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (matches.Count == 0 || values.Count == 0) return 0;
@@ -45,7 +45,7 @@ public static partial class Solver
             return 1.4f * (CrossFirstPocket(matches, pixels, values) + CrossLastPocket(matches, pixels, values));
         }
 
-        /// <summary>A run that can't grow on one side grows to its full length on the other.</summary>
+        /// <summary>If a run can't grow on one side, extends it on the other side to its full length.</summary>
         public static float DidCompleteAnyTerminatedMatches(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
@@ -62,7 +62,7 @@ public static partial class Solver
             return 1.75f * filled;
         }
 
-        /// <summary>Between two neighbouring clues lie cells that neither can reach.</summary>
+        /// <summary>Crosses the cells between two neighbouring clues that neither can reach.</summary>
         public static float DidCrossBetweenConsecutiveMatches_Advanced(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
@@ -77,7 +77,7 @@ public static partial class Solver
             return 1.8f * crossed;
         }
 
-        /// <summary>Whichever clue the run belongs to, it is complete.</summary>
+        /// <summary>If a run is complete whichever clue it belongs to, crosses the cells on both sides.</summary>
         public static float DidCrossCompleted_Advanced(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
@@ -92,11 +92,11 @@ public static partial class Solver
             return 5.5f * crossed;
         }
 
-        /// <summary>As the simpler overlaps, but the packing goes round the crosses and keeps to the complete runs.</summary>
+        /// <summary>Like the simpler overlap rules, but also takes crosses and complete runs into account.</summary>
         public static float DidFillOverlaps_ProperAdvanced(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
-            // A cell covered by the same clue both times is marked with that clue's number below this.
+            // A cell that is covered by the same clue in both cases gets that clue's number, which is 0 or more.
             const int cross = -1, sure = -2;
             Span<int> marks = stackalloc int[pixels.Count];
             for (var cell = 0; cell < marks.Length; cell++)
@@ -180,7 +180,7 @@ public static partial class Solver
             }
         }
 
-        /// <summary>A run with little room around it must cover more of it. Stops after the first run that gains something.</summary>
+        /// <summary>Extends a run that has little room around it to the cells that it must cover. Stops after the first run where that fills cells.</summary>
         public static float DidExtendMatchesBasedOnAvailableSpace(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
@@ -267,7 +267,7 @@ public static partial class Solver
                 : FillBlanks(pixels, run.End - shortest + 1, run.start - 1, run.color);
             if (!run.InInk || run.number + filled != shortest || shortest != longest) return 9.0f * filled;
 
-            // Complete now; in colours the next run could touch it.
+            // The run is complete now, so cross the next cell. With several colours, the next run could start there.
             var closing = run.terminated_start ? run.start + shortest : run.End - shortest - 1;
             return 9.0f * filled + 12.0f * CrossBlanks(pixels, closing, closing);
         }

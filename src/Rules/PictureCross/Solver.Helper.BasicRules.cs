@@ -2,10 +2,10 @@ namespace Gridwise.Rules.PictureCross;
 
 public static partial class Solver
 {
-    // Each rule tells what its deduction is worth: a weight for every cell it changes. Asked not to perform, it works on a copy.
+    // Each rule returns the score of its deduction, which is a weight for every changed cell. If "perform" is false, it works on a copy.
     public static partial class Helper
     {
-        /// <summary>Every clue has its run: the rest of the line is empty.</summary>
+        /// <summary>If every clue has its run, crosses the rest of the line.</summary>
         public static float DidCrossCompletedLine(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (matches.Count == 0 || matches.Count != values.Count) return 0;
@@ -17,7 +17,7 @@ public static partial class Solver
             return 0.2f * CrossBlanks(Target(pixels, perform), 0, pixels.Count - 1);
         }
 
-        /// <summary>A cell can't have a clue's colour when the line that crosses it there has no such clue.</summary>
+        /// <summary>Crosses cells where the crossing line has no clue of a possible colour.</summary>
         public static float DidCrossBasedOnColorsInOtherAxis(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, bool perform)
         {
             if (valuesOtherAxis is null || values.Count == 0) return 0;
@@ -50,7 +50,7 @@ public static partial class Solver
             }
         }
 
-        /// <summary>The line is empty.</summary>
+        /// <summary>Crosses all cells of an empty line.</summary>
         public static float DidCross(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0 || values[0].value != 0) return 0;
@@ -67,7 +67,7 @@ public static partial class Solver
         public static float DidCrossCompleted(List<PCpixel> pixels, List<PCval> values, bool perform) =>
             values.Count == 0 || values.Exists(clue => !clue.struck) ? 0 : 0.2f * CrossBlanks(Target(pixels, perform), 0, pixels.Count - 1);
 
-        /// <summary>A complete run has an empty cell on either side, unless the clue there has another colour.</summary>
+        /// <summary>Crosses the cells on both sides of a complete run, unless the next clue has another colour.</summary>
         public static float DidCrossCompletedMatches(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             pixels = Target(pixels, perform);
@@ -97,11 +97,11 @@ public static partial class Solver
             return crossed;
         }
 
-        /// <summary>The only clue fills the line from end to end.</summary>
+        /// <summary>Fills the whole line if its only clue is that long.</summary>
         public static float DidFill(List<PCpixel> pixels, List<PCval> values, bool perform) =>
             values.Count == 0 || values[0].value != pixels.Count ? 0 : 0.1f * FillAll(Target(pixels, perform), 0, pixels.Count - 1, values[0].color);
 
-        /// <summary>A single clue covers the middle wherever it lies.</summary>
+        /// <summary>Fills the cells in the middle that a single clue always covers.</summary>
         public static float DidFillOverlaps_Basic(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count != 1) return 0;
@@ -110,7 +110,7 @@ public static partial class Solver
             return 0.75f * FillOverlaps(Target(pixels, perform), values, start, end);
         }
 
-        /// <summary>Packed to the left and to the right, a clue covers some cells both times.</summary>
+        /// <summary>Fills the cells that a clue covers both if all clues are packed to the left and if they are packed to the right.</summary>
         public static float DidFillOverlaps_Advanced(List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (values.Count == 0) return 0;
@@ -118,7 +118,7 @@ public static partial class Solver
             return 1.25f * FillOverlaps(Target(pixels, perform), values, start, end);
         }
 
-        /// <summary>A run that begins at the edge goes on for its whole length.</summary>
+        /// <summary>Extends a run at the line's edge to its full length.</summary>
         public static float DidCompleteStartEndValues(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             if (matches.Count == 0 || values.Count == 0) return 0;
@@ -130,7 +130,7 @@ public static partial class Solver
             return 1.25f * filled;
         }
 
-        /// <summary>Two runs of one clue are joined.</summary>
+        /// <summary>Joins two runs that belong to the same clue.</summary>
         public static float DidLinkSameMatches(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, bool perform)
         {
             pixels = Target(pixels, perform);
@@ -147,7 +147,7 @@ public static partial class Solver
 
         private static bool IsComplete(PCmatch run) => run.strike && run.matched != -1;
 
-        /// <summary>The line without the crosses at both ends; at least one cell is left.</summary>
+        /// <summary>The bounds of the line without the crosses at both ends. At least one cell is left.</summary>
         private static (int Start, int End) TrimmedBounds(List<PCpixel> pixels)
         {
             int start = 0, end = pixels.Count;
@@ -184,7 +184,7 @@ public static partial class Solver
         private static bool HaveSameColor(List<PCval> values, int clue, int neighbour) =>
             neighbour >= 0 && neighbour < values.Count && values[clue].color == values[neighbour].color;
 
-        /// <summary>Crosses the blank cells from the first to the last, and counts them.</summary>
+        /// <summary>Crosses the blank cells in a range, and returns how many there were.</summary>
         private static int CrossBlanks(List<PCpixel> pixels, int first, int last)
         {
             var crossed = 0;
@@ -197,7 +197,7 @@ public static partial class Solver
             return crossed;
         }
 
-        /// <summary>Crosses the cells beside a run that belongs to one of these clues, where no run of another colour may touch it.</summary>
+        /// <summary>Crosses the cells next to a run, if it can only belong to one of these clues and no run of another colour may touch it.</summary>
         private static int CrossBeside(List<PCpixel> pixels, List<PCval> values, PCmatch run, int firstClue, int lastClue)
         {
             var crossed = 0;
@@ -218,7 +218,7 @@ public static partial class Solver
             return filled;
         }
 
-        /// <summary>Fills the cells that are not filled yet, crossed ones included.</summary>
+        /// <summary>Fills all cells in a range that aren't filled, even if they are crossed. Returns how many there were.</summary>
         private static int FillAll(List<PCpixel> pixels, int first, int last, int color)
         {
             var filled = 0;

@@ -4,7 +4,7 @@ public static partial class Solver
 {
     public static partial class Helper
     {
-        /// <summary>A stretch of blank cells; it is terminated where it meets the line's end or a cross.</summary>
+        /// <summary>A sequence of blank cells. An end is terminated if it is at a cross or at the end of the line.</summary>
         public sealed class PCgap
         {
             public int startIndex = -1;

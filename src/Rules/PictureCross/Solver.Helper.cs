@@ -3,12 +3,12 @@ namespace Gridwise.Rules.PictureCross;
 
 public static partial class Solver
 {
-    /// <summary>Finds the next deduction on a line and tells how hard it is.</summary>
+    /// <summary>Finds the next deduction in a line, and rates how hard it is.</summary>
     public static partial class Helper
     {
         private delegate float Rule(List<PCmatch> matches, List<PCpixel> pixels, List<PCval> values, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, bool perform);
 
-        /// <summary>The rules in the order they are tried, each with its grade and its reasoning. The first is the basic one; all others are advanced.</summary>
+        /// <summary>The rules in the order in which they are tried, each with its grade and the reasoning to report. The first one is the basic rule; all others are advanced.</summary>
         private static readonly (Rule Rule, int Grade, Reasoning Reasoning)[] Rules =
         [
             ((matches, pixels, values, _, perform) => DidCrossCompletedLine(matches, pixels, values, perform), 1, Reasoning.LineComplete),
@@ -32,20 +32,20 @@ public static partial class Solver
             ((matches, pixels, values, _, perform) => DidExtendMatchesBasedOnAvailableSpace(matches, pixels, values, perform), 3, Reasoning.LittleRoom),
         ];
 
-        /// <summary>Makes the next deduction. The cells it changed are marked as altered. With the line's solution (palette index or ink, 0 = empty) at hand, a line without mistakes gets none from it.</summary>
-        /// <param name="valuesOtherAxis">For each cell of the line, the clues of the line that crosses it there. A board in ink has no use for them.</param>
+        /// <summary>Makes the next deduction, and marks the cells that it changes as altered. If the line's solution is given (palette index or ink, 0 for empty), no new mistakes are made in a line without mistakes.</summary>
+        /// <param name="valuesOtherAxis">For each cell of the line, the clues of the line that crosses it. Only needed with several colours.</param>
         public static bool Perform(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution = null) =>
             Deduce(pixels, values, advanced, valuesOtherAxis, solution).Score != 0;
 
-        /// <summary>Makes the next deduction and tells what it was worth, or 0.</summary>
+        /// <summary>Makes the next deduction, and returns its score, or 0.</summary>
         public static float PerformCore(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution = null) =>
             Deduce(pixels, values, advanced, valuesOtherAxis, solution).Score;
 
-        /// <summary>How hard the next deduction is: 0 (there is none), 1 (the line is complete) to 3. Changes no cell.</summary>
+        /// <summary>Returns how hard the next deduction is, from 1 (the line is complete) to 3, or 0 if there is none. Doesn't change any cells.</summary>
         public static int ComputeLevels(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution = null) =>
             Deduce(Copy(pixels), values, advanced, valuesOtherAxis, solution).Grade;
 
-        /// <summary>Makes the next deduction and tells all about it.</summary>
+        /// <summary>Makes the next deduction, and returns its details.</summary>
         public static Deduction Deduce(List<PCpixel> pixels, List<rcVal> values, bool advanced, IReadOnlyList<List<rcVal>?>? valuesOtherAxis, IReadOnlyList<byte>? solution)
         {
             foreach (var pixel in pixels) pixel.ClearAltered();
@@ -74,7 +74,7 @@ public static partial class Solver
 
         private static bool IsRight(PCpixel pixel, byte solution) => solution == 0 ? pixel.Crossed : pixel.Filled && pixel.color == solution;
 
-        /// <summary>Takes back what contradicts the solution: in rare positions the rules conclude too much. False when nothing is left.</summary>
+        /// <summary>Reverts changes that contradict the solution, as the rules deduce too much in rare cases. False if no change is left.</summary>
         private static bool KeepRightCells(List<PCpixel> pixels, ReadOnlySpan<(pixelstate State, byte Color)> before, IReadOnlyList<byte> solution)
         {
             var any = false;

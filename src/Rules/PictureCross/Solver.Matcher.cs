@@ -2,14 +2,14 @@ namespace Gridwise.Rules.PictureCross;
 
 public static partial class Solver
 {
-    /// <summary>Finds which clue each run of filled cells belongs to. It reads the cells and never changes them.</summary>
+    /// <summary>Finds the clue that each run of filled cells belongs to. It doesn't change any cells.</summary>
     public static partial class Matcher
     {
         private const int MostPasses = 4;
 
         public static List<PCmatch> Find(List<PCpixel>? Pixels, List<rcVal> Values) => FindCore(Pixels, Values, out _);
 
-        /// <summary>Finds the runs and also hands over the clues, with the room each has and the run that is linked to it.</summary>
+        /// <summary>Finds the runs, and returns the clues with their possible range and linked run.</summary>
         public static List<PCmatch> FindCore(List<PCpixel>? Pixels, List<rcVal> Values, out List<PCval>? valuesToFind)
         {
             valuesToFind = null;
@@ -21,7 +21,7 @@ public static partial class Solver
             if (runs.Count == 0) return runs;
 
             FindCandidates(runs, clues);
-            // In ink only what a single look tells is struck and hinted; boards and their grades are made for that.
+            // On one-colour boards, only simple matches are used, as these decide which clues are struck, which hints are given, and how boards are rated.
             var inInk = runs[0].InInk;
             for (var pass = 0; pass < MostPasses; pass++)
             {
@@ -43,7 +43,7 @@ public static partial class Solver
             return runs;
         }
 
-        /// <summary>The longest stretch of blank cells between two cells, both included.</summary>
+        /// <summary>The length of the longest sequence of blank cells in a range.</summary>
         public static int computeBiggestGap(List<PCpixel> Pixels, int start, int end)
         {
             int biggest = 0, length = 0;
@@ -59,7 +59,7 @@ public static partial class Solver
             matchIndex >= 0 && matchIndex < ValuesToFind.Count && match.Pinned && match.possibilities[0] == matchIndex
             && match.color == ValuesToFind[matchIndex].color && match.number == ValuesToFind[matchIndex].value;
 
-        /// <summary>The first run that covers a cell, or -1.</summary>
+        /// <summary>The index of the first run that covers a cell, or -1.</summary>
         public static int GetPixelsMatchIndex(int position, List<PCmatch> matches, bool hasToBeLinkedToValue)
         {
             for (var index = 0; index < matches.Count; index++)
@@ -70,7 +70,7 @@ public static partial class Solver
             return -1;
         }
 
-        /// <summary>The first run linked to a clue, or -1.</summary>
+        /// <summary>The index of the first run that is linked to a clue, or -1.</summary>
         public static int GetValuesMatchedIndex(int valueIndex, List<PCmatch>? matches) => matches?.FindIndex(run => run.matched == valueIndex) ?? -1;
 
         public static bool doesContainColor(int colorIndex, List<rcVal>? values)
@@ -83,7 +83,7 @@ public static partial class Solver
             return false;
         }
 
-        /// <summary>The part of the line that has room for clues: without the crosses at both ends, and without a first or last pocket too small for its clue.</summary>
+        /// <summary>The part of the line where clues fit: without the crosses at both ends, and without a first or last gap that is too small for its clue.</summary>
         private static (int Start, int End) Bounds(List<PCpixel> pixels, List<rcVal> values)
         {
             int start = 0, end = pixels.Count;
@@ -162,7 +162,7 @@ public static partial class Solver
             return changed;
         }
 
-        /// <summary>Whether two runs can be parts of one run of this length.</summary>
+        /// <summary>Whether two runs can be parts of a single run with this length.</summary>
         private static bool CanBeOne(List<PCpixel> pixels, PCmatch run, PCmatch later, int length)
         {
             if (later.End - run.start > length) return false;
@@ -242,7 +242,7 @@ public static partial class Solver
             return from;
         }
 
-        /// <summary>Whether the clue between the previous run's and this candidate would find no room between the two runs.</summary>
+        /// <summary>Whether this candidate is impossible, because the clue between it and the previous run's clue wouldn't fit between the two runs.</summary>
         private static bool IsSqueezedOut(List<PCpixel> pixels, List<PCmatch> runs, List<PCval> clues, int index, int position, int latestStart)
         {
             var between = runs[index].possibilities[position - 1];
@@ -259,7 +259,7 @@ public static partial class Solver
             return computeBiggestGap(pixels, previous.End + missing + apart - 1, latestStart - apart) < clues[between].value;
         }
 
-        /// <summary>Pins the runs beside a pinned one to the neighbouring clue when that clue has no room in between.</summary>
+        /// <summary>If a run's clue is certain, and the neighbouring clue can't fit between it and the next run, assigns that clue to the next run.</summary>
         private static bool PinNeighbours(List<PCpixel> pixels, List<PCmatch> runs, List<PCval> clues)
         {
             var changed = false;
@@ -292,7 +292,7 @@ public static partial class Solver
             return true;
         }
 
-        /// <summary>Once runs at the ends are complete, the rest is a shorter line of its own.</summary>
+        /// <summary>If the runs at the ends are complete, matches the rest as a shorter line.</summary>
         private static void MatchWithinFinishedEnds(List<PCpixel> pixels, List<rcVal> values, List<PCmatch> runs, List<PCval> clues)
         {
             if (clues.Count < 2 || runs.Count < 2) return;
@@ -372,7 +372,7 @@ public static partial class Solver
             return changed;
         }
 
-        /// <summary>Runs before a linked one belong to earlier clues, or to its own when they are near enough; runs after it likewise.</summary>
+        /// <summary>Runs before a linked one can only belong to earlier clues, or to the same one if they are close enough. The same applies to runs after it.</summary>
         private static bool KeepOrderAroundLinkedRuns(List<PCmatch> runs, List<PCval> clues)
         {
             var changed = false;
@@ -382,7 +382,7 @@ public static partial class Solver
                 if (run.matched == -1 || !run.Pinned) continue;
                 for (var other = 0; other < runs.Count; other++)
                 {
-                    // Earlier runs from the nearest to the first, then the later ones in order.
+                    // Check the earlier runs from the nearest to the first, then the later ones in order.
                     var beside = runs[other < index ? index - 1 - other : other];
                     if (beside.matched != -1 || beside.possibilities.Count < 2) continue;
                     var own = Math.Abs(run.start - beside.start) + 1 <= run.value ? 0 : 1;
@@ -394,7 +394,7 @@ public static partial class Solver
             return changed;
         }
 
-        /// <summary>As many runs as clues, each of its clue's colour and length: then every run is its clue's.</summary>
+        /// <summary>If there are as many runs as clues, and each has the right colour and length, links every run to its clue.</summary>
         private static bool IsOneToOne(List<PCmatch> runs, List<PCval> clues)
         {
             if (runs.Count != clues.Count) return false;
@@ -421,7 +421,7 @@ public static partial class Solver
             return true;
         }
 
-        /// <summary>Runs of the right lengths in the wrong order complete nothing.</summary>
+        /// <summary>Removes the link of runs that are in the wrong order, even if their lengths are right.</summary>
         private static void TakeBackStrikesOutOfOrder(List<PCmatch> runs, List<PCval> clues)
         {
             for (var index = 0; index < runs.Count; index++)

@@ -2,7 +2,7 @@ namespace Gridwise.Rules.PictureCross;
 
 public static partial class Solver
 {
-    /// <summary>A clue of the line: the length and colour of one run.</summary>
+    /// <summary>A clue of the line, with the length and colour of its run.</summary>
     public sealed class PCval
     {
         public int index;
@@ -11,10 +11,10 @@ public static partial class Solver
         public int earliestStart;
         public int latestStart;
 
-        /// <summary>A run completes this clue.</summary>
+        /// <summary>Whether a run completes this clue.</summary>
         public bool struck;
 
-        /// <summary>The run linked to this clue.</summary>
+        /// <summary>The run that is linked to this clue.</summary>
         public PCmatch? match;
     }
 }

@@ -1,9 +1,9 @@
 namespace Gridwise.Rules.PictureCross;
 
-/// <summary>Reasons about one row or column of a board, in ink or in several colours, as a player would: no search and no guess.</summary>
+/// <summary>Solves a row or column by logic like a player, without searching or guessing. It supports boards with one and with several colours.</summary>
 public static partial class Solver
 {
-    /// <summary>The clues with the first and last cell at which each can start when all are packed to the left and to the right. Runs of different colours may touch.</summary>
+    /// <summary>Creates the clues with the first and last cell where each can start. These are found by packing all clues to the left and to the right. Runs of different colours may touch.</summary>
     public static List<PCval> computePCvals(List<rcVal> Values, int startPixel, int endPixel)
     {
         var clues = new List<PCval>(Values.Count);

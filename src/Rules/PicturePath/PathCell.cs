@@ -1,12 +1,12 @@
 namespace Gridwise.Rules.PicturePath;
 
-/// <summary>A cell of the solution of picture path.</summary>
-/// <param name="Path">The path it lies on; 0 for none.</param>
-/// <param name="Position">Its place on the path, from 1.</param>
-/// <param name="Number">At both ends of a path its length in cells, between them 0.</param>
-/// <param name="Color">Its place in the palette.</param>
+/// <summary>A cell in the solution of a picture path.</summary>
+/// <param name="Path">The number of its path; 0 for none.</param>
+/// <param name="Position">Its position on the path, starting with 1.</param>
+/// <param name="Number">At both ends of a path, its length in cells; otherwise 0.</param>
+/// <param name="Color">Its palette index.</param>
 public readonly record struct PathCell(ushort Path, byte Position, byte Number, byte Color)
 {
-    /// <summary>More places than these can't be stored.</summary>
+    /// <summary>The maximum length of a path that can be stored.</summary>
     public const int LongestPath = 15;
 }

@@ -2,15 +2,15 @@ using System.Buffers.Binary;
 
 namespace Gridwise.Rules.PicturePath;
 
-/// <summary>The stored paths of a picture: the colors of its ground and its palette, then its cells, with one set of paths for all difficulties or one for each. A cell on no path has two bytes, which are 0.</summary>
+/// <summary>Reads and writes the stored paths: the background colour and the palette, followed by the cells. These have one set of paths for all difficulties, or one for each. A cell without a path is stored as two zero bytes.</summary>
 public static class PathContent
 {
     public const int LargestSide = 256;
 
     private const int PlaceShift = 12, PathMask = 0x0FFF, OneSetBytes = 4, ThreeSetsBytes = 10;
 
-    /// <param name="colors">Of each cell, by its place in the palette.</param>
-    /// <param name="sets">The paths at Easy, Medium and Hard, cell by cell from one end to the other. Each set covers the whole board.</param>
+    /// <param name="colors">The palette index of each cell.</param>
+    /// <param name="sets">The paths at easy, medium and hard, each as a list of cells from one end to the other. Each set covers the whole board.</param>
     public static byte[] Write(PaletteColor ground, IReadOnlyList<PaletteColor> palette, IReadOnlyList<byte> colors, IReadOnlyList<IReadOnlyList<int[]>> sets)
     {
         var start = 4 + 3 * palette.Count;
@@ -36,7 +36,7 @@ public static class PathContent
         return stored;
     }
 
-    /// <summary>Reads the paths of a difficulty; false when the bytes end early or don't hold paths.</summary>
+    /// <summary>Reads the paths of one difficulty. False if there are too few bytes, or the paths are invalid.</summary>
     public static bool TryRead(ReadOnlySpan<byte> stored, int width, int height, PuzzleDifficulty difficulty, out PaletteColor ground, out PaletteColor[] palette, out PathCell[] cells)
     {
         (ground, palette, cells) = (default, [], []);
@@ -69,10 +69,10 @@ public static class PathContent
         return HoldPaths(cells, width);
     }
 
-    /// <summary>Where a cell of three sets has the word and the number of one of them.</summary>
+    /// <summary>Where a cell with three sets of paths stores the data of one set: the offsets of its two-byte value and of its number.</summary>
     private static (int Word, int Number) Places(int set) => set switch { 0 => (0, 3), 1 => (4, 8), _ => (6, 9) };
 
-    /// <summary>Whether each path leads from neighbor to neighbor, with its length at both ends and nowhere else.</summary>
+    /// <summary>Whether each path leads from neighbour to neighbour, and has its length at both ends and nowhere else.</summary>
     private static bool HoldPaths(PathCell[] cells, int width)
     {
         foreach (var path in Enumerable.Range(0, cells.Length).Where(cell => cells[cell].Path != 0).GroupBy(cell => cells[cell].Path))

@@ -1,8 +1,8 @@
 namespace Gridwise.Rules.PicturePath;
 
-/// <summary>The paths that are joined for the player at the easier difficulties.</summary>
+/// <summary>Chooses the paths that are revealed at the easier difficulties.</summary>
 public static class PathReveal
 {
-    /// <summary>The longest that are given away.</summary>
+    /// <summary>The maximum length of a revealed path.</summary>
     public static int Longest(PuzzleDifficulty difficulty) => difficulty switch { PuzzleDifficulty.Easy => 4, PuzzleDifficulty.Medium => 3, _ => 0 };
 }

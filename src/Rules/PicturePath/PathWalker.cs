@@ -1,15 +1,15 @@
 namespace Gridwise.Rules.PicturePath;
 
-/// <summary>Finds the ways of a certain length through a board, step by step across or down, that cross neither themselves nor anything in their way. Cells are numbered row by row.</summary>
+/// <summary>Finds all paths of a certain length on a board. They go horizontally and vertically, and don't cross themselves or blocked cells. Cells are numbered row by row.</summary>
 public sealed class PathWalker(int width, int height)
 {
     private readonly int[] way = new int[PathCell.LongestPath];
     private readonly bool[] onWay = new bool[width * height];
 
-    /// <summary>Calls for every way from a cell, which it hands over from its first to its last cell. It stops when the answer is false.</summary>
-    /// <param name="length">Cells, the first and the last included.</param>
-    /// <param name="isFree">Whether a way may run over a cell.</param>
-    /// <param name="isEnd">Whether it may end on a cell.</param>
+    /// <summary>Calls a function for every path from a cell, with the path's cells in order. Stops when the function returns false.</summary>
+    /// <param name="length">The number of cells, including both ends.</param>
+    /// <param name="isFree">Whether a path may pass through a cell.</param>
+    /// <param name="isEnd">Whether a path may end at a cell.</param>
     public bool Walk(int start, int length, Func<int, bool> isFree, Func<int, bool> isEnd, Func<ReadOnlySpan<int>, bool> found)
     {
         return Step(start, 0);

@@ -1,11 +1,11 @@
 namespace Gridwise.Rules.PictureSweep;
 
-/// <summary>The byte in which a picture-sweep puzzle stores a square: its number, and whether it belongs to the picture.</summary>
+/// <summary>The byte of a stored cell: its number, and whether it is filled in the picture.</summary>
 public static class SweepCell
 {
     public const int LargestSide = 20;
 
-    /// <summary>Filled from the start.</summary>
+    /// <summary>Marks a cell that is filled from the start.</summary>
     public const byte Given = 0x80;
 
     public const byte Filled = 0x10;
@@ -16,6 +16,6 @@ public static class SweepCell
 
     public static bool IsFilled(byte cell) => (cell & Filled) != 0;
 
-    /// <summary>How many of the squares around it are filled, itself included; 0 where no number is printed.</summary>
+    /// <summary>The number of filled cells in the square around this one, including itself; 0 if no number is shown.</summary>
     public static int Number(byte cell) => cell & NumberMask;
 }

@@ -1,9 +1,9 @@
 namespace Gridwise.Rules.PictureSweep;
 
-/// <summary>The numbers whose squares are solved for the player at the easier difficulties.</summary>
+/// <summary>Chooses the numbers that are solved for the player at the easier difficulties.</summary>
 public static class SweepReveal
 {
-    /// <summary>How many numbers are worked out.</summary>
+    /// <summary>How many numbers are solved.</summary>
     public static int Squares(PuzzleDifficulty difficulty, int width) => (difficulty, width) switch
     {
         (PuzzleDifficulty.Easy, < 9) => 3,

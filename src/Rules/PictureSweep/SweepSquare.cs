@@ -1,7 +1,7 @@
 namespace Gridwise.Rules.PictureSweep;
 
-/// <summary>What a number of picture sweep speaks of, as it stands on the player's board: its own square and the up to eight around it.</summary>
-/// <param name="Cells">Row by row.</param>
+/// <summary>The cells that a number refers to: its own and up to eight around it, with their state on the player's board.</summary>
+/// <param name="Cells">The cells, row by row.</param>
 /// <param name="Filled">How many of them are filled.</param>
 /// <param name="Crossed">How many of them are crossed out.</param>
 public readonly record struct SweepSquare(IReadOnlyList<int> Cells, int Filled, int Crossed)
@@ -17,9 +17,9 @@ public readonly record struct SweepSquare(IReadOnlyList<int> Cells, int Filled, 
         return new(cells, cells.Count(isFilled), cells.Count(isCrossed));
     }
 
-    /// <summary>All that is open must be filled.</summary>
+    /// <summary>Whether all open cells must be filled.</summary>
     public bool Fills(int number) => number > 0 && Cells.Count - Crossed == number;
 
-    /// <summary>All that is open must stay empty.</summary>
+    /// <summary>Whether all open cells must be empty.</summary>
     public bool Crosses(int number) => number > 0 && Filled == number;
 }

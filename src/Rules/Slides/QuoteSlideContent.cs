@@ -1,23 +1,23 @@
 namespace Gridwise.Rules.Slides;
 
-/// <summary>How a quotation is stored: its author, the letters that wait above each column, then the quotation row by row.</summary>
+/// <summary>Reads and writes the stored quotation: its author, the letters above each column, which the player slides into the grid, and the quotation row by row.</summary>
 public static class QuoteSlideContent
 {
     public const int Columns = 15, MostRows = 6;
 
-    /// <summary>The marks that stand in the grid from the start.</summary>
+    /// <summary>Punctuation marks, which are in the grid from the start.</summary>
     public const string Marks = "!&'`,;:?\".-";
 
     private const char NoLetter = ' ';
 
-    /// <summary>The number of a letter by its place: the lowest row, next to the grid, has the highest.</summary>
+    /// <summary>The number of a letter from its distance to the grid. The row next to the grid has the highest numbers.</summary>
     public static int NumberOf(int place, int column, int width) => column + width * (MostRows - 1 - place);
 
-    /// <summary>How far above the grid a letter waits; 0 is next to it.</summary>
+    /// <summary>The distance of a letter from the grid; 0 is next to it.</summary>
     public static int PlaceOf(int letter, int width) => MostRows - 1 - letter / width;
 
-    /// <summary>The text of a row. Each column's letters are sorted, so that their order tells nothing.</summary>
-    /// <param name="rows">In capitals, with <see cref="SlideGrid.Blank"/> between the words.</param>
+    /// <summary>Converts a quotation to the stored format. The letters of each column are sorted, so that their order doesn't reveal the solution.</summary>
+    /// <param name="rows">The rows in capitals, with <see cref="SlideGrid.Blank"/> between the words.</param>
     public static string Write(string author, IReadOnlyList<string> rows)
     {
         var width = rows[0].Length;
@@ -36,7 +36,7 @@ public static class QuoteSlideContent
         return $"{author}\n{waiting.AsSpan()}{string.Join('\n', rows)}";
     }
 
-    /// <summary>The same read back; false when it makes no sense. Small letters count as capitals.</summary>
+    /// <summary>Reads the stored quotation. False if it is invalid. Lower-case letters are converted to capitals.</summary>
     public static bool TryRead(string? text, int width, int height, out string author, out SlideGrid grid)
     {
         var lines = (text ?? "").Replace("\r", "").Split('\n');

@@ -1,8 +1,8 @@
 namespace Gridwise.Rules.Slides;
 
-/// <summary>A letter that waits at the end of a line.</summary>
-/// <param name="Letter">A small one slides along its row, a capital along its column; 0 where none waits.</param>
-/// <param name="Line">The number of that row or column.</param>
+/// <summary>A letter outside the grid, at the end of a row or column.</summary>
+/// <param name="Letter">The letter. Lower case slides along its row, a capital along its column; 0 for an empty place.</param>
+/// <param name="Line">The index of the row or column.</param>
 public readonly record struct WaitingLetter(char Letter, int Line) : IComparable<WaitingLetter>
 {
     public bool IsEmpty => Letter == 0;

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Slides;
 
-/// <summary>How a word slide is stored: its squares in a border of the letters that wait at the ends of rows and columns.</summary>
+/// <summary>Reads and writes the stored word slide: its cells, surrounded by the letters at the ends of the rows and columns.</summary>
 public static class WordSlideContent
 {
     public const int Side = 6;
@@ -8,7 +8,7 @@ public static class WordSlideContent
     private const int Border = Side + 2;
     private const char NoLetter = '-';
 
-    /// <summary>The sides of the grid, in the order in which their letters are numbered.</summary>
+    /// <summary>The edges of the grid. The letters are numbered in this order.</summary>
     public enum Edge
     {
         Left,
@@ -19,7 +19,7 @@ public static class WordSlideContent
 
     public static Edge EdgeOf(int letter) => (Edge)(letter / Side);
 
-    /// <summary>The number of the letter at an end of a square's row or column.</summary>
+    /// <summary>The number of the letter at this end of a cell's row or column.</summary>
     public static int NumberOf(Edge edge, int cell) => (int)edge * Side + (edge is Edge.Left or Edge.Right ? cell / Side : cell % Side);
 
     public static string Write(SlideGrid grid)
@@ -34,7 +34,7 @@ public static class WordSlideContent
         return string.Join('\n', lines.Select(static line => new string(line)));
     }
 
-    /// <summary>The same read back; false when it makes no sense.</summary>
+    /// <summary>Reads the stored grid. False if it is invalid.</summary>
     public static bool TryRead(string? text, int size, out SlideGrid grid)
     {
         grid = SlideGrid.Empty;
@@ -53,7 +53,7 @@ public static class WordSlideContent
         return grid.Solution.All(static sign => char.IsAsciiLetter(sign) || sign == SlideGrid.Blank) && grid.IsSound();
     }
 
-    /// <summary>Where a letter stands in the stored text.</summary>
+    /// <summary>The position of a letter in the stored text.</summary>
     private static (int X, int Y) PlaceOf(int letter) => EdgeOf(letter) switch
     {
         Edge.Left => (0, letter % Side + 1),

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Gridwise.Rules.Sudoku;
 
-/// <summary>The pencil marks of a solver who never guesses: which digits each cell can still hold, and the steps of reasoning that rule digits out. Reused from board to board, since the press solves thousands.</summary>
+/// <summary>Solves a Sudoku by logic, without guessing. It stores the possible digits of each cell, and removes those that are ruled out. It can be reused for many boards, as the press solves thousands.</summary>
 public sealed class CandidateGrid
 {
     private readonly int side, cells;
@@ -34,19 +34,19 @@ public sealed class CandidateGrid
         waiting = new byte[cells];
     }
 
-    /// <summary>For each cell a bit for every digit it can still hold.</summary>
+    /// <summary>The possible digits of each cell, as bits.</summary>
     public ReadOnlySpan<ushort> Marks => marks;
 
     /// <summary>Whether every cell has its digit.</summary>
     public bool Solved => open == 0 && !broken;
 
-    /// <summary>Whether the marks contradict each other: the board has no solution.</summary>
+    /// <summary>Whether the marks contradict each other, so that the board has no solution.</summary>
     public bool Broken => broken;
 
-    /// <summary>In how many rounds the board was solved, each filling in all that can be seen at once. The fewer openings a board has at a time, the more rounds.</summary>
+    /// <summary>How many rounds the solution took. Each round fills in everything that is visible at the same time, so a board with fewer possibilities at a time needs more rounds.</summary>
     public int Rounds { get; private set; }
 
-    /// <summary>Starts over from the given digits; 0 stands for an open cell.</summary>
+    /// <summary>Starts again with the given digits; 0 for an open cell.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void Start(ReadOnlySpan<byte> given)
     {
@@ -87,7 +87,7 @@ public sealed class CandidateGrid
         else waiting[waitingCount++] = (byte)cell;
     }
 
-    /// <summary>Leaves only these digits in a cell; true when that rules any out.</summary>
+    /// <summary>Removes all other digits from a cell. True if that changes anything.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public bool Keep(int cell, int digits)
     {
@@ -97,7 +97,7 @@ public sealed class CandidateGrid
         return true;
     }
 
-    /// <summary>Solves as far as this much reasoning leads and tells how much was needed; <see cref="Reasoning.Guessing"/> when it does not lead to the end.</summary>
+    /// <summary>Solves the board with reasoning up to this limit, and returns the hardest reasoning that was needed; <see cref="Reasoning.Guessing"/> if it can't be solved.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Reasoning Solve(Reasoning limit)
     {
@@ -116,7 +116,7 @@ public sealed class CandidateGrid
         }
     }
 
-    /// <summary>Whether this much reasoning leads to the digits of two cells.</summary>
+    /// <summary>Whether reasoning up to this limit finds the digits of these two cells.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public bool Finds(int cell, int other, Reasoning limit)
     {
@@ -134,7 +134,7 @@ public sealed class CandidateGrid
         return false;
     }
 
-    /// <summary>Rules digits out by more than singles, if the limit allows it, and tells by how much more; null when nothing is found.</summary>
+    /// <summary>Rules out digits with rules beyond singles, if the limit allows it. Returns the reasoning that was used; null if nothing was found.</summary>
     public Reasoning? RuleOut(Reasoning limit) =>
         limit >= Reasoning.Pairs && (LockedDigits() || Pairs()) ? Reasoning.Pairs :
         limit >= Reasoning.Wings && (Wings() || Rectangles()) ? Reasoning.Wings : null;
@@ -192,7 +192,7 @@ public sealed class CandidateGrid
         return settledCount < waitingCount;
     }
 
-    /// <summary>Where a block and a line cross: a digit that one of them can only place there is ruled out in the rest of the other.</summary>
+    /// <summary>Locked candidates: if a digit of a block only fits where a line crosses it, it is removed from the rest of the line, and the other way round.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool LockedDigits()
     {
@@ -222,7 +222,7 @@ public sealed class CandidateGrid
         return found;
     }
 
-    /// <summary>Two cells of a house that share their only two digits, or that alone can hold two digits: the pair belongs to them.</summary>
+    /// <summary>Naked and hidden pairs: two cells that share their only two digits, or that are the only ones for two digits.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private bool Pairs()
     {
@@ -266,7 +266,7 @@ public sealed class CandidateGrid
         return found;
     }
 
-    /// <summary>A cell with two digits that sees two more such cells: whichever digit it holds, one of the others holds the digit that they share.</summary>
+    /// <summary>XY-wings: a cell with two digits sees two other cells with two digits. Whichever digit it has, one of the others must contain the digit that these share.</summary>
     private bool Wings()
     {
         var found = false;
@@ -295,14 +295,14 @@ public sealed class CandidateGrid
     private bool SeeEachOther(int cell, int other) =>
         cell != other && (housesOf[3 * cell] == housesOf[3 * other] || housesOf[3 * cell + 1] == housesOf[3 * other + 1] || housesOf[3 * cell + 2] == housesOf[3 * other + 2]);
 
-    /// <summary>Two rows that can hold a digit only in the same two columns, or the other way around: no other line has it there.</summary>
+    /// <summary>X-wings: if a digit only fits the same two columns in two rows, it is removed from the rest of these columns, and the other way round.</summary>
     private bool Rectangles()
     {
         var found = false;
         Span<int> places = stackalloc int[side * side];
         for (var first = 0; first <= side; first += side)
         {
-            // Where each line can have each digit.
+            // The places of each digit in each line.
             places.Clear();
             for (var line = 0; line < side; line++)
                 for (var place = 0; place < side; place++)

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Sudoku;
 
-/// <summary>The cells that a line and a block share, and the others of each.</summary>
+/// <summary>The cells that a line and a block have in common, and the other cells of each.</summary>
 internal sealed record Crossing(byte[] Shared, byte[] Line, byte[] Block)
 {
     public static Crossing[] All(SudokuShape shape) =>

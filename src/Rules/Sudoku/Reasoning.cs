@@ -1,17 +1,17 @@
 namespace Gridwise.Rules.Sudoku;
 
-/// <summary>What it takes to solve a board without guessing; each step includes those before it.</summary>
+/// <summary>The kinds of reasoning to solve a board without guessing. Each level includes the previous ones.</summary>
 public enum Reasoning
 {
     /// <summary>A cell with one digit left, or a digit with one cell left in a row, column or block.</summary>
     Singles = 1,
 
-    /// <summary>Digits locked into one line of a block, and pairs.</summary>
+    /// <summary>Locked candidates and pairs.</summary>
     Pairs = 2,
 
-    /// <summary>Digits that three cells or two lines keep from others.</summary>
+    /// <summary>XY-wings and X-wings.</summary>
     Wings = 3,
 
-    /// <summary>More than a person should have to do.</summary>
+    /// <summary>Anything harder, which nobody should be asked to do.</summary>
     Guessing = 4,
 }

@@ -1,9 +1,9 @@
 namespace Gridwise.Rules.Sudoku;
 
-/// <summary>The stored grid of a Sudoku: a byte for each cell, with the digit in the low half and how freely it is given away in the high half.</summary>
+/// <summary>The stored grid of a Sudoku: a byte per cell, with its digit in the low half, and in the high half the difficulties at which the digit is given.</summary>
 public static class SudokuContent
 {
-    /// <summary>Levels of giving a digit away: never, always, at Medium and Easy, at Easy only.</summary>
+    /// <summary>When a digit is given: never, always, at medium and easy, or only at easy.</summary>
     public const byte Hidden = 0, Always = 1, FromMedium = 2, OnlyEasy = 3;
 
     public static byte Digit(byte cell) => (byte)(cell & 15);
@@ -21,7 +21,7 @@ public static class SudokuContent
         return grid;
     }
 
-    /// <summary>Whether these bytes hold a whole and rightly filled grid of this size.</summary>
+    /// <summary>Whether the data is a complete and correctly solved grid of this size.</summary>
     public static bool IsSound(ReadOnlySpan<byte> grid, int side)
     {
         if (!SudokuShape.Exists(side) || grid.Length != side * side) return false;

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Sudoku;
 
-/// <summary>The cells that are filled in for the player, on top of the printed ones, at the easier difficulties.</summary>
+/// <summary>Chooses the cells that are revealed at the easier difficulties, in addition to the given ones.</summary>
 public static class SudokuReveal
 {
     public static int Count(int side, bool killer, PuzzleDifficulty difficulty) => (killer, side, difficulty) switch
@@ -16,7 +16,7 @@ public static class SudokuReveal
         (true, _, _) => 8,
     };
 
-    /// <summary>Marks the revealed cells as printed in a grid at its start position. The same puzzle always reveals the same cells.</summary>
+    /// <summary>Marks the revealed cells as given, in a grid that hasn't been started. They are always the same for a puzzle.</summary>
     public static void Apply(int puzzleID, int count, ReadOnlySpan<byte> solution, Span<ushort> words)
     {
         var random = new SeededRandom(puzzleID);

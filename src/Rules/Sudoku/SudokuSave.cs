@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Gridwise.Rules.Sudoku;
 
-/// <summary>The saved state of a Sudoku or Killer Sudoku: the difficulty, then the word of every cell (see <see cref="NumberCell"/>), row by row.</summary>
+/// <summary>Reads and writes the saved state of a Sudoku or Killer Sudoku: the difficulty, followed by the value of every cell (see <see cref="NumberCell"/>), row by row.</summary>
 public static class SudokuSave
 {
     public static int Length(int cells) => 1 + 2 * cells;
@@ -15,7 +15,7 @@ public static class SudokuSave
         return save;
     }
 
-    /// <summary>Reads the words of all cells. A save of another length is damaged: then nothing is read and the answer is false.</summary>
+    /// <summary>Reads the values of all cells. If the length is wrong, nothing is read and the result is false.</summary>
     public static bool TryRead(ReadOnlySpan<byte> save, Span<ushort> words)
     {
         if (save.Length != Length(words.Length)) return false;
@@ -24,7 +24,7 @@ public static class SudokuSave
         return true;
     }
 
-    /// <summary>The difficulty of a save whose puzzle has none recorded. Such saves count the other way round than <see cref="Write"/> does.</summary>
+    /// <summary>Reads the difficulty from a save if none was recorded with the puzzle. Such saves number the difficulties in the opposite order to <see cref="Write"/>.</summary>
     public static PuzzleDifficulty UnrecordedDifficulty(ReadOnlySpan<byte> save) => save.IsEmpty ? PuzzleDifficulty.NotSpecified : save[0] switch
     {
         1 => PuzzleDifficulty.Hard,

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Sudoku;
 
-/// <summary>How a Sudoku of one size is cut into rows, columns and blocks. Cells are numbered row by row.</summary>
+/// <summary>The rows, columns and blocks of a Sudoku of one size. Cells are numbered row by row.</summary>
 public sealed class SudokuShape
 {
     private static readonly SudokuShape small = new(4, 2, 2), middle = new(6, 3, 2), large = new(9, 3, 3);
@@ -35,25 +35,25 @@ public sealed class SudokuShape
 
     public int Cells => Side * Side;
 
-    /// <summary>A bit for each digit of this size.</summary>
+    /// <summary>The bits of all digits.</summary>
     public ushort AllDigits { get; }
 
-    /// <summary>The cells of every row, then of every column, then of every block.</summary>
+    /// <summary>The cells of every house: first the rows, then the columns, then the blocks.</summary>
     public int[][] Houses { get; }
 
-    /// <summary>For each cell, the others that share its row, column or block.</summary>
+    /// <summary>For each cell, all others in its row, column and block.</summary>
     public int[][] Neighbours { get; }
 
-    /// <summary>For each cell the number of its block.</summary>
+    /// <summary>The index of each cell's block.</summary>
     public byte[] Blocks { get; }
 
-    /// <summary>The houses in one row, side by side.</summary>
+    /// <summary>The cells of all houses in a single array.</summary>
     internal byte[] HouseCells { get; }
 
-    /// <summary>The neighbours in one row, side by side; every cell has as many.</summary>
+    /// <summary>The neighbours of all cells in a single array. Every cell has the same number of them.</summary>
     internal byte[] NeighbourCells { get; }
 
-    /// <summary>The numbers of the three houses of every cell.</summary>
+    /// <summary>The indices of the three houses of every cell.</summary>
     internal byte[] HousesOfCells { get; }
 
     internal Crossing[] Crossings { get; }
@@ -72,10 +72,10 @@ public sealed class SudokuShape
 
     public int ColumnOf(int cell) => cell % Side;
 
-    /// <summary>The number of a cell's block, counted row by row.</summary>
+    /// <summary>The index of a cell's block, counted row by row.</summary>
     public int BlockOf(int cell) => RowOf(cell) / BlockHeight * (Side / BlockWidth) + ColumnOf(cell) / BlockWidth;
 
-    /// <summary>Whether every row, column and block holds every digit.</summary>
+    /// <summary>Whether every row, column and block contains every digit.</summary>
     public bool IsSolved(ReadOnlySpan<byte> digits)
     {
         if (digits.Length != Cells) return false;

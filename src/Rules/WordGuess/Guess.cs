@@ -2,13 +2,13 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Rules.WordGuess;
 
-/// <summary>How a guess is marked, and which letters an easier start rules out.</summary>
+/// <summary>Marks the letters of a guess, and chooses the letters that are ruled out at the easier difficulties.</summary>
 public static class Guess
 {
-    /// <summary>Fewer letters leave nothing to guess, and the dictionary knows no longer words.</summary>
+    /// <summary>The minimum and maximum word length. Shorter words are too easy, and the dictionary has no longer ones.</summary>
     public const int Shortest = 4, Longest = Lexicon.Longest;
 
-    /// <summary>Marks every letter. One that the word holds once is found once: first where it is right, then from the left.</summary>
+    /// <summary>Marks the letters of a guess. Each letter of the solution is matched only once: first with a letter in the right place, then with others from the left.</summary>
     public static GuessMark[] Mark(ReadOnlySpan<char> guess, ReadOnlySpan<char> solution)
     {
         var marks = new GuessMark[solution.Length];
@@ -24,7 +24,7 @@ public static class Guess
         return marks;
     }
 
-    /// <summary>Letters that aren't in the word, always the same for a puzzle.</summary>
+    /// <summary>Chooses letters that aren't in the word. They are always the same for a puzzle.</summary>
     public static IEnumerable<char> AbsentLetters(int puzzleID, string solution, int count)
     {
         var letters = Enumerable.Range('A', 26).Select(letter => (char)letter).Where(letter => !solution.Contains(letter)).ToList();

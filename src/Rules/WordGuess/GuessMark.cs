@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.WordGuess;
 
-/// <summary>What a guess has told of a letter. The numbers stand in saves.</summary>
+/// <summary>What the guesses have shown about a letter. The numbers are stored in saves.</summary>
 public enum GuessMark : byte
 {
     Untried = 0,

@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Gridwise.Rules.WordGuess;
 
-/// <summary>What the player has found out about a hidden word, and its stored bytes.</summary>
+/// <summary>The player's progress with a hidden word, and its stored format.</summary>
 /// <param name="Letters">The best mark of each letter from A to Z.</param>
-/// <param name="Found">For each place of the word, whether its letter was guessed there.</param>
-/// <param name="Line">The line being typed: capitals are the player's, small letters were given away, blanks are open.</param>
+/// <param name="Found">For each position in the word, whether its letter has been found.</param>
+/// <param name="Line">The guess that is being typed: capitals are the player's letters, lower-case ones were given, and spaces are open.</param>
 public sealed record WordGuessSave(string Solution, GuessMark[] Letters, bool[] Found, IReadOnlyList<string> Guesses, string Line)
 {
     private const int SmallestBuffer = 256;
@@ -28,7 +28,7 @@ public sealed record WordGuessSave(string Solution, GuessMark[] Letters, bool[] 
         return bytes;
     }
 
-    /// <summary>Null for bytes that are damaged, or of another word.</summary>
+    /// <summary>Reads a saved state. Null if it is damaged or belongs to another word.</summary>
     public static WordGuessSave? Read(byte[] bytes, string solution)
     {
         try

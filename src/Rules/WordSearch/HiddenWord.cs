@@ -1,13 +1,13 @@
 namespace Gridwise.Rules.WordSearch;
 
-/// <summary>A word of the list and where its letters stand, from the first to the last. A blank in it takes no cell.</summary>
-/// <param name="Cells">Numbered row by row.</param>
+/// <summary>A word of the list, with the cells of its letters in order. A space in the word has no cell.</summary>
+/// <param name="Cells">The cells, numbered row by row.</param>
 public sealed record HiddenWord(string Word, int[] Cells)
 {
-    /// <summary>Its letters without blanks.</summary>
+    /// <summary>The word without spaces.</summary>
     public static string LettersOf(string word) => word.Replace(" ", "");
 
-    /// <summary>Whether a part of it stands on these cells, read as the word is, or the same both ways.</summary>
+    /// <summary>Whether these cells contain a part of the word, in the word's direction. The other direction counts, too, if the part reads the same.</summary>
     public bool Holds(IReadOnlyList<int> cells)
     {
         var (first, last) = (Array.IndexOf(Cells, cells[0]), Array.IndexOf(Cells, cells[^1]));

@@ -1,14 +1,14 @@
 namespace Gridwise.Rules.WordSearch;
 
-/// <summary>The stored words of a word search: three bytes each, for the column and row of the first letter and the way the others go.</summary>
+/// <summary>Reads and writes the stored words of a word search. Each has three bytes: the column and row of its first letter, and its direction.</summary>
 public static class WordSearchContent
 {
-    /// <summary>As many columns or rows as the game has room for.</summary>
+    /// <summary>The maximum width and height of the grid.</summary>
     public const int LargestSide = 15;
 
     private const int Bytes = 3;
 
-    /// <summary>One step each way, from north (towards row 0) clockwise.</summary>
+    /// <summary>The eight directions as steps, starting with north (up) and going clockwise.</summary>
     public static IReadOnlyList<(int X, int Y)> Ways { get; } = [(0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1)];
 
     public static string WriteWords(IEnumerable<HiddenWord> words) => string.Join(',', words.Select(static word => word.Word));
@@ -19,7 +19,7 @@ public static class WordSearchContent
         return new[] { (byte)(first % width), (byte)(first / width), (byte)Ways.Index().First(way => way.Item == (next % width - first % width, next / width - first / width)).Index };
     })];
 
-    /// <summary>The words in their order; null when the row can't be read, or a word leaves the grid.</summary>
+    /// <summary>Reads the words in their order. Null if the data is invalid, or if a word doesn't fit in the grid.</summary>
     public static HiddenWord[]? Read(int width, int height, string grid, string words, byte[]? places)
     {
         var entries = words.Split(',');

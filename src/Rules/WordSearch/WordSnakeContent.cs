@@ -1,14 +1,14 @@
 namespace Gridwise.Rules.WordSearch;
 
-/// <summary>The stored path of a word snake: the step at which it comes over each cell, then the step at which each word begins.</summary>
+/// <summary>Reads and writes the stored path of a word snake: for each cell, the step at which the path reaches it, followed by the first step of each word.</summary>
 public static class WordSnakeContent
 {
-    /// <summary>Stands in the grid where no letter does.</summary>
+    /// <summary>Marks a cell without a letter.</summary>
     public const char Blank = '-';
 
     private const byte NoStep = 255;
 
-    /// <param name="words">One after another along the path.</param>
+    /// <param name="words">The words in their order along the path.</param>
     public static byte[] Write(IReadOnlyList<HiddenWord> words, int cells)
     {
         var stored = new byte[cells + words.Count];
@@ -22,7 +22,7 @@ public static class WordSnakeContent
         return stored;
     }
 
-    /// <summary>The words in their order; null when the row can't be read, or the path has gaps. An entry of hyphens alone only keeps the place of a word.</summary>
+    /// <summary>Reads the words in their order. Null if the data is invalid, or if the path has gaps. A word that consists only of hyphens is a placeholder.</summary>
     public static HiddenWord[]? Read(int width, int height, string grid, string words, byte[]? stored)
     {
         var (entries, cells) = (words.Split(','), width * height);

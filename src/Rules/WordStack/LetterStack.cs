@@ -1,21 +1,21 @@
 namespace Gridwise.Rules.WordStack;
 
-/// <summary>Letters piled up in columns. What is taken out lets the letters above it fall, and a column without letters closes.</summary>
+/// <summary>Letters stacked in columns. If some are removed, the letters above them fall down, and empty columns disappear.</summary>
 public sealed class LetterStack
 {
-    /// <summary>The four ways to read, as steps to the right and up.</summary>
+    /// <summary>The four reading directions, as steps to the right and up.</summary>
     private static readonly (int X, int Y)[] ways = [(0, -1), (0, 1), (1, 0), (-1, 0)];
 
     private readonly string[] columns;
 
-    /// <param name="columns">From left to right, each from the bottom up. Lower case stands for letters that are still covered: they are part of no word.</param>
+    /// <param name="columns">The columns from left to right, each from bottom to top. Lower-case letters are still covered, and can't be used in words.</param>
     public LetterStack(IEnumerable<string> columns) => this.columns = [.. columns.Where(static column => column.Length > 0)];
 
     public IReadOnlyList<string> Columns => columns;
 
     public int Height => columns.Length == 0 ? 0 : columns.Max(static column => column.Length);
 
-    /// <summary>As it is stored: a byte for each cell, row by row from the floor, 0 for an empty one.</summary>
+    /// <summary>Reads the stored format: a byte per cell, row by row from the bottom, 0 for an empty one.</summary>
     public static LetterStack Read(byte[] cells, int width) =>
         new(Enumerable.Range(0, width).Select(x => string.Concat(cells.Where((cell, place) => place % width == x && cell != 0).Select(static cell => (char)cell))));
 
@@ -27,10 +27,10 @@ public sealed class LetterStack
         return cells;
     }
 
-    /// <summary>All letters covered.</summary>
+    /// <summary>Returns the stack with all letters covered.</summary>
     public LetterStack Cover() => new(columns.Select(static column => column.ToLowerInvariant()));
 
-    /// <summary>Uncovers so many letters, column by column from the left, each from the floor up.</summary>
+    /// <summary>Uncovers this many letters, column by column from the left, each from bottom to top.</summary>
     public LetterStack Uncover(int letters, out List<(int Column, int Row)> cells)
     {
         cells = [.. columns.SelectMany(static (column, x) => Enumerable.Range(0, column.Length).Where(y => char.IsAsciiLetterLower(column[y])).Select(y => (x, y))).Take(letters)];
@@ -39,7 +39,7 @@ public sealed class LetterStack
         return new(next.Select(static column => new string(column)));
     }
 
-    /// <summary>Everywhere that a word can be read now.</summary>
+    /// <summary>Finds all places where a word can be read.</summary>
     public IEnumerable<StackedWord> Find(string word)
     {
         for (var x = 0; x < columns.Length; x++)
@@ -60,8 +60,8 @@ public sealed class LetterStack
         return new(left);
     }
 
-    /// <summary>Whether these words can all be taken out, in whatever order and wherever they are read, by chance too.</summary>
-    /// <param name="isFine">Asked of the stack, and of all that can be left of it on the way.</param>
+    /// <summary>Whether all of these words can be removed in any order, even if they are read in a place that wasn't intended.</summary>
+    /// <param name="isFine">An additional condition for the stack, and for everything that can be left of it on the way.</param>
     public bool AnyOrderClears(IReadOnlyList<string> words, Predicate<LetterStack>? isFine = null)
     {
         var known = new HashSet<string>();

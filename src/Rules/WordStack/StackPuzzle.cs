@@ -1,18 +1,18 @@
 namespace Gridwise.Rules.WordStack;
 
-/// <summary>A printed stack of words: boxes uncover its letters, and then its words are found.</summary>
-/// <param name="Boxes">How many boxes uncover it.</param>
-/// <param name="Days">How many days later the next one begins.</param>
-/// <param name="Words">In capitals, each with the cells of its letters, counted from the bottom left.</param>
+/// <summary>A printed word stack. The player opens boxes to uncover its letters, and then finds the words.</summary>
+/// <param name="Boxes">How many boxes uncover the whole stack.</param>
+/// <param name="Days">After how many days the next stack starts.</param>
+/// <param name="Words">The words in capitals, each with the cells of its letters, counted from the bottom left.</param>
 public sealed record StackPuzzle(string Title, int Boxes, int Days, int Width, int Height, IReadOnlyList<(string Word, (int Column, int Row)[] Cells)> Words)
 {
-    /// <summary>A found word is stored in one bit.</summary>
+    /// <summary>Each found word is stored as one bit.</summary>
     private const int MostWords = 32;
 
     private const byte Present = 1, Reserved = 0, Marker = 17;
     private const int Check = 1;
 
-    /// <summary>The stack before anything was found.</summary>
+    /// <summary>The complete stack, before any word was found.</summary>
     public LetterStack Stack()
     {
         var letters = Words.SelectMany(static word => word.Cells.Zip(word.Word)).ToDictionary(static cell => cell.First, static cell => cell.Second);

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.WordStack;
 
-/// <summary>Where a word can be read in a stack: from its first letter on, each letter one step further.</summary>
+/// <summary>A place where a word can be read in a stack: the position of its first letter, and the step to the next one.</summary>
 public readonly record struct StackedWord(int Column, int Row, int StepX, int StepY, int Length)
 {
     public IEnumerable<(int Column, int Row)> Cells

@@ -3,27 +3,27 @@ using System.Text;
 
 namespace Gridwise.Rules.Words;
 
-/// <summary>English words of 2 to 15 letters, inflections included, in capitals. Read at the first question.</summary>
+/// <summary>The dictionary: English words of 2 to 15 letters in capitals, including inflected forms. It is loaded when first used.</summary>
 public static class Lexicon
 {
     public const int Longest = 15;
     private static Lazy<Shelves> shelves = OnDemand();
 
-    /// <summary>Lets go of the words until the next question.</summary>
+    /// <summary>Frees the memory until the dictionary is used again.</summary>
     public static void PutAway() => shelves = OnDemand();
 
-    /// <summary>True for a word that is known at least as well as this rank says.</summary>
+    /// <summary>Whether a word is in the dictionary with this rank or a more common one.</summary>
     public static bool Contains(ReadOnlySpan<char> word, WordRank upTo = WordRank.Rare) => RankOf(word) <= upTo;
 
-    /// <summary>Null for what isn't a word.</summary>
+    /// <summary>The rank of a word. Null if it isn't in the dictionary.</summary>
     public static WordRank? RankOf(ReadOnlySpan<char> word) =>
         shelves.Value.Ranks.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(word, out var rank) ? rank : null;
 
-    /// <summary>All words of a length, in the order of the alphabet.</summary>
+    /// <summary>All words of this length in alphabetical order.</summary>
     public static IEnumerable<string> OfLength(int length, WordRank upTo = WordRank.Rare) =>
         length is < 0 or > Longest ? [] : upTo == WordRank.Rare ? shelves.Value.ByLength[length] : shelves.Value.ByLength[length].Where(word => shelves.Value.Ranks[word] <= upTo);
 
-    /// <summary>Packs words for <see cref="Lexicon"/>: a capital says how many letters a word shares with the one before it (A none, B one), the rest of it follows, and a digit for its rank unless that is the first.</summary>
+    /// <summary>Converts words to the dictionary's file format. For each word, there is a capital for the number of letters that it shares with the previous word (A for 0, B for 1), then the remaining letters, and a digit for its rank, except for the first rank.</summary>
     public static void Pack(IEnumerable<KeyValuePair<string, WordRank>> words, Stream file)
     {
         using var writer = new StreamWriter(new BrotliStream(file, CompressionLevel.SmallestSize), Encoding.ASCII);

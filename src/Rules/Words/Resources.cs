@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Words;
 
-/// <summary>The files this assembly carries inside it.</summary>
+/// <summary>The files that are embedded in this assembly.</summary>
 internal static class Resources
 {
     public static Stream Open(string name) =>

@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Gridwise.Rules.Words;
 
-/// <summary>Words that no puzzle may show, not even in a row of mixed letters.</summary>
+/// <summary>Words that must not appear in a puzzle, not even by chance among random letters.</summary>
 public static class RudeWords
 {
     private const int Short = 256;
@@ -17,19 +17,19 @@ public static class RudeWords
 
     private static readonly Lazy<SearchValues<string>> any = new(() => SearchValues.Create(all.Value, StringComparison.Ordinal)), anyAmongLetters = new(() => SearchValues.Create(amongLetters.Value, StringComparison.Ordinal));
 
-    /// <summary>In capitals, the shortest first.</summary>
+    /// <summary>The words in capitals, the shortest first.</summary>
     public static IReadOnlyList<string> All => all.Value;
 
-    /// <summary>The same with what hurts only where letters lie about: NIGHT may hold it.</summary>
+    /// <summary>A longer list for random letters only. Its additional words may be part of normal ones, such as NIGHT.</summary>
     public static IReadOnlyList<string> AmongLetters => amongLetters.Value;
 
-    /// <summary>True when one can be read anywhere in a row of letters. GRAPE fails too: ask this of mixed letters only.</summary>
+    /// <summary>Whether a sequence of letters contains a rude word. Only use it for random letters, as it also rejects words such as GRAPE.</summary>
     public static bool AreIn(ReadOnlySpan<char> letters) => letters.ContainsAny(any.Value);
 
-    /// <summary>The same for letters that lie about.</summary>
+    /// <summary>Like <see cref="AreIn"/>, with the longer list for random letters.</summary>
     public static bool AreAmong(ReadOnlySpan<char> letters) => letters.ContainsAny(anyAmongLetters.Value);
 
-    /// <summary>The same for letters that lie about, and can be read from either end.</summary>
+    /// <summary>Like <see cref="AreAmong"/>, but reads the letters in both directions.</summary>
     public static bool AreInEither(ReadOnlySpan<char> letters)
     {
         if (AreAmong(letters)) return true;
@@ -39,14 +39,14 @@ public static class RudeWords
         return AreAmong(back);
     }
 
-    /// <summary>True when one can be read anywhere in a word from its end, as an eye does that searches for words. What reads the same both ways doesn't count: TITAN has it anyhow.</summary>
+    /// <summary>Whether a word contains a rude one when read backwards, as players do in a word search. Ignores rude words that can also be read forwards, such as in TITAN, as those can't be avoided.</summary>
     public static bool AreBackwardsIn(string word)
     {
         var back = string.Concat(word.Reverse());
         return All.Any(rude => back.Contains(rude, StringComparison.Ordinal) && !word.Contains(rude, StringComparison.Ordinal));
     }
 
-    /// <summary>True for a rude word, or several of them: ask this of answers.</summary>
+    /// <summary>Whether an answer is a rude word, or the plural of one.</summary>
     public static bool Contains(string word) =>
         All.Any(rude => word.StartsWith(rude, StringComparison.Ordinal) && word[rude.Length..] is "" or "S");
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Rules.Words;
 
-/// <summary>How well people know a word. Each rank holds some 11,000, 50,000, 20,000 and 35,000 words.</summary>
+/// <summary>How well-known a word is. The ranks have about 11,000, 50,000, 20,000 and 35,000 words.</summary>
 public enum WordRank
 {
     Everyday,

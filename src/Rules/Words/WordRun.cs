@@ -1,11 +1,11 @@
 namespace Gridwise.Rules.Words;
 
-/// <summary>The place of a word in a grid: its cells in reading order, each as row x width + column.</summary>
+/// <summary>The position of a word in a grid. Its cells are in reading order, each numbered as row x width + column.</summary>
 public sealed record WordRun(bool Across, IReadOnlyList<int> Cells)
 {
     public int Start => Cells[0];
 
-    /// <summary>Which letter of the word a cell holds; -1 for a cell outside it.</summary>
+    /// <summary>The index of the letter in this cell; -1 if the cell isn't part of the word.</summary>
     public int PlaceOf(int cell)
     {
         for (var place = 0; place < Cells.Count; place++)
@@ -13,7 +13,7 @@ public sealed record WordRun(bool Across, IReadOnlyList<int> Cells)
         return -1;
     }
 
-    /// <summary>All runs of letters, in the order of their clues: those across from the top, then those down from the top.</summary>
+    /// <summary>Finds all words in a grid, in the order of their clues: first the horizontal ones from the top, then the vertical ones.</summary>
     public static IReadOnlyList<WordRun> Find(int width, int height, Func<int, bool> isLetter)
     {
         var runs = new List<WordRun>();
