@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Pages;
 
-/// <summary>The thin lines a newspaper prints between its columns, wherever no tile lies across.</summary>
+/// <summary>The thin lines between the columns, as in a newspaper. They are interrupted where a tile spans several columns.</summary>
 public sealed class ColumnRules : Graphic
 {
     private const float Thickness = 2;
@@ -11,7 +11,7 @@ public sealed class ColumnRules : Graphic
 
     public ColumnRules() => TakesHits = false;
 
-    /// <summary>Takes the cells whose left neighbour belongs to the same tile.</summary>
+    /// <summary>Sets the cells that belong to the same tile as their left neighbour.</summary>
     public void Show(bool[,] joinedToTheLeft)
     {
         joined = joinedToTheLeft;

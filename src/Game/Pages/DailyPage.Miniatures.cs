@@ -1,6 +1,6 @@
 namespace Gridwise.Pages;
 
-/// <summary>When the tiles have their miniatures drawn: a few a frame while a page opens or comes in, later one by one while the player's hands rest.</summary>
+/// <summary>Schedules drawing the tiles' miniatures: several per frame while a page opens or turns, later one at a time while the player is idle.</summary>
 public sealed partial class DailyPage
 {
     private const float QuietBefore = 0.4f, QuietBetween = 0.3f;
@@ -9,7 +9,7 @@ public sealed partial class DailyPage
 
     private static RenderPuzzlesToTextures? RenderToTextures => RenderPuzzlesToTextures.Instance;
 
-    /// <summary>Asks for all miniatures that are due; false when there was none.</summary>
+    /// <summary>Requests all miniatures that are out of date. False if there are none.</summary>
     public bool BuildTextures()
     {
         var any = false;
@@ -18,7 +18,7 @@ public sealed partial class DailyPage
         return any;
     }
 
-    /// <summary>Makes way for the miniatures of a page that comes in; true when some were waiting here.</summary>
+    /// <summary>Cancels the queue, so that the next page's miniatures come first. True if any were waiting.</summary>
     public bool CancelDynamicViewRendering()
     {
         var waiting = RenderToTextures?.AnyPending() == true;

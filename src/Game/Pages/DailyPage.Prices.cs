@@ -1,16 +1,16 @@
 namespace Gridwise.Pages;
 
-/// <summary>What the puzzles of a page cost, and the discount of a first visit.</summary>
+/// <summary>The prices of a page's puzzles, and the discount on its first visit.</summary>
 public sealed partial class DailyPage
 {
-    /// <summary>Announces today's page on the first visit; set by the scene.</summary>
+    /// <summary>The banner that announces today's page on the first visit; set by the scene.</summary>
     public PassingNotice? HotOffThePress { get; set; }
 
-    /// <summary>Works out the price of every tile.</summary>
+    /// <summary>Calculates the price of every tile.</summary>
     public void UpdatePrices()
     {
         if (ActivePage is not { } page) return;
-        // A new day may have begun since the page was laid out.
+        // Today's page may have become a past one since it was laid out.
         puzpanelType = KindOf(page);
         var again = Prices.Again;
         var reduced = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : Prices.OnToday;
@@ -34,7 +34,7 @@ public sealed partial class DailyPage
         }
     }
 
-    /// <summary>Lowers all prices: at once, or counting down one tile after the other.</summary>
+    /// <summary>Lowers all prices at once, or with an animation, one tile after the other.</summary>
     public void ReducePrices(bool animate)
     {
         if (animate && ActivePage is { } page) page.DailyDiscountGiven = true;
@@ -42,7 +42,7 @@ public sealed partial class DailyPage
         foreach (var tile in PuzzleTiles) tile.ReducePrice(animate ? 0.05f + 0.1f * ++number : -1);
     }
 
-    /// <summary>Shows the banner of today's page if this is the first visit; else the discount is there already.</summary>
+    /// <summary>Shows the banner on the first visit to today's page. Otherwise applies the discount without it.</summary>
     public bool ShowHotOffThePress()
     {
         if (HotOffThePress is not { } banner || ActivePage is not { Date: > 0 } page || !IsToday(page)) return false;
@@ -56,7 +56,7 @@ public sealed partial class DailyPage
         return true;
     }
 
-    /// <summary>Starts a puzzle of this page, once its tile has settled price and difficulty.</summary>
+    /// <summary>Starts a puzzle, after its tile has handled price and difficulty.</summary>
     public void PlayPuzzle(Puzzle_Panel tile, PuzzleDifficulty difficulty)
     {
         GameSaveManager.tasks.PlayingPuzzle(tile.PuzzleType, tile.PuzzleID);
@@ -70,19 +70,19 @@ public sealed partial class DailyPage
                 return;
             }
         }
-        // No game has opened: the page goes on.
+        // No game has opened, so show the page again.
         FadeInPanels(null);
         screen.EnableAllInput();
     }
 
-    /// <summary>The tiles that open for a show: one of a kind that the player likes best, then any. They stay the same all day, and go once they are used.</summary>
+    /// <summary>Selects the tiles that can be unlocked with an advert: first one of the player's favourite kinds, then random ones. They stay the same all day, and aren't replaced after use.</summary>
     private List<Puzzle_Panel> ChooseSponsored(PageDefinition page)
     {
         const int together = 3;
         var number = puzpanelType == Puzzle_Panel.PuzType.Special ? 0 : (todaysPage ? Settings.TodaysTilesForShows : Settings.PastTilesForShows).Value;
         var used = number > 0 ? page.Puzzles.Where(static puzzle => Transactions.WasUnlockedForShow(puzzle.Type, puzzle.ID)).ToList() : [];
         if (used.Count >= number) return [];
-        // What is solved on this page changes nothing on it.
+        // Leave out puzzles solved on this page, so that solving them doesn't change the selection.
         var favourites = PuzzleDataManager.ReleasedPuzzleTypes.OrderByDescending(type => GameSaveManager.Stats.GetPuzzleCount(type) - page.Puzzles.Count(puzzle => puzzle.Type == type && Content.IsPuzzleAwarded2(type, puzzle.ID))).ToList();
         var lot = new SeededRandom(page.dbID);
         var tiles = PuzzleTiles.OrderBy(tile => favourites.IndexOf(tile.PuzzleType) / together).ToList();

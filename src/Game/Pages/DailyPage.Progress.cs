@@ -3,25 +3,25 @@ using System.Numerics;
 
 namespace Gridwise.Pages;
 
-/// <summary>How far the page is, and what happens when its last puzzle is solved.</summary>
+/// <summary>The progress of the page, and the celebration when its last puzzle is solved.</summary>
 public sealed partial class DailyPage
 {
     private const float SettleTime = 1, PlaqueTime = 0.5f;
 
     private bool showingPageCompleted;
 
-    /// <summary>Lies over a completed page, and behind its tiles; set by the scene.</summary>
+    /// <summary>Shown above a completed page, and behind its tiles; set by the scene.</summary>
     public Node completedPlaque { get; set; } = null!;
     public CanvasGroup completedGround { get; set; } = null!;
 
-    /// <summary>Every puzzle is solved, and the page shows it or is about to.</summary>
+    /// <summary>Whether all puzzles are solved, and the page shows that or is about to.</summary>
     public bool pageHasBeenCompleted { get; private set; }
 
     private bool AllSolved => PuzzleTiles.All(tile => Content.IsPuzzleAwarded2(tile.PuzzleType, tile.PuzzleID));
 
     public bool HasPageBeenCompleted() => pageHasBeenCompleted;
 
-    /// <summary>Looks how far the page is. Coming back from a game, a page completed by it waits for its celebration.</summary>
+    /// <summary>Updates the page's progress. If the last puzzle was just solved, the page is only shown as completed after the celebration.</summary>
     public void UpdateProgress(bool returnedFromGame)
     {
         if (ActivePage is not { } page) return;
@@ -45,14 +45,14 @@ public sealed partial class DailyPage
         ShowCompletion(1, 1);
     }
 
-    /// <summary>The tiles draw together, and the plaque grows in below them.</summary>
+    /// <summary>Lets the tiles move closer together, and the plaque grow below them.</summary>
     public void AnimatePageCompleted()
     {
         pageHasBeenCompleted = true;
         Run(animatePageCompleted());
     }
 
-    /// <summary>The puzzle's seal drops onto its tile.</summary>
+    /// <summary>Drops the seal of a solved puzzle onto its tile.</summary>
     public void AnimateCompletedPuzzle(PuzzleType type, int id) => FindTile(type, id)?.AnimateTicked();
 
     // For the developer panel.
@@ -97,7 +97,7 @@ public sealed partial class DailyPage
         tile.UpdateIt();
     }
 
-    /// <summary>Draws the page between its normal form, 0, and its completed one, 1; the plaque has a share of its own.</summary>
+    /// <summary>Lays the page out between its normal form (0) and its completed one (1). The plaque has its own progress.</summary>
     private void ShowCompletion(float share, float plaque)
     {
         PlaceContainer(share);
@@ -109,7 +109,7 @@ public sealed partial class DailyPage
 
     private void PlaceContainer(float completed)
     {
-        // The plaque needs more of the low wide sheet.
+        // Leave more space for the plaque on the wide sheet, which is lower.
         var (small, rise) = PageGrid.InUse.Shape == PageShape.FiveByThree ? (0.89f, 57) : (0.92f, 78);
         var scale = PageGrid.InUse.Scale * float.Lerp(1, small, completed);
         puzzleContainer.Rect.Scale = new Vector2(scale);

@@ -1,6 +1,6 @@
 namespace Gridwise.Pages;
 
-/// <summary>What others do with the tiles of the page: point at them, refresh them, fade them behind a popup.</summary>
+/// <summary>Methods that other classes use to highlight, update or fade tiles of the page.</summary>
 public sealed partial class DailyPage
 {
     public void SetEventTile(PuzzleType type, int id, EventTileBase tile) => FindTile(type, id)?.SetEventTile(tile);
@@ -14,7 +14,7 @@ public sealed partial class DailyPage
         else PuzzleEvents.ShowingIssue_Page(issue, this);
     }
 
-    /// <summary>Points at whatever the player searches for or was sent to.</summary>
+    /// <summary>Highlights the puzzles that the player searches for, or was sent to.</summary>
     public void UpdateHilights()
     {
         var issues = ManageIssues.instance;
@@ -25,7 +25,7 @@ public sealed partial class DailyPage
         }
     }
 
-    /// <summary>Lights the next unsolved puzzle; any of them if none is lit.</summary>
+    /// <summary>Moves the highlight to the next unsolved puzzle, or sets it if there is none.</summary>
     public void HighlightNextPuzzle()
     {
         var tiles = PuzzleTiles.ToList();
@@ -36,20 +36,20 @@ public sealed partial class DailyPage
         Enumerable.Range(1, tiles.Count).Select(step => tiles[(start + step) % tiles.Count]).FirstOrDefault(static tile => !tile.IsComplete())?.Hilight(true, true);
     }
 
-    /// <summary>All prices count down, as on a first visit.</summary>
+    /// <summary>Animates a discount on all prices.</summary>
     public void _TriggerTokenParticles()
     {
         var number = 0;
         foreach (var tile in PuzzleTiles) tile.CountDown(0.05f + 0.1f * ++number);
     }
 
-    /// <summary>The tile that the player was sent to, or null.</summary>
+    /// <summary>The tile to which the player was sent, or null.</summary>
     public Puzzle_Panel? MarkedTile => PuzzleTiles.FirstOrDefault(static tile => ManageIssues.instance?.ShouldWobble(tile.puzzleOnAPage!) == true);
 
-    /// <summary>The tile to go on with: the marked one, else a puzzle that was begun, else one with an event's piece, else one that needs no show, and of those a suggested one; null on a solved page.</summary>
+    /// <summary>The tile to continue with. In order: the one the player was sent to, a begun puzzle, one with an event's piece, and one that needs no advert, where suggestions come first. Null if all are solved.</summary>
     public Puzzle_Panel? TileToPlay => MarkedTile ?? PuzzleTiles.Where(static tile => tile.Badge != TileBadge.Missing && !tile.IsComplete()).MaxBy(static tile => (tile.Badge == TileBadge.InProgress, tile.eventTile is not null, tile.Badge != TileBadge.Show, tile.IsSuggested));
 
-    /// <summary>Another computer went on with a puzzle; nothing if it isn't on this page.</summary>
+    /// <summary>Updates a puzzle that was continued on another computer, if it is on this page.</summary>
     public void RemoteUpdatePuzzle(PuzzleType type, int id)
     {
         if (FindTile(type, id) is not { } tile) return;
@@ -59,7 +59,7 @@ public sealed partial class DailyPage
 
     public int GetInProgressPuzzles() => PuzzleTiles.Count(static tile => !Content.IsPuzzleCompleted(tile.PuzzleType, tile.PuzzleID, out var inProgress) && inProgress);
 
-    /// <summary>Acts as if the puzzle's tile had been pressed.</summary>
+    /// <summary>Acts as if the puzzle's tile was clicked.</summary>
     public void AutoClick(PuzzleType type, int id) => FindTile(type, id)?.Clicked();
 
     public void UpdatePanelIcons()
@@ -77,7 +77,7 @@ public sealed partial class DailyPage
         foreach (var tile in activePanels) tile.EnableInput();
     }
 
-    /// <summary>All tiles but one step back while a popup asks about that one.</summary>
+    /// <summary>Fades all other tiles while a popup asks about one.</summary>
     public void FadeOutPanels(Puzzle_Panel? except)
     {
         foreach (var tile in activePanels)
@@ -94,7 +94,7 @@ public sealed partial class DailyPage
         moreGamesPanel.fader.Open();
     }
 
-    /// <summary>The offers rest while something lies over the page.</summary>
+    /// <summary>Pauses the offers while something covers the page.</summary>
     public void FreezeMoreGames(bool freeze) => moreGamesPanel.Freeze(freeze);
 
     public void RevealSnippet(bool reveal)

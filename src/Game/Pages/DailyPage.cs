@@ -1,6 +1,6 @@
 namespace Gridwise.Pages;
 
-/// <summary>The view of one page: it lays the puzzles out as tiles and keeps them up to date. The page screen has two, so that pages can be turned.</summary>
+/// <summary>The view of one page, with its puzzles as tiles. The screen has two such views, for turning pages.</summary>
 public sealed partial class DailyPage : Component
 {
     private readonly List<Puzzle_Panel> activePanels = [];
@@ -8,7 +8,7 @@ public sealed partial class DailyPage : Component
 
     // Set by the scene.
     public Node puzzleContainer { get; set; } = null!;
-    /// <summary>One tile for each cell of the larger grid.</summary>
+    /// <summary>As many tiles as the larger grid has cells.</summary>
     public IReadOnlyList<Puzzle_Panel> panelsPool { get; set; } = [];
     public DailySnippet dailySnippet { get; set; } = null!;
     public MoreGamePanel moreGamesPanel { get; set; } = null!;
@@ -21,21 +21,21 @@ public sealed partial class DailyPage : Component
 
     public PageDefinition? ActivePage { get; private set; }
 
-    /// <summary>The tiles in use, fillers included, in the order of the page's slots.</summary>
+    /// <summary>The tiles in use, including fillers, in the order of the page's slots.</summary>
     public IReadOnlyList<Puzzle_Panel> ActivePanels => activePanels;
 
     public Puzzle_Panel.PuzType puzpanelType { get; private set; }
 
     public bool todaysPage => puzpanelType == Puzzle_Panel.PuzType.Todays;
 
-    /// <summary>The issue lets the player choose a difficulty.</summary>
+    /// <summary>Whether the issue lets the player choose a difficulty.</summary>
     public bool SpeedPlayAvailable => ActiveIssue?.AllowDifficulties != false;
 
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
     private IEnumerable<Puzzle_Panel> PuzzleTiles => activePanels.Where(tile => tile.HasPuzzle);
 
-    /// <summary>Chooses the grid for the size of this view.</summary>
+    /// <summary>Selects the grid that matches the size of this view.</summary>
     public void ComputeGridSize()
     {
         var grid = PageGrid.For(Rect.Size);
@@ -45,7 +45,7 @@ public sealed partial class DailyPage : Component
         PlaceContainer(showingPageCompleted ? 1 : 0);
     }
 
-    /// <summary>The view has another size: the tiles find new places. They stay what they are, so whatever goes on with one goes on.</summary>
+    /// <summary>Moves the tiles after the size of the view has changed. Each tile keeps its puzzle, so that an open popup still belongs to it.</summary>
     public void SafeAreaChanged()
     {
         ComputeGridSize();
@@ -57,11 +57,11 @@ public sealed partial class DailyPage : Component
         }
         LayTiles(ActivePage);
         ShowDate();
-        // A popup may show the picture of a tile.
+        // A popup may be showing a tile's miniature, so leave them as they are.
         if (!Layers.AwaitAnswer) BuildTextures();
     }
 
-    /// <summary>Lays a page out. It has its discount at once unless a banner will announce it; one that is turned to has none, and its date comes when it has arrived.</summary>
+    /// <summary>Shows a page. The discount on today's page is applied at once, unless a banner will announce it. While pages turn, there is no banner, and the date is shown at the end.</summary>
     public void AssignPage(PageDefinition page, Issue issue, bool showDate)
     {
         ActiveIssue = issue;
@@ -85,7 +85,7 @@ public sealed partial class DailyPage : Component
         puzzleContainer.Get<ArrowList>()?.Entrance = PuzzleTiles.FirstOrDefault()?.Node;
     }
 
-    /// <summary>Gives every slot its place on the grid in use, row by row, as Tab goes through them.</summary>
+    /// <summary>Places all slots on the current grid, row by row, as that is the order for the Tab key.</summary>
     private void LayTiles(PageDefinition page)
     {
         var taken = new bool[PageGrid.InUse.Columns, PageGrid.InUse.Rows];
@@ -103,7 +103,7 @@ public sealed partial class DailyPage : Component
         Rules.Show(rules);
     }
 
-    /// <summary>Lays the same page out again, after its puzzles have changed.</summary>
+    /// <summary>Lays the page out again after its puzzles have changed.</summary>
     public void Recompute()
     {
         if (ActivePage is not { } page || ActiveIssue is not { } issue) return;
@@ -118,11 +118,11 @@ public sealed partial class DailyPage : Component
         ActivePage = null;
     }
 
-    /// <summary>Puts the page's date, or its issue and number, into the header.</summary>
+    /// <summary>Shows the page's date in the header, or the issue's name and the page number.</summary>
     public void ShowDate()
     {
         if (ActivePage is not { } page || ActiveIssue is not { } issue) return;
-        // The wide sheet names the issue below the tiles' column, and the month.
+        // On the wide sheet, the issue's name and the month are shown below the column.
         if (WideSheet.IsShown) header?.SetDate(page.Date != 0 ? Statistics.ConvertCompressedDate(page.Date).ToString("ddd, MMM dd", StringTable.Dates) : StringTable.Get("page_number", page.PageNumber));
         else if (page.Date != 0) header?.SetDate(page.Date);
         else header?.SetDate(Text.Escape(StringTable.Get("page_title", issue.GetDisplayTitle(), page.PageNumber)));
@@ -136,7 +136,7 @@ public sealed partial class DailyPage : Component
         return ActiveIssue?.dbID ?? 0;
     }
 
-    /// <summary>The code that statistics and saves know the page by.</summary>
+    /// <summary>The number that identifies the page in statistics and saves.</summary>
     public int GetActivePageID(out bool isSpecial)
     {
         isSpecial = ActivePage is { Date: 0 };
@@ -162,7 +162,7 @@ public sealed partial class DailyPage : Component
         tile.Show(slot);
     }
 
-    /// <summary>Takes the next tile of the pool; null for a page with more puzzles than cells.</summary>
+    /// <summary>Takes a free tile. Null if the page has more puzzles than there are cells.</summary>
     private Puzzle_Panel? NextTile()
     {
         if (panelsPool.FirstOrDefault(tile => !activePanels.Contains(tile)) is not { } tile) return null;
@@ -171,7 +171,7 @@ public sealed partial class DailyPage : Component
         return tile;
     }
 
-    /// <summary>Lays the tile with offers where the page has it.</summary>
+    /// <summary>Places the tile with offers, if the page has one.</summary>
     private void ShowOffers(bool[,] taken, bool[,] joined)
     {
         var (cell, across, down) = ActivePage!.MoreGamesArea;
@@ -179,7 +179,7 @@ public sealed partial class DailyPage : Component
         if (Settings.Service_MoreGames.Value) moreGamesPanel.Show(cell / 10, cell % 10, across, down);
     }
 
-    /// <summary>Notes cells as taken, and between which of them no rule may run.</summary>
+    /// <summary>Marks cells as occupied, and those joined to their left neighbour, between which there is no line.</summary>
     private static void Occupy(int cell, int across, int down, bool[,] taken, bool[,] joined)
     {
         var (column, row) = (cell / 10 - 1, cell % 10 - 1);
@@ -194,7 +194,7 @@ public sealed partial class DailyPage : Component
         }
     }
 
-    /// <summary>Gives the empty cells to fillers, two below each other where they can.</summary>
+    /// <summary>Fills empty cells with drawings, two cells at a time where possible.</summary>
     private void Fill(bool[,] taken)
     {
         for (var row = 0; row < taken.GetLength(1); row++)

@@ -2,7 +2,7 @@ using ImGuiNET;
 
 namespace Gridwise.Pages;
 
-/// <summary>The page's own developer page: shortcuts to the states that take long to play up to.</summary>
+/// <summary>The screen's page in the developer panel, with shortcuts to states that take long to reach by playing.</summary>
 public sealed partial class DailyPageScreen
 {
     private void DrawDeveloperPage()

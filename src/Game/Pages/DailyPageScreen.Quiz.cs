@@ -37,14 +37,14 @@ public sealed partial class DailyPageScreen
         DailyMissingLettersUI.Show(question, answer);
     }
 
-    /// <summary>A riddle isn't played: its answer shows.</summary>
+    /// <summary>Shows the answer to a riddle, which isn't played.</summary>
     public void ShowSnippetAnswer()
     {
         BeginQuiz();
         CompletedSnippet();
     }
 
-    /// <summary>The quiz is solved, for the day that it was opened on.</summary>
+    /// <summary>Marks the quiz as solved, for the date on which it was opened.</summary>
     public void CompletedSnippet()
     {
         GameSaveManager.ShownSnippet(quizDate);
@@ -54,7 +54,7 @@ public sealed partial class DailyPageScreen
 
     public void SnippetUIClosed() => UnblockPageSwiping();
 
-    /// <summary>Shows or hides the answer on the page of a date, wherever that page is shown.</summary>
+    /// <summary>Shows or hides the answer on all views of a date's page.</summary>
     public void RevealSnippet(bool reveal, int date)
     {
         foreach (var view in Views)

@@ -1,11 +1,11 @@
 namespace Gridwise.Pages;
 
-/// <summary>The steps by which the page comes and goes.</summary>
+/// <summary>The steps in which the page is shown and hidden.</summary>
 public sealed partial class DailyPageScreen
 {
     private static PlayerProgress? Progress => ScreenTransitions.instance?.playerProgressPanel;
 
-    /// <summary>The page is about to come into view, from home or back from a game.</summary>
+    /// <summary>Called before the page becomes visible, from the home screen or after a game.</summary>
     public override void OnEntering(bool updatePanels)
     {
         canvasGroup.BlocksHits = false;
@@ -40,14 +40,14 @@ public sealed partial class DailyPageScreen
         activeDailyPage?.ShowDate();
     }
 
-    /// <summary>Gives the bars the issue's colour, gliding or, before anybody has seen them, at once.</summary>
+    /// <summary>Applies the issue's colour to the header and the level bar, with an animation of this duration.</summary>
     public void TakeColors(float duration)
     {
         ScreenHeader?.SetMode(issue?.HasDate == false ? Header.BarMode.SpecialPage : Header.BarMode.DailyPage, duration);
         ColorProgress(duration);
     }
 
-    /// <summary>The foot names the issue and takes the ground of its pages.</summary>
+    /// <summary>Shows the issue's name in the footer, and applies the pages' background colour.</summary>
     public void EnteringSetupFooter()
     {
         if (issue is null) return;
@@ -66,7 +66,7 @@ public sealed partial class DailyPageScreen
         activeDailyPage?.EnableAllInput();
     }
 
-    /// <summary>The page has come to rest in front of the player.</summary>
+    /// <summary>Called when the page is fully visible.</summary>
     public void OnVisible()
     {
         activeDailyPage?.FreezeMoreGames(false);
@@ -92,7 +92,7 @@ public sealed partial class DailyPageScreen
         if (next is not null)
         {
             activeDailyPage!.puzzleContainer.Get<ArrowList>()?.Entrance = next.Node;
-            // The ring would lie on the banner.
+            // The banner would cover the focus ring.
             if (!bannerShows) World.Focus.LeadTo(next.Node);
         }
         if (isGuided)
@@ -104,14 +104,14 @@ public sealed partial class DailyPageScreen
         if (!bannerShows) PressAwaitedTile();
     }
 
-    /// <summary>Enter alone opens the puzzle to go on with, unless the way home is offered.</summary>
+    /// <summary>Lets Enter open the puzzle to continue with, unless it already leads home.</summary>
     private void OfferTile()
     {
         var next = ScreenHeader?.hubButton is { AnswersEnter: true } ? null : activeDailyPage?.TileToPlay;
         foreach (var tile in activeDailyPage?.ActivePanels ?? []) tile.Get<Button>()?.AnswersEnter = tile == next;
     }
 
-    /// <summary>The solved puzzle's page shows again behind the game, before the reward.</summary>
+    /// <summary>Shows the page of the solved puzzle behind the game, before the reward opens.</summary>
     public void OnShowingPuzzleComplete()
     {
         activePageWasRendering = false;
@@ -129,7 +129,7 @@ public sealed partial class DailyPageScreen
         activeDailyPage?.AnimateCompletedPuzzle(type, id);
     }
 
-    /// <summary>True when this puzzle completed the page, whose celebration then runs.</summary>
+    /// <summary>Celebrates the page if this puzzle has completed it. False if not.</summary>
     public bool AnimatePageCompleted()
     {
         if (!HasPageBeenCompleted()) return false;
@@ -143,7 +143,7 @@ public sealed partial class DailyPageScreen
     public override void OnExiting()
     {
         activeDailyPage?.FreezeMoreGames(true);
-        // What was asked about a tile goes with its page.
+        // Close a popup or quiz that belongs to this page.
         PopupController.Instance?.HideCurrentPopup();
         OpenQuiz?.Leave();
         returningFromPuzzle = totallyVisible = false;
@@ -152,7 +152,7 @@ public sealed partial class DailyPageScreen
         Tutorial.Exiting_DailyPage();
     }
 
-    /// <summary>The tile shows at once how far the player has come, and the keys go on from there. The page may point at another one now.</summary>
+    /// <summary>Updates the tile of the puzzle just played, and moves the keyboard focus there.</summary>
     private void BackFromPuzzle(Puzzle_Panel tile)
     {
         activePuzzlePanel = null;
@@ -163,7 +163,7 @@ public sealed partial class DailyPageScreen
         activeDailyPage?.UpdateProgress(true);
     }
 
-    /// <summary>Whoever presses a tile has seen the banner: the lower price holds at once, and no other tile opens by itself.</summary>
+    /// <summary>Ends the banner when a tile is clicked: the discount applies at once, and no other tile opens by itself.</summary>
     public void EndBanner()
     {
         autoClick = null;
@@ -180,7 +180,7 @@ public sealed partial class DailyPageScreen
         PressAwaitedTile();
     }
 
-    /// <summary>The tile that the player was sent to opens if he has asked for that.</summary>
+    /// <summary>Opens the puzzle to which the player was sent, if requested.</summary>
     private void PressAwaitedTile()
     {
         if (autoClick is not { } awaited || activeDailyPage is null) return;

@@ -1,6 +1,6 @@
 namespace Gridwise.Pages;
 
-/// <summary>Turning pages: by dragging, by the arrows in the foot, and by the arrow keys.</summary>
+/// <summary>Turns pages by swiping, with the arrows in the footer, and with the arrow keys.</summary>
 public sealed partial class DailyPageScreen
 {
     private DailyPage? activeDailyPage, switchingPage;
@@ -9,28 +9,28 @@ public sealed partial class DailyPageScreen
     private (Issue Issue, PageDefinition Page)? wanted;
     private bool activePageWasRendering;
 
-    /// <summary>Says why there is no page on that side.</summary>
+    /// <summary>Tells the player why there is no page in that direction.</summary>
     public required PassingNotice cantTurn { get; init; }
 
-    /// <summary>Below the pages; it stays while they turn.</summary>
+    /// <summary>The footer, which doesn't move with the pages.</summary>
     public required Panel Foot { get; init; }
 
-    /// <summary>What shows beside and between pages.</summary>
+    /// <summary>The background beside and between pages.</summary>
     public required Panel Desk { get; init; }
 
-    /// <summary>What shows around the tiles on the wide sheet.</summary>
+    /// <summary>The background around the tiles on the wide sheet.</summary>
     public required Panel WideGround { get; init; }
     public required Text IssueName { get; init; }
 
-    /// <summary>Stands between the arrows there.</summary>
+    /// <summary>The issue's name between the arrows on the wide sheet.</summary>
     public required Text WideIssueName { get; init; }
     public required RawImage IssueCover { get; init; }
     public required Shape IssueProgress { get; init; }
 
-    /// <summary>Beside the tiles of the wide sheet; set by the scene.</summary>
+    /// <summary>The column beside the tiles on the wide sheet; set by the scene.</summary>
     public PageColumn Column { get; set; } = null!;
 
-    /// <summary>The arrows in the foot.</summary>
+    /// <summary>The arrows in the footer.</summary>
     public required Button[] TurnButtons { get; init; }
 
     private bool pageSwipeAllowed = true;
@@ -41,7 +41,7 @@ public sealed partial class DailyPageScreen
 
     public void UnblockPageSwiping() => pageSwipe.Enable(pageSwipeAllowed);
 
-    /// <summary>Keeps the player on this page until <see cref="EnablePageSwiping"/>, whatever blocks and unblocks meanwhile.</summary>
+    /// <summary>Keeps the player on this page until <see cref="EnablePageSwiping"/> is called. In between, <see cref="UnblockPageSwiping"/> has no effect.</summary>
     public void DisablePageSwiping()
     {
         AllowPageSwiping(false);
@@ -76,7 +76,7 @@ public sealed partial class DailyPageScreen
 
     public void TurnForward() => pageSwipe.Turn(PageSwipe.TurnDirection.Right);
 
-    /// <summary>Turns straight to any page, also of another month.</summary>
+    /// <summary>Turns directly to any page, even in another month.</summary>
     public void TurnTo(Issue target, int index)
     {
         if (target.GetPage(index) is not { } chosen || chosen == page || issue is null || page is null) return;
@@ -122,7 +122,7 @@ public sealed partial class DailyPageScreen
     {
         if (activeDailyPage is { } old && switchingPage is { } shown)
         {
-            // Whoever stood on a tile by key stands on one of the new page.
+            // If a tile had the keyboard focus, move it to a tile of the new page.
             if (World.Focus is { Visible: true, Current: { } focused } && focused.GetAbove<DailyPage>() == old && shown.ActivePanels.FirstOrDefault(static tile => tile.HasPuzzle) is { } tile) World.Focus.Show(tile.Node);
             old.Node.Active = false;
             activeDailyPage = shown;
@@ -156,7 +156,7 @@ public sealed partial class DailyPageScreen
         activeDailyPage?.ResumeRenderingTextures();
     }
 
-    /// <summary>The page on that side, or the reason why there is none.</summary>
+    /// <summary>The next page in a direction, or the reason why there is none.</summary>
     private PageDefinition? FindNeighbour(bool back, out string whyNot)
     {
         whyNot = "";

@@ -1,6 +1,6 @@
 namespace Gridwise.Pages;
 
-/// <summary>The screen that shows one page of the magazine, lets the player turn pages, and opens the game of a tile.</summary>
+/// <summary>The screen that shows one page of the magazine. The player can turn pages, and open the puzzles on them.</summary>
 public sealed partial class DailyPageScreen : PuzzleScreen
 {
     private static readonly LiveComponent<DailyPageScreen> Live = new();
@@ -15,20 +15,20 @@ public sealed partial class DailyPageScreen : PuzzleScreen
 
     public static PageDefinition? ActivePage => instance?.page;
 
-    /// <summary>The view of the page in front.</summary>
+    /// <summary>The view of the current page.</summary>
     public static DailyPage? ActivePageView => instance?.activeDailyPage;
 
     public required DailyPage dailyPage { get; init; }
     public required DailyPage dailyPage2 { get; init; }
     public required PageSwipe pageSwipe { get; init; }
-    /// <summary>Keeps presses from the tiles while a key or an arrow turns the page; the arrows stay free for the next turn.</summary>
+    /// <summary>Blocks clicks on the tiles while a key or an arrow turns the page. The arrows still work, for turning several pages.</summary>
     public required Node TurningCover { get; init; }
     public required CanvasGroup canvasGroup { get; init; }
 
-    /// <summary>The page has come to rest in front of the player.</summary>
+    /// <summary>Whether the page is fully visible.</summary>
     public bool totallyVisible { get; private set; }
 
-    /// <summary>The banner of a first visit covers the page.</summary>
+    /// <summary>Whether the banner of a first visit covers the page.</summary>
     public bool IsHOTPActive => activeDailyPage?.HotOffThePress is { Node.ActiveInTree: true };
 
     private static bool IsActiveIssueDated => ActiveIssue?.HasDate != false;
@@ -56,7 +56,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         World.Developer.Add("Daily page", DrawDeveloperPage);
     }
 
-    /// <summary>Shows a page without turning to it.</summary>
+    /// <summary>Shows a page without an animation.</summary>
     public void SetPage(Issue issue, int pageIndex, PageDefinition page)
     {
         Firebase_Crashlytics.SetCustomKey("BUILDING_PAGE", $"{issue.Title}, Page {pageIndex}");
@@ -71,7 +71,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         EnteringSetupFooter();
     }
 
-    /// <summary>Forgets the page, as another print has taken its issue's place.</summary>
+    /// <summary>Clears the page, as its issue was replaced by a new edition.</summary>
     public void ClearCurrentPage()
     {
         foreach (var view in Views) view.ClearPage();
@@ -94,7 +94,7 @@ public sealed partial class DailyPageScreen : PuzzleScreen
 
     public void SafeAreaChanged() => activeDailyPage?.SafeAreaChanged();
 
-    /// <summary>A page of an issue, counted from 1, has other puzzles now.</summary>
+    /// <summary>Updates a page whose puzzles have changed. Pages are counted from 1.</summary>
     public void RecomputePage(Issue issue, int pageNumber)
     {
         if (issue != ActiveIssue) return;
@@ -104,12 +104,12 @@ public sealed partial class DailyPageScreen : PuzzleScreen
 
     public void UpdateHilights() => activeDailyPage?.UpdateHilights();
 
-    /// <summary>Has the page's miniatures drawn; they come a few a frame.</summary>
+    /// <summary>Requests the page's miniatures, which are drawn over several frames.</summary>
     public bool BuildPuzzleTextures() => activeDailyPage?.BuildTextures() == true;
 
     public bool HasFinishedBuildingPuzzleTextures() => RenderPuzzlesToTextures.Instance?.UpdatesCompleted() != false;
 
-    /// <summary>Opens the game of a tile's puzzle; false when there is none.</summary>
+    /// <summary>Opens the game for a tile's puzzle. False if there is none.</summary>
     public bool PlayPuzzle(Puzzle_Panel tile, Issue issue, PageDefinition page, PuzzleDifficulty difficulty)
     {
         var (puzzle, subType, puzzleID) = tile.PuzzleType == PuzzleType.PictureCrossColor ? (PuzzleType.PictureCross, 3, tile.PuzzleID) : (tile.PuzzleType, tile.SubType, tile.PuzzleID);
@@ -132,10 +132,10 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         return screens.ShowPuzzle(puzzle, subType, puzzleID, false, difficulty);
     }
 
-    /// <summary>Remembers a tile to press as soon as the page is in view.</summary>
+    /// <summary>Remembers a tile to open as soon as the page is visible.</summary>
     public void AutoClickPuzzle(PuzzleType type, int id) => autoClick = type != PuzzleType.Undefined && id > 0 ? (type, id) : null;
 
-    /// <summary>The page is yesterday's now. What a popup is asking for holds until it is answered.</summary>
+    /// <summary>Updates the prices after midnight. If a popup is open, the price it asks for stays valid.</summary>
     public void DayHasChanged(bool resumedFromPause)
     {
         if (!Layers.AwaitAnswer) activeDailyPage?.UpdatePrices();

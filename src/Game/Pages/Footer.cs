@@ -1,11 +1,11 @@
 namespace Gridwise.Pages;
 
-/// <summary>What the foot of a page says: the issue's name, the puzzle that is played, an event, or the tutorial's message. Over a game it tells which piece of an event can be won.</summary>
+/// <summary>The footer of a page. It shows the issue's name, the puzzle being played, an event, or a message of the tutorial. During a game, it can show the event's piece to be won.</summary>
 public sealed class Footer : Component
 {
     private const float TileTime = 5;
 
-    /// <summary>Whoever hasn't touched anything for so many seconds has seen the tutorial's message three times, or isn't there.</summary>
+    /// <summary>The seconds without input after which the tutorial's message stops pulsing.</summary>
     private const float Patience = 30;
 
     private static readonly LiveComponent<Footer> Live = new();
@@ -16,21 +16,21 @@ public sealed class Footer : Component
 
     public static Footer? instance => Live.Value;
 
-    // Each fades its part in and out; one shows at a time.
+    // Each fades one part of the footer. Only one part is visible at a time.
     public required Tween issuePanel { get; init; }
     public required Tween activeEventPanel { get; init; }
     public required Tween activePuzzlePanel { get; init; }
     public required Tween tutorialPanel { get; init; }
 
-    /// <summary>Lies above the games, which cover the foot.</summary>
+    /// <summary>The event's piece. It lies above the games, which cover the rest of the footer.</summary>
     public Tween activeEventTilePanel { get; set; } = null!;
 
     public required Text activeEventTitle { get; init; }
 
-    /// <summary>Room for some of the event's pieces, on the wide sheet's card.</summary>
+    /// <summary>The place for some of the event's pieces, on the wide sheet.</summary>
     public required Node activeEventPieces { get; init; }
 
-    /// <summary>Leads to all that there is to see of the event.</summary>
+    /// <summary>Leads to the event's card.</summary>
     public required Button toActiveEvent { get; init; }
     public required Text activeEventTilesRemaining { get; init; }
     public required Text activeEventTimeRemaining { get; init; }
@@ -46,10 +46,10 @@ public sealed class Footer : Component
 
     public bool ShowingTutorial => teaching;
 
-    /// <summary>A page makes no room for an advert while it teaches.</summary>
+    /// <summary>Whether there is space for an advert. There is none during the tutorial.</summary>
     public bool CanShowBanners => shown && !teaching;
 
-    /// <summary>Fades all of it in or out. The tutorial's message stays until the tutorial takes it away.</summary>
+    /// <summary>Fades the footer in or out. A message of the tutorial stays visible until the tutorial removes it.</summary>
     public void Show(bool show)
     {
         shown = show;
@@ -79,7 +79,7 @@ public sealed class Footer : Component
         ShowTop();
     }
 
-    /// <summary>Names a timed event in place of the issue.</summary>
+    /// <summary>Shows a timed event instead of the issue's name.</summary>
     public void ShowActiveEvent(string title, string tilesTitle, string tilesRemaining, string timeRemaining)
     {
         activeEventTitle.Value = title;
@@ -90,10 +90,10 @@ public sealed class Footer : Component
         ShowTop();
     }
 
-    /// <summary>How many pieces were found stands in two lines beside the title, or in one below it.</summary>
+    /// <summary>Writes the number of pieces found: on one line on the wide sheet, otherwise on two.</summary>
     public void WriteFound() => activeEventTilesRemaining.Value = WideSheet.IsShown ? found.Replace('\n', ' ') : found;
 
-    /// <summary>Lays some pieces of the event in a row. They are from all over it and go backwards, so that nobody reads how its sentence begins.</summary>
+    /// <summary>Shows some of the event's pieces in a row. They are taken from the whole event in reverse order, so that they don't reveal the beginning of a sentence.</summary>
     public void ShowPieces(PieceEvent held)
     {
         const int most = 4;
@@ -121,7 +121,7 @@ public sealed class Footer : Component
         ShowTop();
     }
 
-    /// <summary>Shows an event's piece for a while, with words beside it.</summary>
+    /// <summary>Shows an event's piece for a while, with a text beside it.</summary>
     public void ShowActiveEventTile(EventTileBase tile, string message)
     {
         activeEventTile = tile;
@@ -135,7 +135,7 @@ public sealed class Footer : Component
         activeEventTilePanel.CallLater(activeEventTilePanel.Close, TileTime);
     }
 
-    /// <summary>Gives the piece back to its event.</summary>
+    /// <summary>Returns the piece's tile to its event.</summary>
     public void RemoveActiveEventTile()
     {
         if (activeEventTile is not { } tile) return;
@@ -145,7 +145,7 @@ public sealed class Footer : Component
         activeEventTilePanel.Close();
     }
 
-    /// <summary>The tutorial has begun or ended.</summary>
+    /// <summary>Raised when the tutorial begins or ends.</summary>
     public event Action? TeachingChanged;
 
     public void ShowTutorial(bool show)
@@ -155,7 +155,7 @@ public sealed class Footer : Component
         ShowTop();
     }
 
-    /// <summary>Writes the tutorial's next words; with pulse they stir now and then until they are followed, as long as somebody is there.</summary>
+    /// <summary>Shows a message of the tutorial. With "pulse", it moves now and then until the player follows it, or is idle for long.</summary>
     public void SetTutorialMessage(string message, bool pulse, float teleTypeDuration)
     {
         StopTimer(pulseTutorialMessage);

@@ -1,6 +1,6 @@
 namespace Gridwise.Pages;
 
-/// <summary>Announces today's page on the first visit. Any press takes it away, and still does what it was meant for.</summary>
+/// <summary>The banner that announces today's page on the first visit. A click anywhere closes it, and still has its normal effect.</summary>
 public sealed class FrontPage : PassingNotice
 {
     protected override void OnFrame()

@@ -1,6 +1,6 @@
 namespace Gridwise.Pages;
 
-/// <summary>One thing that the magazine has to offer besides today's page.</summary>
+/// <summary>One of the offers shown on the tile with more to play.</summary>
 public sealed class MoreGameOffer : Component
 {
     private Action? open;
@@ -13,16 +13,16 @@ public sealed class MoreGameOffer : Component
     public Icon Sign { get; set; } = null!;
     public RawImage Picture { get; set; } = null!;
 
-    /// <summary>Tells of something that the player hasn't seen.</summary>
+    /// <summary>Shown if the player hasn't seen this yet.</summary>
     public Node New { get; set; } = null!;
 
-    /// <summary>Looks for what to offer now; null when there is nothing of its kind.</summary>
+    /// <summary>Finds the current offer; null if there is none of this type.</summary>
     public Func<Offer?> Find { get; set; } = null!;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The time in seconds for which the offer is shown.</summary>
     public float Duration { get; set; } = 8;
 
-    /// <summary>Shows what there is; false when there is nothing.</summary>
+    /// <summary>Updates the offer. False if there is none.</summary>
     public bool Fill()
     {
         if (Find() is not { } found) return false;
@@ -44,19 +44,19 @@ public sealed class MoreGameOffer : Component
         open?.Invoke();
     }
 
-    /// <summary>A special issue that nobody has begun, or else all of them: the tile is never empty.</summary>
+    /// <summary>Offers a special issue that hasn't been begun. If there is none, offers all special issues, so that the tile is never empty.</summary>
     public static Offer NewIssue() => ManageIssues.instance?.FindUnplayedSpecialIssue() is { } issue
         ? About(issue)
         : new(StringTable.Get("offer_issues"), StringTable.Get("offer_issues.how"), null, "star", static () => ScreenTransitions.instance?.ShowHUB(HUBMode.Specials, false));
 
-    /// <summary>Leads to the first puzzle of a special issue.</summary>
+    /// <summary>An offer that leads to the first puzzle of a special issue.</summary>
     public static Offer About(Issue issue)
     {
         var type = issue.GetFirstPuzzle(out var id);
         return new(StringTable.Get("offer_issue"), issue.GetDisplayTitle(), issue, "", () => ScreenTransitions.instance?.SelectPageAndHilightPuzzle(issue, 0, type, id));
     }
 
-    /// <summary>A kind of puzzle that the player hasn't tried.</summary>
+    /// <summary>Offers a kind of puzzle that the player hasn't tried.</summary>
     public static Offer? NewKind()
     {
         foreach (var type in GameSaveManager.Stats.GetUnplayedPuzzleTypes())
@@ -66,19 +66,19 @@ public sealed class MoreGameOffer : Component
         return null;
     }
 
-    /// <summary>An event that is held now.</summary>
+    /// <summary>Offers an event that is running.</summary>
     public static Offer? Event() =>
         PuzzleEvents.Instance?.ActiveEvents.FirstOrDefault() is { } held
             ? new(held.Title, StringTable.Get("offer_event", held.BuildRemainingText()), null, "gift", () => ScreenTransitions.instance?.ShowHUB(HUBMode.Challenges, false)) : null;
 
-    /// <summary>The publisher's other games, once there are some.</summary>
+    /// <summary>Offers the publisher's other games, if there are any.</summary>
     public static Offer? OtherGames() => MoreGamesAssistant.Instance is { Games: [{ Picture: { } icon }, ..] games } others
         ? new(others.Title, string.Join(", ", games.Select(static game => game.Title).Where(static title => title.Length > 0).Take(3)), null, "", others.Show) { Picture = icon, IsNew = others.NotificationAvailable } : null;
 
-    /// <param name="Issue">Its cover is the picture; without one, the sign is.</param>
+    /// <param name="Issue">The issue whose cover is shown. Without one, the icon is shown.</param>
     public sealed record Offer(string Title, string Words, Issue? Issue, string Sign, Action Open)
     {
-        /// <summary>Takes the sign's place.</summary>
+        /// <summary>A picture to show instead of the icon.</summary>
         public Texture? Picture { get; init; }
 
         public bool IsNew { get; init; }

@@ -1,12 +1,12 @@
 namespace Gridwise.Pages;
 
-/// <summary>The tile on which the magazine shows what else it has: one offer after the other, fading over.</summary>
+/// <summary>The tile that shows what else there is to play. It fades from one offer to the next.</summary>
 public sealed class MoreGamePanel : Component
 {
     private const float fade_duration = 0.4f, Retry = 10;
     private const int MostSkips = 10;
 
-    /// <summary>All such tiles go through the offers together, also when the page turns.</summary>
+    /// <summary>The position in the list of offers. All such tiles share it, so that the order continues when the page turns.</summary>
     private static readonly WorldLocal<Turn> Shared = new(static () => new());
 
     private float fade_ElapsedTime;
@@ -17,7 +17,7 @@ public sealed class MoreGamePanel : Component
     public Tween fader { get; set; } = null!;
     public RectTransform Print { get; set; } = null!;
 
-    /// <summary>Rests while the page is covered.</summary>
+    /// <summary>Whether the tile is paused, as something covers the page.</summary>
     public bool frozen { get; private set; }
 
     public void Show(int column, int row, int across, int down)
@@ -38,14 +38,14 @@ public sealed class MoreGamePanel : Component
         if (freeze) showPanel();
     }
 
-    /// <summary>What Enter would open stays until then.</summary>
+    /// <summary>Whether the tile has the keyboard focus. Then the offer doesn't change, so that Enter opens the one that is shown.</summary>
     private bool HasKeyboard => World.Focus is { Visible: true, Current: { } control } && control.GetAbove<MoreGamePanel>() == this;
 
     protected override void OnFrame()
     {
         if (frozen) return;
         var turn = Shared.Value;
-        // It counts on while the window rests, and that is no smooth time.
+        // Use the real frame time here, as it includes the time in which the game was idle.
         if (!HasKeyboard && turn.panels_timeToSwitch > 0 && (turn.panels_timeToSwitch -= Clock.FrameTime) <= 0) Switch();
         if (fade_A is null) return;
         fade_ElapsedTime = Math.Min(fade_duration, fade_ElapsedTime + Clock.SmoothFrameTime);
@@ -54,7 +54,7 @@ public sealed class MoreGamePanel : Component
         if (share >= 1) showPanel();
     }
 
-    /// <summary>Goes on to the next offer that has something to show.</summary>
+    /// <summary>Switches to the next offer that is available.</summary>
     private void Switch()
     {
         var turn = Shared.Value;

@@ -1,6 +1,6 @@
 namespace Gridwise.Pages;
 
-/// <summary>What stands beside the tiles on the wide sheet, and leads to other pages: the month, or the special issue with its cover and its pages.</summary>
+/// <summary>The column beside the tiles on the wide sheet, which leads to other pages. It shows the month, or the special issue with its cover and pages.</summary>
 public sealed class PageColumn : Component
 {
     public const float CoverTop = 32;
@@ -23,18 +23,18 @@ public sealed class PageColumn : Component
     public required ScrollView Pages { get; init; }
     public required Func<HUBSpecialPage> MakePage { get; init; }
 
-    /// <summary>How high the issue is, and while the tutorial has its place below it.</summary>
+    /// <summary>The height of the special issue: normally, and during the tutorial, whose text is below.</summary>
     public required (float Whole, float WhileTeaching) Heights { get; init; }
 
     private readonly List<HUBSpecialPage> pages = [];
 
     private static List<Issue> Months => [.. PuzzleDataManager.instance!.Issues.Where(static issue => issue.HasDate && issue.Date <= GameSaveManager.TimeNow()).OrderBy(static issue => issue.Date)];
 
-    /// <summary>Shows where the page in front belongs, and how far its neighbours are.</summary>
+    /// <summary>Shows the current page in its month or issue, and the progress of all pages there.</summary>
     public void Refresh()
     {
         if (!Node.ActiveInTree || DailyPageScreen.ActivePage is not { } page || DailyPageScreen.ActiveIssue is not { } shown) return;
-        // Who turns the page has looked round in other months long enough.
+        // After turning the page, show its own month again.
         if (page != front || month is not null && !Months.Contains(month)) month = shown.HasDate ? shown : null;
         (issue, front) = (shown, page);
         Month.Active = shown.HasDate;
@@ -47,7 +47,7 @@ public sealed class PageColumn : Component
 
     public void Clicked_Day(HUBDay day) => Screen.TurnTo(month!, day.Day - 1);
 
-    /// <summary>Looks into another month, without leaving the page.</summary>
+    /// <summary>Shows another month, without leaving the page.</summary>
     public void Clicked_Month(int step)
     {
         var months = Months;
@@ -56,7 +56,7 @@ public sealed class PageColumn : Component
         ShowMonth(other);
     }
 
-    /// <summary>A page that is opened again shows its own month, wherever the player had leafed to.</summary>
+    /// <summary>When the page opens again, show its own month, whichever the player has looked at.</summary>
     protected override void OnEnabled()
     {
         front = null;
@@ -94,7 +94,7 @@ public sealed class PageColumn : Component
         }
     }
 
-    /// <summary>The tutorial speaks below the cover, and leaves no room for pages that can't be turned to yet.</summary>
+    /// <summary>Fits the issue's height to the space. The tutorial's text is below the cover, and hides the pages, which can't be opened yet.</summary>
     private void LayIssue()
     {
         var teaches = Footer.instance is { ShowingTutorial: true };

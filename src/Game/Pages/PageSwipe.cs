@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Pages;
 
-/// <summary>Turns pages by dragging sideways: the page and its neighbour follow the pointer, and on release the turn is finished or taken back.</summary>
+/// <summary>Turns pages by swiping: the page and its neighbour follow the pointer. On release, the turn is completed or reverted.</summary>
 public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 {
     public enum TurnDirection
@@ -10,19 +10,19 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
         Unknown = 0,
         Up = 1,
         Down = 2,
-        /// <summary>The incoming page comes from the left: back.</summary>
+        /// <summary>Back: the new page comes from the left.</summary>
         Left = 3,
-        /// <summary>The incoming page comes from the right: forward.</summary>
+        /// <summary>Forward: the new page comes from the right.</summary>
         Right = 4,
     }
 
-    /// <summary>How far a page is dragged before it turns by itself, and how far at least before a flick turns it, as shares of its width.</summary>
+    /// <summary>The distances after which a page turns on release, and after which a flick turns it, as shares of its width.</summary>
     private const float Turned = 0.65f, Flickable = 0.1f;
 
-    /// <summary>A blocked page gives this little, and never further than its limit.</summary>
+    /// <summary>If there is no next page, the page only follows the pointer by this factor, up to this limit.</summary>
     private const float BlockedGive = 0.08f, BlockedLimit = 0.15f;
 
-    /// <summary>From here on the page that leaves grows faint; the one that comes is whole by then. Neither is ever fainter than the last figure.</summary>
+    /// <summary>The progress at which the old page begins to fade, and the new one is opaque; and the minimum opacity of both.</summary>
     private const float Fading = 0.65f, Faintest = 0.1f;
 
     private const float ReleaseTime = 0.15f, KeyTurnTime = Theme.PanelTime;
@@ -32,28 +32,28 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
     private float newObjectOffset, desired, actual, speed, travelled;
     private float from, to, time, duration;
 
-    /// <summary>How far a page moves until it is turned, in units of what holds the pages.</summary>
+    /// <summary>The distance that a page moves when it is turned, in units of the pages' parent.</summary>
     public float PageWidth { get; set; } = World.Width;
 
-    /// <summary>How large such a unit is on the canvas.</summary>
+    /// <summary>The size of such a unit on the canvas.</summary>
     public float Unit { get; set; } = 1;
 
-    /// <summary>The share of the width that starts a swipe.</summary>
+    /// <summary>The distance after which a swipe starts, as a share of the width.</summary>
     public float HorizontalThreshold { get; set; } = 0.07f;
 
-    /// <summary>The speed of a flick, in page units a second.</summary>
+    /// <summary>The minimum speed of a flick, in page units per second.</summary>
     public float CompleteScrollingSpeedThreshold { get; set; } = 850;
 
     public TurnDirection Direction { get; private set; }
 
     public bool Dragging { get; private set; }
 
-    /// <summary>A released page is on its way, to either end.</summary>
+    /// <summary>Whether a released page is still moving.</summary>
     public bool AutoMoving { get; private set; }
 
     public bool TurnBlocked { get; private set; }
 
-    /// <summary>The owner answers with <see cref="SetMoveableObjects"/>, and with <see cref="BlockTurn"/> where there is no page.</summary>
+    /// <summary>Raised when a swipe starts. The handler calls <see cref="SetMoveableObjects"/>, or <see cref="BlockTurn"/> if there is no page in that direction.</summary>
     public event Action<PageSwipe>? OnSwipeStarted;
 
     public event Action<PageSwipe>? OnSwipeEnded;
@@ -62,7 +62,7 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     public bool IsDragging() => Dragging || AutoMoving;
 
-    /// <summary>Switches the gesture on or off. A turn that is under way is taken back.</summary>
+    /// <summary>Enables or disables swiping. If a page is being turned, it goes back.</summary>
     public void Enable(bool state)
     {
         if (!state && Direction != TurnDirection.Unknown) BackAtStart();
@@ -80,7 +80,7 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     public void BlockTurn() => TurnBlocked = true;
 
-    /// <summary>Turns a page without a pointer, as a key or an arrow does. One that still turns is there at once.</summary>
+    /// <summary>Turns a page for a key or an arrow. If a page is still turning, that is completed at once.</summary>
     public void Turn(TurnDirection direction)
     {
         if (!Running || Dragging || Covered) return;
@@ -135,7 +135,7 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
         if (!Dragging || Direction == TurnDirection.Unknown) return;
         var before = actual;
         var goal = TurnBlocked ? Math.Clamp(desired * BlockedGive, -BlockedLimit, BlockedLimit) : Math.Clamp(desired, -1, 1);
-        // The same glide at every frame rate.
+        // Smooth the movement independently of the frame rate.
         actual += (goal - actual) * (1 - MathF.Pow(0.6f, seconds * 60));
         if (seconds > 0) speed = float.Lerp(speed, (actual - before) * PageWidth / seconds, 1 - MathF.Pow(0.5f, seconds * 60));
         if (goal * Sign < 0)
@@ -151,7 +151,7 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
         if (paused) Settle();
     }
 
-    /// <summary>A turn that is under way is over at once, to the side it was going to.</summary>
+    /// <summary>Ends a turn at once, with the result that it would have had.</summary>
     public void Settle()
     {
         if (Direction == TurnDirection.Unknown) return;
@@ -161,7 +161,7 @@ public sealed class PageSwipe : Component, IBeginDrag, IDrag, IEndDrag
 
     private int Sign => Direction == TurnDirection.Left ? 1 : -1;
 
-    /// <summary>Something lies over the page that wants to be answered first.</summary>
+    /// <summary>Whether a popup has to be answered first.</summary>
     private static bool Covered => Layers.AwaitAnswer;
 
     private void Start(TurnDirection direction)

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Gridwise.Pages;
 
-/// <summary>The look of a puzzle tile: a printed card with title, miniature and badge, laid out for the size of its tile; or a small drawing on the page's own ground.</summary>
+/// <summary>The look of a tile: a card with title, miniature and badge, laid out for the size of the tile. A tile without a puzzle shows a small drawing instead.</summary>
 public sealed class PuzzleTileFace : Component
 {
-    /// <summary>The measures of a card, in canvas units from its top left corner.</summary>
+    /// <summary>The layout of a card, in canvas units from its top left corner.</summary>
     private readonly record struct Print(float Side, float TitleSize, float TitleHeight, float BoardTop, float BoardWidth, float BoardHeight, float BadgeSize, float BadgeSign);
 
     private static readonly Print Small = new(18, 29, 46, 44, 288, 288, 28, 36);
@@ -14,18 +14,18 @@ public sealed class PuzzleTileFace : Component
     private static readonly Print Wide = new(45, 42, 74, 72, 606, 288, 32, 44);
     private static readonly Print Big = new(25, 52, 104, 104, 648, 648, 38, 56);
 
-    /// <summary>The same on the wide grid, which has less room between its columns.</summary>
+    /// <summary>The layouts for the wide sheet's grid, whose columns are narrower.</summary>
     private static readonly Print CloseSmall = new(13, 29, 48, 47, 278, 278, 28, 36), CloseTall = CloseSmall with { BoardTop = 50, BoardHeight = 670 }, CloseWide = new(24, 42, 80, 82, 592, 281, 32, 44), CloseBig = new(20, 50, 124, 128, 612, 612, 36, 54);
 
-    /// <summary>How much paper shows around a board on the colour of a chosen card; less where the title stands close above.</summary>
+    /// <summary>The width of the white edge around the board on a highlighted card; smaller if the title is close to it.</summary>
     private const float PaperEdge = 8, ThinPaperEdge = 4;
 
-    /// <summary>A long tile that its board leaves this much empty shows the kind's sign there, as if pressed into the paper; the sign takes a share of that room.</summary>
+    /// <summary>If a board leaves at least this share of a long tile empty, the kind's icon is shown there. The second value is the icon's share of that space.</summary>
     private const float RoomForSign = 0.6f, PressedSign = 0.7f;
 
     private const float BadgeStrip = 52, BadgeGap = 10, LockShare = 0.83f;
 
-    /// <summary>How a suggested card lies on its mat: left, top, right, bottom. Its print shrinks with it.</summary>
+    /// <summary>The margins of a suggested card on its coloured background: left, top, right, bottom. The card's content is scaled down to fit.</summary>
     private static readonly Vector4 OnMat = new(5, 4, 5, 34);
 
     private static readonly string[] Drawings = ["coffee", "cookie", "butterfly", "clover", "cherries", "balloon"];
@@ -35,7 +35,7 @@ public sealed class PuzzleTileFace : Component
     private float boardLeft, boardWidth;
 
     public required Panel Card { get; init; }
-    /// <summary>All that is printed on the card.</summary>
+    /// <summary>Contains everything printed on the card.</summary>
     public required Node Sheet { get; init; }
     public required Panel Mat { get; init; }
     public required Text MatWords { get; init; }
@@ -54,10 +54,10 @@ public sealed class PuzzleTileFace : Component
 
     public bool IsLit { get; private set; }
 
-    /// <summary>The room for the miniature, in canvas units.</summary>
+    /// <summary>The space for the miniature, in canvas units.</summary>
     public Vector2 BoardRoom => new Vector2(boardWidth, print.BoardHeight) * Sheet.Rect.Scale;
 
-    /// <summary>Prints the card for a kind of puzzle.</summary>
+    /// <summary>Lays out the card for a kind of puzzle.</summary>
     public void ShowPuzzle(PuzzleType type, Puzzle_Panel.GridSize size)
     {
         twoWide = (int)size / 10 == 2;
@@ -73,7 +73,7 @@ public sealed class PuzzleTileFace : Component
         boardLeft = (Rect.Width - boardWidth) / 2;
         Card.Node.Active = true;
         Drawing.Node.Active = false;
-        // The clues of a crossword are printed on the card itself.
+        // A crossword's clues are printed on the card itself.
         onPaper = Kinds.CountsAs(type) != PuzzleType.Crossword;
         Title.Value = PuzzleDataManager.GetPuzzleName(type);
         Title.Size = print.TitleSize;
@@ -82,7 +82,7 @@ public sealed class PuzzleTileFace : Component
         ShowSign();
     }
 
-    /// <summary>Leaves the cell to one of a few small drawings.</summary>
+    /// <summary>Shows one of the small drawings instead of a puzzle.</summary>
     public void ShowFill(int which)
     {
         Card.Node.Active = Mat.Node.Active = false;
@@ -92,7 +92,7 @@ public sealed class PuzzleTileFace : Component
         Drawing.Rect.Place((Rect.Width - side) / 2, (Rect.Height - side) / 2, side, side);
     }
 
-    /// <summary>Shows a miniature as large as the card has room for it, fading in if asked.</summary>
+    /// <summary>Shows the miniature as large as possible. It can fade in.</summary>
     public void ShowMiniature(Texture texture, Vector4 uv, bool fade)
     {
         var (width, height) = (texture.Width * uv.Z, texture.Height * uv.W);
@@ -112,7 +112,7 @@ public sealed class PuzzleTileFace : Component
         else if (!fade) KindSign.Node.Active = false;
     }
 
-    /// <summary>The kind's sign stands in for the board.</summary>
+    /// <summary>Shows the kind's icon instead of the miniature.</summary>
     public void HideMiniature()
     {
         Board.Node.Active = false;
@@ -150,7 +150,7 @@ public sealed class PuzzleTileFace : Component
         LayBadge();
     }
 
-    /// <summary>Shows the gold seal of a solved puzzle, as large and as opaque as its fall asks for.</summary>
+    /// <summary>Shows the seal of a solved puzzle, with the scale and opacity for its animation.</summary>
     public void ShowSeal(float scale, float alpha)
     {
         Seal.Node.Active = true;
@@ -158,7 +158,7 @@ public sealed class PuzzleTileFace : Component
         SealGroup.Alpha = alpha;
     }
 
-    /// <summary>Lays the card on a coloured mat that says why it is there.</summary>
+    /// <summary>Shows the card on a coloured background with the reason for the suggestion.</summary>
     public void ShowSuggestion(Color mat, Color words)
     {
         Mat.Node.Active = true;
@@ -182,7 +182,7 @@ public sealed class PuzzleTileFace : Component
         Sheet.Rect.AnchoredPosition = default;
     }
 
-    /// <summary>Colours the card as the chosen one, or white again.</summary>
+    /// <summary>Highlights the card, or not.</summary>
     public void Light(bool on)
     {
         IsLit = on;
@@ -199,7 +199,7 @@ public sealed class PuzzleTileFace : Component
         if (BoardGroup.Alpha >= 1) KindSign.Node.Active = signStays;
     }
 
-    /// <summary>One column wide, the badge stands below the board with the lock at the far edge; two columns wide, it ends the title's line.</summary>
+    /// <summary>Places the badge: below the board on a narrow tile, with the lock at the right; beside the title on a wide one.</summary>
     private void LayBadge()
     {
         var (sign, gap) = (Sign.Node.Active ? print.BadgeSign : 0, Sign.Node.Active ? BadgeGap : 0);
@@ -217,7 +217,7 @@ public sealed class PuzzleTileFace : Component
         Lock.Rect.Place(Rect.Width - print.Side - side, top + (height - side) / 2, side, side);
     }
 
-    /// <summary>Puts the kind's sign into the middle of the board's room.</summary>
+    /// <summary>Shows the kind's icon in the middle of the board's place.</summary>
     private void ShowSign()
     {
         signStays = false;

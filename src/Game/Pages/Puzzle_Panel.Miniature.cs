@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Gridwise.Pages;
 
-/// <summary>The live miniature of a tile: borrowed paper, drawn by the game's own view.</summary>
+/// <summary>The tile's miniature. It is drawn by the game's own view, into a texture from a shared pool.</summary>
 public sealed partial class Puzzle_Panel
 {
     private Texture? renderTexture;
     private bool drawn, due;
     private (float PixelsPerUnit, int Ink) drawnFor;
 
-    /// <summary>The miniature is out of date and waits for a quiet moment: also after the window has grown or the player has taken another ink.</summary>
+    /// <summary>Whether the miniature has to be drawn again: after a change, or when the window has grown or the player has chosen another ink.</summary>
     public bool UpdateTexture { get => due || drawn && drawnFor != Look; set => due = value; }
 
-    /// <summary>The share of the texture that the miniature covers, from its top left corner.</summary>
+    /// <summary>The share of the texture that the miniature covers, from the top left corner.</summary>
     public Vector2 ImageArea { get; set; } = Vector2.One;
 
     private static (float, int) Look => (World.PixelsPerUnit * RenderPuzzlesToTextures.Enlarged, GameSaveManager.InkColor_Index);
@@ -21,10 +21,10 @@ public sealed partial class Puzzle_Panel
 
     private static RenderPuzzlesToTextures? Renderer => RenderPuzzlesToTextures.Instance;
 
-    /// <summary>The part of the texture as a picture shows it: from the lower left corner, y upwards.</summary>
+    /// <summary>The same part of the texture in texture coordinates: from the lower left corner, y upwards.</summary>
     private Vector4 Uv => new(0, 1 - ImageArea.Y, ImageArea.X, ImageArea.Y);
 
-    /// <summary>Borrows a texture and asks for the miniature to be drawn.</summary>
+    /// <summary>Takes a texture from the pool, and requests the miniature.</summary>
     public void setupDynamicView()
     {
         releaseRenderTexture();
@@ -33,7 +33,7 @@ public sealed partial class Puzzle_Panel
         UpdateTexture = renderTexture is not null;
     }
 
-    /// <summary>The tile has another form: its miniature is drawn anew, on the same paper if that will do.</summary>
+    /// <summary>Requests a new miniature after the tile's size has changed. The texture can be kept if it is large enough.</summary>
     private void KeepMiniature(bool onSamePaper)
     {
         if (onSamePaper && drawn && renderTexture is not null)
@@ -44,14 +44,14 @@ public sealed partial class Puzzle_Panel
         else setupDynamicView();
     }
 
-    /// <summary>Asks the renderer to draw the puzzle as it stands now.</summary>
+    /// <summary>Requests a miniature of the puzzle's current state.</summary>
     public bool renderDynamicTexture()
     {
         UpdateTexture = false;
         return renderTexture is not null && Renderer?.UpdatePuzzleTexture(renderTexture) == true;
     }
 
-    /// <summary>Asks again for a miniature that a page turn has cancelled.</summary>
+    /// <summary>Requests the miniature again if a page turn has cancelled it.</summary>
     public void ResumeRenderDynamicTexture()
     {
         if (!drawn) renderDynamicTexture();
@@ -66,7 +66,7 @@ public sealed partial class Puzzle_Panel
         renderTexture = null;
     }
 
-    /// <summary>The miniature has been drawn.</summary>
+    /// <summary>Called when the miniature was drawn.</summary>
     public void DynamicImageUpdated()
     {
         if (renderTexture is null) return;
@@ -74,14 +74,14 @@ public sealed partial class Puzzle_Panel
         (drawn, drawnFor) = (true, Look);
     }
 
-    /// <summary>There is nothing to draw: the tile goes on showing its kind's sign.</summary>
+    /// <summary>Called if there is nothing to draw. The tile keeps showing the kind's icon.</summary>
     public void DynamicImageFailed()
     {
         Face.HideMiniature();
         (drawn, drawnFor) = (true, Look);
     }
 
-    /// <summary>The miniature as popups show it: up to date, and finer than the tile needs it.</summary>
+    /// <summary>The miniature for a popup: drawn again, in a higher resolution than the tile needs.</summary>
     public bool GetDynamicTexture(out Texture? texture, out Vector4 uv)
     {
         texture = renderTexture is not null && Renderer?.DrawFinely(renderTexture) == true ? renderTexture : null;
@@ -89,7 +89,7 @@ public sealed partial class Puzzle_Panel
         if (texture is null) return false;
         Face.ShowMiniature(texture, uv, false);
         UpdateTexture = drawn = true;
-        // Of a long tile they show the board without the clues below it.
+        // On a long tile, leave out the clues below the board.
         var height = Math.Min(uv.W, uv.Z);
         uv = uv with { Y = 1 - height, W = height };
         return true;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Pages;
 
-/// <summary>The way from a press on the tile to its game: unlocking, paying, choosing a difficulty, starting.</summary>
+/// <summary>The steps from clicking the tile to the game: unlock the puzzle, pay, choose a difficulty, start.</summary>
 public sealed partial class Puzzle_Panel
 {
     private const float PauseBeforeGame = 0.25f;
@@ -19,7 +19,7 @@ public sealed partial class Puzzle_Panel
         Run(LeadToGame());
     }
 
-    /// <summary>Pay, choose a difficulty, play: whatever of it is still to be done.</summary>
+    /// <summary>Goes through these steps, and skips those already done.</summary>
     private IEnumerator LeadToGame()
     {
         var popups = PopupController.Instance!;
@@ -78,12 +78,12 @@ public sealed partial class Puzzle_Panel
         }
         finally
         {
-            // A tile that shows another puzzle now takes its question with it.
+            // If the tile has got another puzzle meanwhile, close its popup.
             if (asked is { IsOpen: true }) PopupController.Instance?.HideCurrentPopup();
         }
     }
 
-    /// <summary>The difficulty that the player has chosen; null for none. Issues without a choice are played as they were made.</summary>
+    /// <summary>The difficulty that the player has chosen, or null. Issues without a choice are played at the hard level.</summary>
     private static PuzzleDifficulty? ChosenIn(Popup? asked, bool chooses) => (chooses, asked?.Answer) switch
     {
         (false, _) or (_, PopupButton.Hard) => PuzzleDifficulty.Hard,
@@ -92,7 +92,7 @@ public sealed partial class Puzzle_Panel
         _ => null,
     };
 
-    /// <summary>The player doesn't play now: the page comes back, and the purse if that is what he wants.</summary>
+    /// <summary>Shows the page again if the player doesn't play; or the currency panel, if requested.</summary>
     private void TurnBack(PopupButton answer)
     {
         dailyPage.FadeInPanels(this);
@@ -108,7 +108,7 @@ public sealed partial class Puzzle_Panel
 
     private int MissingTokens => GameSaveManager.canUse_Tokens(TokensToPlay) ? 0 : TokensToPlay - GameSaveManager.Tokens;
 
-    /// <summary>Takes the price, and notes that the puzzle is the player's now; a solved one is empty again.</summary>
+    /// <summary>Pays for the puzzle and saves that it is unlocked. A solved puzzle is cleared.</summary>
     private bool Pay(bool again, bool toppedUp)
     {
         if (!again) return Unlock(TokensToPlay, false, toppedUp);
@@ -118,7 +118,7 @@ public sealed partial class Puzzle_Panel
         return true;
     }
 
-    /// <summary>The puzzle is the player's, for tokens or for a show.</summary>
+    /// <summary>Unlocks the puzzle for tokens or for an advert.</summary>
     private bool Unlock(int tokens, bool forShow, bool toppedUp = false)
     {
         if (!Transactions.Spent_PuzzleUnlocked(tokens, PuzzleType, PuzzleID, forShow)) return false;

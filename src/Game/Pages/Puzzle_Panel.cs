@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Pages;
 
-/// <summary>A puzzle tile of a page: it shows one puzzle with its state and its price, and a press on it leads to the game. In an empty cell the same tile shows a small drawing.</summary>
+/// <summary>A tile of a page. It shows a puzzle with its state and its price, and opens it when clicked. In an empty cell, it shows a small drawing.</summary>
 public sealed partial class Puzzle_Panel : TileRecord
 {
     private const float PriceStep = 0.08f, ShowCheck = 1.5f, TickTime = 0.6f, TickStart = 3;
@@ -17,38 +17,38 @@ public sealed partial class Puzzle_Panel : TileRecord
     public EyeCatcher? EyeCatcher { get; set; }
     public Node? eventTileLocator { get; set; }
 
-    /// <summary>The view the tile belongs to.</summary>
+    /// <summary>The page's view to which the tile belongs.</summary>
     public required DailyPage dailyPage { get; init; }
 
-    /// <summary>The slot it shows; null in an empty cell.</summary>
+    /// <summary>The slot of the page; null in an empty cell.</summary>
     public PuzzleOnAPage? puzzleOnAPage { get; private set; }
 
     public PuzzleType PuzzleType => puzzleOnAPage?.Type ?? PuzzleType.Undefined;
 
     public int SubType => puzzleOnAPage?.size ?? 0;
 
-    /// <summary>0 in an empty cell and for a slot without a puzzle.</summary>
+    /// <summary>0 for an empty cell, and for a slot without a puzzle.</summary>
     public int PuzzleID => puzzleOnAPage?.ID ?? 0;
 
     public GridSize Size { get; private set; } = GridSize.Width1Height1;
 
     public PuzType DailyType { get; private set; }
 
-    /// <summary>The tile belongs to the issue that newcomers start with.</summary>
+    /// <summary>Whether the tile belongs to the introduction, the issue for new players.</summary>
     public bool IntroPuzzle { get; set; }
 
-    /// <summary>What the player pays: to open the puzzle, or to play a solved one again.</summary>
+    /// <summary>The price in tokens for unlocking the puzzle, or for playing a solved one again.</summary>
     public int TokensToPlay { get; set; }
 
-    /// <summary>What it costs once the page has its discount.</summary>
+    /// <summary>The price after the page's discount.</summary>
     public int ReducedTokenPrice { get; set; } = 10;
 
     public TileBadge Badge { get; private set; }
 
-    /// <summary>A show can open the puzzle in place of its price.</summary>
+    /// <summary>Whether the player can watch an advert instead of paying.</summary>
     public bool Sponsored => SponsoredBy is not null;
 
-    /// <summary>The kind of show.</summary>
+    /// <summary>The format of that advert.</summary>
     public AdFormat? SponsoredBy { get; private set; }
 
     private bool CanShow => SponsoredBy is { } kind && VideoAds.CanOpenPuzzle(kind);
@@ -59,7 +59,7 @@ public sealed partial class Puzzle_Panel : TileRecord
 
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
-    /// <summary>Shows a slot of the page. Its miniature still has to be asked for.</summary>
+    /// <summary>Shows a slot of the page. The miniature has to be requested separately.</summary>
     public void Show(PuzzleOnAPage slot)
     {
         Reset();
@@ -77,7 +77,7 @@ public sealed partial class Puzzle_Panel : TileRecord
         setupDynamicView();
     }
 
-    /// <summary>Finds its place and its form on another grid, and goes on with whatever it does.</summary>
+    /// <summary>Moves the tile to its place on another grid, without interrupting a popup or an animation.</summary>
     public void LayAnew()
     {
         var before = Size;
@@ -101,14 +101,14 @@ public sealed partial class Puzzle_Panel : TileRecord
         Node.Active = true;
     }
 
-    /// <summary>Empties the tile and gives its texture back.</summary>
+    /// <summary>Clears the tile and returns its texture to the pool.</summary>
     public void Clear()
     {
         Reset();
         Node.Active = false;
     }
 
-    /// <summary>Places the tile on the grid in use.</summary>
+    /// <summary>Places the tile on the current grid.</summary>
     public void UpdatePosition()
     {
         if (puzzleOnAPage is { } slot)
@@ -119,10 +119,10 @@ public sealed partial class Puzzle_Panel : TileRecord
         PageGrid.InUse.Place(Rect, cell.Column, cell.Row, (int)Size / 10, (int)Size % 10);
     }
 
-    /// <summary>It is one of today's suggestions.</summary>
+    /// <summary>Whether the puzzle is one of today's suggestions.</summary>
     public bool IsSuggested { get; private set; }
 
-    /// <summary>Works out what the tile says about its puzzle. With the price alone, a suggestion keeps its look.</summary>
+    /// <summary>Updates the tile's badge and look. With "costsOnly", the look of a suggestion is kept.</summary>
     public void UpdateIcons(bool costsOnly = false)
     {
         if (!HasPuzzle || Badge == TileBadge.Missing) return;
@@ -146,7 +146,7 @@ public sealed partial class Puzzle_Panel : TileRecord
         else Show(TokensToPlay <= 0 ? TileBadge.Play : CanShow ? TileBadge.Show : TileBadge.Price);
     }
 
-    /// <summary>Offers the puzzle for a show, or for its price alone. The tile follows when no show is ready.</summary>
+    /// <summary>Offers the puzzle for watching an advert, or only for its price. The badge changes when no advert is available.</summary>
     public void MakeSponsored(AdFormat? by)
     {
         SponsoredBy = by;
@@ -154,7 +154,7 @@ public sealed partial class Puzzle_Panel : TileRecord
         else StopTimer(CheckShow);
     }
 
-    /// <summary>The puzzle's save has changed.</summary>
+    /// <summary>Updates the tile after the puzzle's save has changed.</summary>
     public void UpdateIt()
     {
         if (!HasPuzzle) return;
@@ -164,14 +164,14 @@ public sealed partial class Puzzle_Panel : TileRecord
 
     public bool IsComplete() => Badge == TileBadge.Solved;
 
-    /// <summary>Tells the tile what page it stands on; only a dated page has a discount to give.</summary>
+    /// <summary>Sets the type of page. Only dated pages have a discount.</summary>
     public void SetDailyType(PuzType type)
     {
         DailyType = type;
         priceHasBeenReduced = type is not (PuzType.Todays or PuzType.PreviousDays) || TokensToPlay < 2;
     }
 
-    /// <summary>Lowers the price, once: counting down after a delay, or at once with a delay below 0.</summary>
+    /// <summary>Lowers the price, once: with an animation after a delay, or at once if the delay is negative.</summary>
     public void ReducePrice(float delay)
     {
         if (priceHasBeenReduced) return;
@@ -183,7 +183,7 @@ public sealed partial class Puzzle_Panel : TileRecord
         else UpdateIcons(true);
     }
 
-    /// <summary>Shows how a price is lowered, from a high one.</summary>
+    /// <summary>Animates a discount that starts at a high price.</summary>
     public void CountDown(float delay)
     {
         const int high = 20;
@@ -200,7 +200,7 @@ public sealed partial class Puzzle_Panel : TileRecord
         EyeCatcher?.Set(wobble);
     }
 
-    /// <summary>The puzzle was just solved: its seal drops onto the tile.</summary>
+    /// <summary>Drops the seal onto the tile of a puzzle just solved.</summary>
     public void AnimateTicked()
     {
         tickAnimation?.Stop();
@@ -216,7 +216,7 @@ public sealed partial class Puzzle_Panel : TileRecord
 
     public void EnableInput() => Group.BlocksHits = true;
 
-    /// <summary>Pins a piece of a timed event to the tile's corner.</summary>
+    /// <summary>Shows a piece of a timed event in the tile's corner.</summary>
     public void SetEventTile(EventTileBase tile)
     {
         if (eventTileLocator is null) return;
@@ -228,7 +228,7 @@ public sealed partial class Puzzle_Panel : TileRecord
 
     private void SizeEventTile() => eventTileLocator?.Rect.Scale = new((int)Size % 10 == 1 ? 0.8f : 1);
 
-    /// <summary>The piece may have gone elsewhere meanwhile, and leaves no empty place.</summary>
+    /// <summary>Removes the event's badge if its piece has moved elsewhere.</summary>
     public void CheckEventTile()
     {
         if (eventTile is not null && (eventTile.Destroyed || eventTile.Node.Parent != eventTileLocator)) RemoveEventTile();
@@ -241,7 +241,7 @@ public sealed partial class Puzzle_Panel : TileRecord
         if (eventTileLocator is not null) eventTileLocator.Active = false;
     }
 
-    /// <summary>A puzzle can be known as solved without its difficulty, as when that happened elsewhere.</summary>
+    /// <summary>Whether the puzzle is unlocked. A puzzle solved elsewhere may be known as completed, but without a difficulty.</summary>
     private bool IsUnlocked(out PuzzleDifficulty difficulty, out bool completed)
     {
         var unlocked = Content.IsPuzzleUnlocked(PuzzleType, PuzzleID, out difficulty, out completed);
@@ -278,7 +278,7 @@ public sealed partial class Puzzle_Panel : TileRecord
         if (Badge == (CanShow ? TileBadge.Price : TileBadge.Show)) UpdateIcons(true);
     }
 
-    /// <summary>The new price holds at once; the figures only take their time.</summary>
+    /// <summary>Animates a discount. The new price already applies.</summary>
     private IEnumerator showPriceReducing(float delay, int before)
     {
         yield return Wait.Seconds(delay);

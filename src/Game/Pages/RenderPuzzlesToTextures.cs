@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Pages;
 
-/// <summary>Draws the miniatures of the tiles, each into a texture that the tile has borrowed: as many a frame as leave it smooth.</summary>
+/// <summary>Draws the tiles' miniatures into textures from a pool. It draws as many per frame as possible without making the game stutter.</summary>
 public sealed class RenderPuzzlesToTextures : Component
 {
     public enum TextureRes
@@ -13,12 +13,12 @@ public sealed class RenderPuzzlesToTextures : Component
         High = 2,
     }
 
-    /// <summary>Once a frame has spent so long on miniatures, the next one waits: in milliseconds.</summary>
+    /// <summary>The time in milliseconds after which the remaining miniatures wait for the next frame.</summary>
     private const double LongEnough = 4;
 
     private static readonly LiveComponent<RenderPuzzlesToTextures> Live = new();
 
-    /// <summary>Where to look for a free texture, by the resolution asked for.</summary>
+    /// <summary>The pools in which to look for a free texture, by the requested resolution.</summary>
     private static readonly TextureRes[][] SearchOrder =
         [[TextureRes.Low, TextureRes.Medium], [TextureRes.Medium, TextureRes.Low], [TextureRes.High, TextureRes.Medium, TextureRes.Low]];
 
@@ -29,7 +29,7 @@ public sealed class RenderPuzzlesToTextures : Component
 
     public static RenderPuzzlesToTextures? Instance => Live.Value;
 
-    /// <summary>How many textures of each resolution there are at most, and how many pixels wide and high: on the page, and on the wide sheet with its larger tiles.</summary>
+    /// <summary>For each resolution, the maximum number of textures and their size in pixels: in tall windows, and on the wide sheet with its larger tiles.</summary>
     private static readonly (int Count, int Side, int WideSide)[] Pools = [(36, 288, 320), (12, 420, 420), (6, 648, 768)];
 
     protected override void OnCreated() => Live.Value = this;
@@ -40,7 +40,7 @@ public sealed class RenderPuzzlesToTextures : Component
         picture?.Dispose();
     }
 
-    /// <summary>Lends a texture to a tile; null when all are lent.</summary>
+    /// <summary>Assigns a texture to a tile. Null if all are in use.</summary>
     public Texture? AllocateTexture(TextureRes resolution, Puzzle_Panel panel)
     {
         foreach (var pool in SearchOrder[(int)resolution])
@@ -52,7 +52,7 @@ public sealed class RenderPuzzlesToTextures : Component
         return null;
     }
 
-    /// <summary>Each is made when it is first needed: all together take 30 MB, and a tenth of the time that the game needs to start.</summary>
+    /// <summary>Textures are created when first needed: all together take 30 MB, and a tenth of the time to start the game.</summary>
     private Texture? FindFree(int pool)
     {
         var (textures, side) = (pools[pool], WideSheet.IsShown || World.Longer > 0 ? Pools[pool].WideSide : Pools[pool].Side);
@@ -71,7 +71,7 @@ public sealed class RenderPuzzlesToTextures : Component
 
     public void ReleaseTexture(Texture texture) => allocatedTextures.Remove(texture);
 
-    /// <summary>Asks for a lent texture to be drawn anew.</summary>
+    /// <summary>Requests that an assigned texture is drawn again.</summary>
     public bool UpdatePuzzleTexture(Texture texture)
     {
         if (!allocatedTextures.ContainsKey(texture)) return false;
@@ -99,15 +99,15 @@ public sealed class RenderPuzzlesToTextures : Component
         var texture = queuedUpdates[0];
         queuedUpdates.RemoveAt(0);
         if (!allocatedTextures.TryGetValue(texture, out var panel)) return;
-        // A tile whose game is missing shows its kind's icon, and the others don't wait for it.
+        // If a game is missing, its tile shows the kind's icon, and the other tiles are still drawn.
         if (Draw(panel, texture, World.PixelsPerUnit)) panel.DynamicImageUpdated();
         else panel.DynamicImageFailed();
     }
 
-    /// <summary>Draws a lent texture at once and as finely as it can be, for a popup that shows it larger than its tile.</summary>
+    /// <summary>Draws a texture at once and in the highest resolution, for a popup that shows it larger than the tile.</summary>
     public bool DrawFinely(Texture texture) => allocatedTextures.TryGetValue(texture, out var panel) && Draw(panel, texture, float.PositiveInfinity);
 
-    /// <summary>Takes a picture of a puzzle as it stands, for a screen that shows it large. It lasts until the next one is taken.</summary>
+    /// <summary>Draws a large picture of a puzzle's current state. It is valid until the next call.</summary>
     public Texture? TakePicture(PuzzleType type, int id, float side)
     {
         if (Print(type, id, side) is not { } taken) return null;
@@ -115,7 +115,7 @@ public sealed class RenderPuzzlesToTextures : Component
         return picture = taken;
     }
 
-    /// <summary>The same for whoever keeps his own pictures, and frees them.</summary>
+    /// <summary>Like <see cref="TakePicture"/>, but the caller keeps the picture and has to dispose of it.</summary>
     public static Texture? Print(PuzzleType type, int id, float side)
     {
         if (Lay(type, id, Puzzle_Panel.GridSize.Width2Height2) is not { } view) return null;
@@ -126,10 +126,10 @@ public sealed class RenderPuzzlesToTextures : Component
         return print;
     }
 
-    /// <summary>The tiles of the wide sheet, and of a long page, are larger than drawn.</summary>
+    /// <summary>The scale of the tiles, which are enlarged on the wide sheet and in tall windows.</summary>
     public static float Enlarged => PageGrid.InUse.Scale > 1 ? PageGrid.InUse.Scale * WideSheet.Scale : 1;
 
-    /// <summary>Draws as many pixels as the tile shows in the player's window, so that the smallest digits stay sharp.</summary>
+    /// <summary>Draws the miniature in the exact size of the tile in pixels, so that small digits stay sharp.</summary>
     private static bool Draw(Puzzle_Panel panel, Texture texture, float pixelsPerUnit)
     {
         if (Lay(panel.PuzzleType, panel.PuzzleID, panel.Size) is not { } view) return false;
@@ -142,7 +142,7 @@ public sealed class RenderPuzzlesToTextures : Component
         return true;
     }
 
-    /// <summary>Has a kind's view lay a puzzle out; null when there is no such game or puzzle.</summary>
+    /// <summary>Lets the game's view lay out a puzzle. Null if there is no such game or puzzle.</summary>
     private static PuzzleRenderer? Lay(PuzzleType type, int id, Puzzle_Panel.GridSize size)
     {
         if (ScreenTransitions.instance?.puzzleGames?.FindMiniature(type) is not { } view) return null;

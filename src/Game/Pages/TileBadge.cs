@@ -1,16 +1,16 @@
 namespace Gridwise.Pages;
 
-/// <summary>What a puzzle tile says about its puzzle.</summary>
+/// <summary>The state of a puzzle, as its tile shows it.</summary>
 public enum TileBadge
 {
     None,
-    /// <summary>Locked; it costs tokens.</summary>
+    /// <summary>Locked; costs tokens.</summary>
     Price,
-    /// <summary>Locked; it opens for a short show.</summary>
+    /// <summary>Locked; can be unlocked by watching an advert.</summary>
     Show,
     /// <summary>Locked, but free.</summary>
     Play,
-    /// <summary>Open, at the difficulty that was chosen.</summary>
+    /// <summary>Unlocked, at the chosen difficulty.</summary>
     InProgress,
     Solved,
     /// <summary>The slot has no puzzle, or one that can't be read or played.</summary>

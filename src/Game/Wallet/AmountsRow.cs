@@ -1,6 +1,6 @@
 namespace Gridwise.Wallet;
 
-/// <summary>Coins and tokens side by side; what there is none of isn't there.</summary>
+/// <summary>Shows coins and tokens side by side, and hides what there is none of.</summary>
 public sealed class AmountsRow : Component
 {
     // Set by the scene.

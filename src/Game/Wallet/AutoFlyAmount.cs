@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>An amount, a coin or a token that flies in a bow to where it is added up.</summary>
+/// <summary>An amount, a coin or a token that flies in an arc to the total to which it is added.</summary>
 public sealed class AutoFlyAmount : Component
 {
     private Vector2 start, bend;
@@ -13,13 +13,13 @@ public sealed class AutoFlyAmount : Component
 
     public float LandingSize { get; set; } = 0.55f;
 
-    /// <summary>What it carries.</summary>
+    /// <summary>The amount it stands for.</summary>
     public int Data { get; private set; }
 
     public event Action<int>? FlightCompleted;
 
-    /// <summary>Sets out from where the object stands, and follows the goal when that moves.</summary>
-    /// <param name="over">Where the bow leads, in canvas units.</param>
+    /// <summary>Starts from the object's position, and follows the target if that moves.</summary>
+    /// <param name="over">The control point of the arc, in canvas units.</param>
     public void Fly(Node to, int data, float seconds, Vector2? over = null)
     {
         (goal, Data, duration, time) = (to, data, seconds, 0);
@@ -29,7 +29,7 @@ public sealed class AutoFlyAmount : Component
         Node.Active = Enabled = true;
     }
 
-    /// <summary>Ends the flight where it is, telling nobody.</summary>
+    /// <summary>Stops the flight without raising <see cref="FlightCompleted"/>.</summary>
     public void Stop() => Node.Active = Enabled = false;
 
     protected override void OnFrame()

@@ -1,6 +1,6 @@
 namespace Gridwise.Wallet;
 
-/// <summary>The player's wallet: it tells every purse what to show, and opens over the screen to say where coins and tokens come from.</summary>
+/// <summary>The player's coins and tokens. The panel updates the balances in all headers, and opens to show how to get more.</summary>
 public sealed class CurrencyPanel : Component
 {
     private static readonly LiveComponent<CurrencyPanel> Live = new();
@@ -26,7 +26,7 @@ public sealed class CurrencyPanel : Component
 
     public bool IsOpen => Opening.IsOpen || Opening.IsPlaying;
 
-    /// <summary>Where coins land: the purse that is seen.</summary>
+    /// <summary>The target for flying coins: the sign in the header that is visible.</summary>
     public Node? coinLocation => Seen?.CoinSign;
 
     public Node? tokenLocation => Seen is { } purse ? purse.TokenSign ?? purse.CoinSign : null;
@@ -55,7 +55,7 @@ public sealed class CurrencyPanel : Component
         foreach (var purse in Purse.All) purse.Countdown?.SetTime(seconds);
     }
 
-    /// <summary>Shows for a while, at every purse, that another computer has changed the balances.</summary>
+    /// <summary>Shows an icon in all headers for a while, as another computer has changed the balances.</summary>
     public void ShowCloudUpdating(float duration)
     {
         foreach (var purse in Purse.All) purse.CloudSign.Active = true;
@@ -67,13 +67,13 @@ public sealed class CurrencyPanel : Component
         foreach (var purse in Purse.All) purse.CloudSign.Active = false;
     }
 
-    /// <summary>Something has fallen into the purse.</summary>
+    /// <summary>Animates the sign in the header when a coin or token has landed there.</summary>
     public void Landed(bool coin) => Seen?.Bump(coin);
 
-    /// <summary>Opens the wallet at the coins.</summary>
+    /// <summary>Opens the panel at the coins.</summary>
     public void ShowCoins() => Show(false, "PuzzleFinishedPopup3");
 
-    /// <summary>Opens the wallet at the tokens.</summary>
+    /// <summary>Opens the panel at the tokens.</summary>
     public void ShowTokens() => Show(true, "PuzzleFinishedPopup2");
 
     public void Clicked_Coins() => Pressed(false);
@@ -88,17 +88,17 @@ public sealed class CurrencyPanel : Component
         Backdrop.Close();
     }
 
-    /// <summary>Leads to the suggestions, whose puzzles and prizes fill the purse.</summary>
+    /// <summary>Leads to the suggestions, as solving these brings coins and prizes.</summary>
     public void Clicked_Suggestions()
     {
         Close();
         ScreenTransitions.instance?.GoHome(HUBMode.Challenges);
     }
 
-    /// <summary>Takes the colour of the dated pages.</summary>
+    /// <summary>Uses the colour of the daily pages.</summary>
     public void ColorForDaily() => ground = Theme.DeepBlue;
 
-    /// <summary>Takes the colour of the special issues.</summary>
+    /// <summary>Uses the colour of the special issues.</summary>
     public void ColorForSpecials() => ground = Theme.DeepGreen;
 
     protected override void OnCreated()
@@ -110,7 +110,7 @@ public sealed class CurrencyPanel : Component
         Rest();
     }
 
-    /// <summary>The purse on the screen that lies on top.</summary>
+    /// <summary>The balances in the topmost visible screen.</summary>
     private static Purse? Seen
     {
         get
@@ -129,7 +129,7 @@ public sealed class CurrencyPanel : Component
         return World.Shows(middle);
     }
 
-    /// <summary>A closed wallet opens where it was left, whatever was pressed.</summary>
+    /// <summary>A closed panel opens at the page that was last open, whichever sign was clicked.</summary>
     private void Pressed(bool tokens)
     {
         if (Opening.IsPlaying) return;

@@ -1,6 +1,6 @@
 namespace Gridwise.Wallet;
 
-/// <summary>One of the three cards a difficulty is chosen by.</summary>
+/// <summary>One of the three cards for choosing a difficulty.</summary>
 public sealed class DifficultyChoice : Component
 {
     // Set by the scene.
@@ -10,7 +10,7 @@ public sealed class DifficultyChoice : Component
     public Node CoinSign { get; set; } = null!;
     public Node ShowSign { get; set; } = null!;
 
-    /// <summary>It is had for a short show.</summary>
+    /// <summary>Whether the price is to watch an advert.</summary>
     public bool ForShow { get; private set; }
 
     public void ShowPrice(int coins, bool forShow)
@@ -20,7 +20,7 @@ public sealed class DifficultyChoice : Component
         Price.Value = forShow ? StringTable.Get("pop_show.price") : coins > 0 ? Numbers.Text(coins) : StringTable.Get("button_free");
     }
 
-    /// <summary>Makes it the one that draws the eye, or one of the others.</summary>
+    /// <summary>Highlights this card as the recommended one, or not.</summary>
     public void Recommend(bool recommended)
     {
         Button.AnswersEnter = recommended;

@@ -4,7 +4,7 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>Counts down to the next free token, and hides while none is due.</summary>
+/// <summary>Counts down to the next free token, and hides if there is none to wait for.</summary>
 public sealed class FreeTokenProgress : Component
 {
     private Routine? leaving;
@@ -12,13 +12,13 @@ public sealed class FreeTokenProgress : Component
     // Set by the scene.
     public Text Time { get; set; } = null!;
 
-    /// <summary>Fades it; the object sleeps while it is closed.</summary>
+    /// <summary>Fades the countdown. Its object is inactive while it is hidden.</summary>
     public Tween Fading { get; set; } = null!;
 
-    /// <summary>Shown in its place while there is nothing to wait for, where the scene has something to say then.</summary>
+    /// <summary>Shown instead if there is nothing to wait for; null for nothing.</summary>
     public Node? Otherwise { get; set; }
 
-    /// <summary>What swells once when the token has come: the whole line, unless that is too large for it.</summary>
+    /// <summary>The part that grows for a moment when the token has arrived. By default, that is the whole line.</summary>
     public Node Swelling { get => field ?? Node; set; }
 
     public void SetTime(int seconds)

@@ -3,21 +3,21 @@ using Gridwise.Platform;
 
 namespace Gridwise.Wallet;
 
-/// <summary>Gifts from outside: by a code, in a letter, from whoever else may give one. What they bring is checked here, never taken as it comes.</summary>
+/// <summary>Pays gifts from outside: for a code, in a letter, or given by the publisher. All their contents are checked here first.</summary>
 public static class Gifts
 {
     private const string CardCommand = "gift.card", CurrencyCommand = "gift.currency", RestoredTag = "RESTORED_";
 
-    /// <summary>Codes whose gifts are still to come: a game that is started by a gift's address asks for it before it has read the publisher's lists.</summary>
+    /// <summary>Codes whose gifts aren't known yet. If the game is started with a gift's address, the code is requested before the publisher's lists have been read.</summary>
     private static readonly WorldLocal<HashSet<int>> Awaited = new(() => []);
 
-    /// <summary>In seconds: what the publisher has out arrives in this time. After that, whoever has opened the address hears that nothing came.</summary>
+    /// <summary>Seconds to wait for the publisher's lists. After that, the player is told that there is no gift.</summary>
     private const float Patience = 15;
 
-    /// <summary>Pays a gift, all of it in one frame. Cards stay cards, amounts go into the purse; what makes no sense is left out.</summary>
-    /// <param name="occasion">Names the gift: one occasion pays once on all of the player's computers, also when two that are apart both take it. Null for what comes only once by itself.</param>
-    /// <param name="item">What the ledger calls the amounts.</param>
-    /// <returns>False when it was paid before, or holds nothing that can be given.</returns>
+    /// <summary>Pays a gift, all of it in one frame. Cards are added to the player's cards, amounts to the balances; invalid contents are left out.</summary>
+    /// <param name="occasion">The name of the gift. Each occasion pays only once on all of the player's computers, even if two of them take it while offline. Null if the gift can't come twice.</param>
+    /// <param name="item">The name of the amounts in the ledger.</param>
+    /// <returns>False if the gift was paid before, or has no valid contents.</returns>
     public static bool Pay(string? occasion, IEnumerable<string> cards, int addCoins = 0, int addTokens = 0, string item = "gift")
     {
         if (occasion is not null && IsPaid(occasion)) return false;
@@ -32,7 +32,7 @@ public static class Gifts
         return true;
     }
 
-    /// <summary>Pays what commands such as "gift.card:COIN.250" and "gift.currency:COIN.50" give.</summary>
+    /// <summary>Pays the gifts in commands such as "gift.card:COIN.250" and "gift.currency:COIN.50".</summary>
     public static void Pay(string? occasion, IEnumerable<string[]> commands)
     {
         var gifts = commands.Where(IsGift).ToLookup(static command => command[0].ToLowerInvariant(), static command => command[1].ToUpperInvariant());
@@ -40,8 +40,8 @@ public static class Gifts
         Pay(occasion, gifts[CardCommand], amounts.Sum(static given => Sensible(given.Coins, Gifting.MostCoins)), amounts.Sum(static given => Sensible(given.Tokens, Gifting.MostTokens)));
     }
 
-    /// <summary>Pays all that a gift of the help desk holds, in one frame.</summary>
-    /// <returns>False when it was paid before.</returns>
+    /// <summary>Pays all contents of a help desk's gift in one frame.</summary>
+    /// <returns>False if it was paid before.</returns>
     public static bool Take(HelpshiftAttachmentObject gift, string occasion)
     {
         if (IsPaid(occasion)) return false;
@@ -60,10 +60,10 @@ public static class Gifts
         return true;
     }
 
-    /// <summary>The occasion of a gift that has a number.</summary>
+    /// <summary>The occasion of a gift with a number.</summary>
     public static string OccasionOf(int number) => string.Create(CultureInfo.InvariantCulture, $"{(number >= Gifting.FirstNumber ? "account" : "")}{number}");
 
-    /// <summary>Whether a gift was taken, here or on another of the player's computers.</summary>
+    /// <summary>Whether a gift was paid, on any of the player's computers.</summary>
     public static bool IsPaid(string occasion) => GameSaveManager.HasShownMessage(KeyOfPaid(occasion));
 
     /// <summary>Records for a save that this gift restores. They keep it and earlier ones from restoring a save again, while the rest of their contents can still be collected.</summary>
@@ -75,27 +75,27 @@ public static class Gifts
         return [.. before, .. paid, KeyOfRestore(gift.number), .. gift.HoldsMore ? [] : new[] { KeyOfPaid(OccasionOf(gift.number)) }];
     }
 
-    /// <summary>From now on the occasion pays nothing more.</summary>
+    /// <summary>Marks an occasion as paid.</summary>
     public static void NotePaid(string occasion) => GameSaveManager.instance?.ShownMessage(KeyOfPaid(occasion));
 
-    /// <summary>Whether a gift has opened an issue that would wait for the one before it.</summary>
+    /// <summary>Whether a gift has unlocked an issue that would otherwise wait for the previous one.</summary>
     public static bool HasOpened(Issue issue) => GameSaveManager.HasShownMessage(KeyOfIssue(issue.dbID));
 
-    /// <summary>Leaves out of a gift what makes no sense.</summary>
+    /// <summary>Removes invalid contents from a gift.</summary>
     public static HelpshiftAttachmentObject Check(HelpshiftAttachmentObject gift)
     {
         (gift.addCoins, gift.addTokens) = (Sensible(gift.addCoins, Gifting.MostCoins), Sensible(gift.addTokens, Gifting.MostTokens));
         gift.bonusCards = gift.bonusCards?.Where(static card => card is not null && IsCard(card)).ToList();
-        // Only what lies in the player's account can bring back a save, and only once.
+        // Only gifts in the player's account can restore a save, and only once.
         if (gift.number < Gifting.FirstNumber || GameSaveManager.HasShownMessage(KeyOfRestore(gift.number))) gift.restoreBackupSlot = null;
         gift.actions = gift.actions?.Where(static command => command?.Count(static sign => sign == ';') == 1).ToList();
         return gift;
     }
 
-    /// <summary>Whether a command, a key and a value, gives something by itself.</summary>
+    /// <summary>Whether a command with its value gives something by itself.</summary>
     public static bool IsGift(string[] command) => command[0].ToLowerInvariant() is CardCommand or CurrencyCommand;
 
-    /// <summary>Offers the cards that the content has under a code, or what the publisher has given to this account. What isn't known yet is waited for.</summary>
+    /// <summary>Offers the cards that the content has for a code, or the publisher's gift to this account. If neither is known yet, waits for it.</summary>
     public static void Redeem(int code)
     {
         if (IsPaid(OccasionOf(code)))
@@ -107,7 +107,7 @@ public static class Gifts
         GameState.instance?.CallLater(TellWhatIsMissing, Patience);
     }
 
-    /// <summary>New content has come, or the player's account is known.</summary>
+    /// <summary>Looks again for gifts not found so far, after new content has arrived or the player has signed in.</summary>
     public static void ContentChanged()
     {
         var awaited = Awaited.Value.Where(static code => !IsPaid(OccasionOf(code))).ToArray();
@@ -142,7 +142,7 @@ public static class Gifts
         if (HelpshiftAssistant.Instance is { } desk && await desk.Open(number)) Awaited.Value.Remove(number);
     }
 
-    /// <summary>It becomes a part of the ledger's line.</summary>
+    /// <summary>Escapes the occasion, as it becomes part of a ledger entry.</summary>
     private static string NameOf(string occasion) => Uri.EscapeDataString(occasion);
 
     private static string KeyOfIssue(int issue) => string.Create(CultureInfo.InvariantCulture, $"OPENED_ISSUE_{issue}");
@@ -151,7 +151,7 @@ public static class Gifts
 
     private static string KeyOfRestore(int gift) => string.Create(CultureInfo.InvariantCulture, $"{RestoredTag}{gift}");
 
-    /// <summary>Whether the game itself gives such cards, or better ones of the kind.</summary>
+    /// <summary>Whether the game has such a card, with at least this value.</summary>
     internal static bool IsCard(string text) => BonusCard.Read(text) is { Value: > 0 } card && Rewards.Cards.Any(known => BonusCard.Read(known) is { } best && best.Kind == card.Kind && best.Value >= card.Value);
 
     private static bool IsGood(string text)

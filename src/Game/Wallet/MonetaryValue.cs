@@ -1,6 +1,6 @@
 namespace Gridwise.Wallet;
 
-/// <summary>A balance in figures. What was earned is counted up, a little after it set out and while it still lands.</summary>
+/// <summary>Shows a balance. New coins or tokens are counted up while they land.</summary>
 public sealed class MonetaryValue : Component
 {
     private const float Delay = 0.5f, CountTime = 0.6f, TickTime = 0.01f;
@@ -8,7 +8,7 @@ public sealed class MonetaryValue : Component
     private int currentValue, destinationValue;
     private float animateDuration, animateTime;
 
-    /// <summary>Where it is written; set by the scene.</summary>
+    /// <summary>The text that shows the balance; set by the scene.</summary>
     public Text Label { get; set; } = null!;
 
     public void ChangeValue(bool animate, int newValue)

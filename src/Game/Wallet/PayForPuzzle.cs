@@ -1,11 +1,11 @@
 namespace Gridwise.Wallet;
 
-/// <summary>Offers a locked puzzle.</summary>
+/// <summary>Offers to unlock a puzzle.</summary>
 public sealed class PayForPuzzle : PuzzlePopup
 {
     private const float FootHeight = 132;
 
-    /// <summary>At the foot of the page, or in the wide sheet's column, the tutorial tells how to begin a puzzle.</summary>
+    /// <summary>The area that isn't darkened, as the tutorial explains there how to begin a puzzle: the footer, or the column of the wide sheet.</summary>
     public override (float Side, float Foot) StaysLight =>
         !Tutorial.IsDailyPageTutorialActive() || GameState.currentState != GameState.STATE.ShowingDailyPage ? default
         : WideSheet.IsShown ? (World.View.Width - PanelLayer.Darkened.Width, 0) : (0, FootHeight);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>The coins and tokens in a header. Each header has one; the currency panel tells them all what to show.</summary>
+/// <summary>The balances of coins and tokens in a header. Each header has its own; <see cref="CurrencyPanel"/> updates them all.</summary>
 public sealed class Purse : Component
 {
     private const float BumpTime = 0.28f, BumpSize = 0.35f;
@@ -11,22 +11,22 @@ public sealed class Purse : Component
 
     private float coinBump, tokenBump;
 
-    /// <summary>The purses that are awake, seen or not.</summary>
+    /// <summary>All active ones, visible or not.</summary>
     public static IReadOnlyList<Purse> All => Open.Value;
 
-    // Set by the scene; a game shows coins alone.
+    // Set by the scene. Games only show coins.
     public MonetaryValue Coins { get; set; } = null!;
     public MonetaryValue? Tokens { get; set; }
     public FreeTokenProgress? Countdown { get; set; }
 
-    /// <summary>Shows while another computer's coins and tokens come in.</summary>
+    /// <summary>Shown after coins or tokens have arrived from another computer.</summary>
     public Node CloudSign { get; set; } = null!;
 
-    /// <summary>Where flying coins and tokens land and start.</summary>
+    /// <summary>Where coins and tokens fly to, and from.</summary>
     public Node CoinSign { get; set; } = null!;
     public Node? TokenSign { get; set; }
 
-    /// <summary>The sign swells for a moment, since something has fallen in.</summary>
+    /// <summary>Enlarges a sign for a moment after something has landed there.</summary>
     public void Bump(bool coin)
     {
         if (coin) coinBump = BumpTime;

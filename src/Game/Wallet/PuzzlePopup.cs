@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>What the popups before a puzzle share: its price in tokens on the first face, the difficulties with their coins on the second.</summary>
+/// <summary>The base of the popups before a puzzle. The first page asks for the price in tokens, the second for a difficulty and its price in coins.</summary>
 public abstract class PuzzlePopup : PopupHandler
 {
     private const string Explained = "TOKENS_EXPLAINED", LevelsExplained = "LEVELS_EXPLAINED";
@@ -10,26 +10,26 @@ public abstract class PuzzlePopup : PopupHandler
     private const float WidestPicture = 640, TallestPicture = 400;
     private const int MarksShown = 10;
 
-    /// <summary>Seconds in which nobody has read the price of a difficulty yet.</summary>
+    /// <summary>The seconds in which a player can't have read the price of a difficulty yet.</summary>
     private const double Unread = 0.6;
 
     private int EasyCost, MediumCost;
     private bool chosen;
     private double readFrom;
 
-    /// <summary>The player has paid: the difficulties show.</summary>
+    /// <summary>Whether the price is paid, and the difficulties are shown.</summary>
     public bool Purchased { get; set; }
 
-    /// <summary>How many tokens the player lacks.</summary>
+    /// <summary>The number of tokens that the player lacks.</summary>
     public int TokensRequired { get; set; }
 
     /// <summary>Whether the issue lets the player choose a difficulty.</summary>
     public bool AllowDifficulty { get; set; } = true;
 
-    /// <summary>A show can open the puzzle in place of its price.</summary>
+    /// <summary>Whether the player can watch an advert instead of paying.</summary>
     public bool Sponsored => SponsoredBy is not null;
 
-    /// <summary>The kind of show.</summary>
+    /// <summary>The format of that advert.</summary>
     public AdFormat? SponsoredBy { get; set; }
 
     // Set by the scene.
@@ -41,10 +41,10 @@ public abstract class PuzzlePopup : PopupHandler
     public Node NotEnoughTokens { get; set; } = null!;
     public Text AmountRequiredText { get; set; } = null!;
 
-    /// <summary>Says what tokens are until the player has paid with some.</summary>
+    /// <summary>Explains what tokens are, until the player has paid with some.</summary>
     public Node AboutTokens { get; set; } = null!;
 
-    /// <summary>Ten signs: as many whole ones as the player has of the price.</summary>
+    /// <summary>Up to ten signs for the price. Those that the player can pay are opaque.</summary>
     public IReadOnlyList<Icon> TokenMarks { get; set; } = [];
 
     public Node Button_Play { get; set; } = null!;
@@ -53,37 +53,37 @@ public abstract class PuzzlePopup : PopupHandler
     public Node Button_Sponsored { get; set; } = null!;
     public Node Button_VisitStore { get; set; } = null!;
 
-    /// <summary>The same, below the offer of a show.</summary>
+    /// <summary>The same button below the offer of an advert.</summary>
     public Node Button_VisitStore_Below { get; set; } = null!;
 
-    /// <summary>Brings missing tokens for a show.</summary>
+    /// <summary>Lets the player watch an advert for the missing tokens.</summary>
     public StoreItem Watch { get; set; } = null!;
     public Node payOptions { get; set; } = null!;
     public Node difficultyOptions { get; set; } = null!;
 
-    /// <summary>Lies over the difficulties when one costs more than the player has.</summary>
+    /// <summary>Covers the difficulties if the player can't pay for one.</summary>
     public Tween outOfCoins { get; set; } = null!;
     public Text outOfCoinsRequiredText { get; set; } = null!;
     public Text outOfCoinsAmountText { get; set; } = null!;
 
-    /// <summary>Says what the easier ones cost coins for, the first time that they do.</summary>
+    /// <summary>Explains why the easier levels cost coins, the first time that they do.</summary>
     public Node AboutLevels { get; set; } = null!;
 
     public DifficultyChoice Easy { get; set; } = null!;
     public DifficultyChoice Medium { get; set; } = null!;
     public DifficultyChoice Hard { get; set; } = null!;
 
-    /// <summary>Whether a show can start the puzzle easier now.</summary>
+    /// <summary>Whether the player can watch an advert instead of paying for an easier level.</summary>
     protected virtual bool LendsDifficulty => false;
 
-    /// <summary>What the popup is called on its first face.</summary>
+    /// <summary>The title of the first page.</summary>
     protected abstract string TitleFor(Popup popup);
 
-    /// <summary>The place of an event's badge, and a line round the popup in its colour.</summary>
+    /// <summary>The place for an event's badge, and an outline in the event's colour.</summary>
     public Node eventIcon { get; set; } = null!;
     public Shape eventOutline { get; set; } = null!;
 
-    /// <summary>The puzzle wins a piece of an event; null for none.</summary>
+    /// <summary>Shows the event's piece that the puzzle wins, or none.</summary>
     public void ShowingEvent(PieceEvent? held, EventPiece? piece)
     {
         eventIcon.DestroyChildren();
@@ -91,14 +91,14 @@ public abstract class PuzzlePopup : PopupHandler
         if (held is not null) Node.At("Badge", eventIcon, 0, 0, EventBadge.Side, EventBadge.Side).Add<EventBadge>().Show(held, piece!, 1);
     }
 
-    /// <summary>Shows the tile's miniature, of which the texture holds the given part.</summary>
+    /// <summary>Shows the tile's miniature, which covers a part of the texture.</summary>
     public void SetupPuzzleImage(Texture? texture, Vector4 uv)
     {
         PuzzleImage.Node.Active = texture is not null;
         if (texture is null) return;
         PuzzleImage.Texture = texture;
         PuzzleImage.Uv = uv;
-        // Its card has the picture's form; a wide one leaves room beside it for the price.
+        // Fit the card to the picture, and leave space for the price beside a wide one.
         var (width, height) = (uv.Z * texture.Width, uv.W * texture.Height);
         var size = Math.Min(WidestPicture / width, TallestPicture / height);
         (PuzzleImage.Node.Parent!.Rect.Width, PuzzleImage.Node.Parent.Rect.Height) = (width * size, height * size);
@@ -138,7 +138,7 @@ public abstract class PuzzlePopup : PopupHandler
         else Close(PopupButton.No);
     }
 
-    /// <summary>A show brings tokens; once there are enough, the puzzle is paid with them.</summary>
+    /// <summary>Shows an advert that pays tokens. As soon as the player has enough, the puzzle is unlocked with them.</summary>
     public void WatchPressed()
     {
         if (VideoAds.FreeTokens is not (> 0 and var tokens)) return;
@@ -154,7 +154,7 @@ public abstract class PuzzlePopup : PopupHandler
         });
     }
 
-    /// <summary>A show opens the puzzle.</summary>
+    /// <summary>Shows an advert that unlocks the puzzle.</summary>
     public void SponsoredPressed() => VideoAds.Instance?.ShowForPuzzle(SponsoredBy ?? AdFormat.Rewarded, popup.puzzleType, end =>
     {
         if (end == ShowEnd.Left) Close(PopupButton.FreeVideoFailed);
@@ -188,12 +188,12 @@ public abstract class PuzzlePopup : PopupHandler
 
     public void DifficultyHardPressed() => Choose(PuzzleDifficulty.Hard, 0, false);
 
-    /// <summary>Pays for the choice, also where that is nothing; false when the purse holds too little.</summary>
+    /// <summary>Pays for a difficulty. Called for free ones, too. False if the player has too few coins.</summary>
     protected virtual bool Book(PuzzleDifficulty difficulty, int cost) => Transactions.Spent_SpeedPlaySelected(cost, popup.puzzleType, popup.puzzleID);
 
     private void Choose(PuzzleDifficulty difficulty, int cost, bool forShow)
     {
-        // A double click pays once: the second half of it still finds the popup on its way out.
+        // Ignore the second half of a double click: the difficulty is already chosen, or the player can't have read its price yet.
         if (chosen || cost > 0 && GameSaveManager.canUse_Coins(cost) && World.Clock.Now < readFrom) return;
         if (forShow)
         {
@@ -215,20 +215,20 @@ public abstract class PuzzlePopup : PopupHandler
         Take(difficulty, cost, true);
     }
 
-    /// <summary>The difficulty is the player's.</summary>
-    /// <param name="plays">He goes on into the puzzle now.</param>
+    /// <summary>Saves the chosen difficulty.</summary>
+    /// <param name="plays">Whether the game opens now.</param>
     private void Take(PuzzleDifficulty difficulty, int cost, bool plays)
     {
         chosen = true;
         if (cost > 0) Analytics.Record_SpendCurrency(difficulty == PuzzleDifficulty.Easy ? "PUZZLE-DIFF-EASY" : "PUZZLE-DIFF-MEDIUM", cost, 0);
         GameSaveManager.UsedDifficulty(popup.puzzleType, difficulty);
         if (AboutLevels.Active) GameSaveManager.instance?.ShownMessage(LevelsExplained);
-        // What was paid for is the player's at once, also if the game ends before the popup has gone.
+        // Save at once that the puzzle is unlocked, in case the game is closed before the popup is.
         PuzzleDataManager.instance?.SavePuzzleUnlocked(popup.puzzleType, popup.puzzleID, difficulty);
         if (plays) Close(difficulty switch { PuzzleDifficulty.Easy => PopupButton.Easy, PuzzleDifficulty.Medium => PopupButton.Medium, _ => PopupButton.Hard }, cost);
     }
 
-    /// <summary>The first Easy and the first Medium of each kind are free.</summary>
+    /// <summary>Reads the prices of the difficulties. For each kind of puzzle, the first use of Easy and of Medium is free.</summary>
     private void ReadPrices(PuzzleType type)
     {
         EasyCost = Price(PuzzleDifficulty.Easy);
@@ -247,7 +247,7 @@ public abstract class PuzzlePopup : PopupHandler
         int Price(PuzzleDifficulty difficulty) => GameSaveManager.HasUsedDifficulty(type, difficulty) ? Prices.Start(type, difficulty) : 0;
     }
 
-    /// <summary>What the player chose last, or the next harder one that costs nothing: no coins go by a careless Enter.</summary>
+    /// <summary>The difficulty to recommend: the last one chosen, or the next harder one that is free, so that pressing Enter never costs coins.</summary>
     private PuzzleDifficulty Usual(PuzzleType type) => GameSaveManager.LastDifficulty(type) switch
     {
         <= PuzzleDifficulty.Easy when EasyCost == 0 => PuzzleDifficulty.Easy,
@@ -257,7 +257,7 @@ public abstract class PuzzlePopup : PopupHandler
 
     private bool OffersShow => Sponsored || Watch.IsOffered;
 
-    /// <summary>How the player can come to the puzzle: it is paid for, or there is a show for it, or more tokens are elsewhere.</summary>
+    /// <summary>Shows the ways to get the puzzle: pay for it, watch an advert, or get more tokens.</summary>
     private void ShowWays()
     {
         var missing = TokensRequired > 0;
@@ -294,7 +294,7 @@ public abstract class PuzzlePopup : PopupHandler
             _ => AboutTokens.Active ? ExplainedHeight : EnoughHeight,
         };
         Rect.Y = -(Theme.HeaderHeight + (World.Height - Theme.HeaderHeight) / 2);
-        // The arrows go on from the usual one.
+        // Move the keyboard focus to the recommended difficulty.
         if (difficulties && new[] { Easy, Medium, Hard }.FirstOrDefault(static choice => choice.Button.AnswersEnter) is { } usual) World.Focus.LeadTo(usual.Node, asks: true);
     }
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Wallet;
 
-/// <summary>Offers a solved puzzle once more.</summary>
+/// <summary>Offers to play a solved puzzle again.</summary>
 public sealed class ReplayPuzzle : PuzzlePopup
 {
     protected override string TitleFor(Popup popup) => StringTable.Get("pop_replay_title");

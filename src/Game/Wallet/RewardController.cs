@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>Coins and tokens that fly to the purse and out of it. It changes no balance.</summary>
+/// <summary>Animates coins and tokens that fly to the balances and back. It doesn't change the balances themselves.</summary>
 public sealed class RewardController : Component
 {
     private const int MostFlying = 20, ManyFlying = 5;
@@ -14,18 +14,18 @@ public sealed class RewardController : Component
     private readonly Stack<AutoFlyAmount> coinImages = [], tokenImages = [];
     private readonly List<Action> completedHandlers = [];
 
-    // What flies is decoration: it must not move the game's own random numbers.
+    // Use separate random numbers, as this is only decoration and must not affect those of the game.
     private readonly Random random = new(3);
     private int flying;
 
     public static RewardController? comp => Live.Value;
 
-    // Set by the scene: the signs it may send out, and what switches their drawing off while nothing flies.
+    // Set by the scene: the signs that can fly, and the canvas, which is disabled while none does.
     public IReadOnlyList<AutoFlyAmount> Coins { get; set; } = [];
     public IReadOnlyList<AutoFlyAmount> Tokens { get; set; } = [];
     public Canvas Overlay { get; set; } = null!;
 
-    /// <summary>Runs once everything that flies has landed; at once when nothing does.</summary>
+    /// <summary>Calls back once everything has landed, or at once if nothing is flying.</summary>
     public static void OnCompleted(Action completed)
     {
         if (comp is { flying: > 0 } live) live.completedHandlers.Add(completed);
@@ -36,7 +36,7 @@ public sealed class RewardController : Component
 
     public static void AddTokenReward(Node from, int amount) => comp?.Reward(false, from, CurrencyPanel.instance?.tokenLocation, amount);
 
-    /// <summary>What a bonus card brings; a boost brings nothing that could fly.</summary>
+    /// <summary>Animates the contents of a bonus card. A boost has none that could fly.</summary>
     public static void AddCardReward(Node from, string card)
     {
         var (coins, tokens) = BonusCard.Read(card) is { } read ? (read.Coins, read.Tokens) : (0, 0);
@@ -102,7 +102,7 @@ public sealed class RewardController : Component
         if (from is not null && TakeOut(coin) is { } sign) Run(Drop(sign, coin, from.Centre));
     }
 
-    /// <summary>One sign sinks out of the purse, whatever the price, and fades.</summary>
+    /// <summary>Lets one sign drop from the balance and fade, whatever the price.</summary>
     private IEnumerator Drop(AutoFlyAmount sign, bool coin, Vector2 from)
     {
         var icon = sign.Get<Icon>()!;
@@ -131,7 +131,7 @@ public sealed class RewardController : Component
         Pool(coin).Push(sign);
         if (--flying > 0) return;
         Overlay.Enabled = false;
-        // What runs now may send out more, and wait for that.
+        // Clear the list first, as a handler may start new flights and wait for them.
         var completed = completedHandlers.ToArray();
         completedHandlers.Clear();
         foreach (var handler in completed) World.Guard("After a reward has landed", handler);

@@ -1,6 +1,6 @@
 namespace Gridwise.Wallet;
 
-/// <summary>A button for something that pays. It is there only while it does.</summary>
+/// <summary>A button for something that pays coins or tokens. It is hidden while there is nothing to get.</summary>
 public sealed class StoreItem : Component
 {
     // Set by the scene.
@@ -10,7 +10,7 @@ public sealed class StoreItem : Component
 
     public bool IsOffered => Node.Active;
 
-    /// <summary>Offers this much; 0 takes the button away.</summary>
+    /// <summary>Sets the amount; 0 hides the button.</summary>
     public void Configure(int amount)
     {
         Node.Active = amount > 0;

@@ -1,5 +1,5 @@
 namespace Gridwise.Wallet;
 
-/// <summary>What a page of the purse can offer. Of a survey and an offer elsewhere there is one at most.</summary>
-/// <param name="Suggestions">Leads on to what can be played, whatever is offered: one that catches the eye while there is no show, and a quiet one beside a show.</param>
+/// <summary>The offers on one page of the currency panel. Shows either a survey or an offer on another site, but not both.</summary>
+/// <param name="Suggestions">Buttons that lead to the suggestions: a prominent one if there is no advert, and a plain one beside an advert.</param>
 public sealed record StorePage(StoreItem Show, StoreItem Survey, StoreItem Offer, (Node Eager, Node Quiet) Suggestions);

@@ -1,16 +1,16 @@
 namespace Gridwise.Wallet;
 
-/// <summary>What the player can do for coins or tokens, in the purse. What isn't offered takes no room.</summary>
+/// <summary>The ways to get coins or tokens, in the currency panel.</summary>
 public sealed class StorePanel : Component
 {
     // Set by the scene.
     public StorePage Coins { get; set; } = null!;
     public StorePage Tokens { get; set; } = null!;
 
-    /// <summary>Gives each button its place, and the sheet the height that they need.</summary>
+    /// <summary>Lays out the visible buttons, and fits the panel's height to them.</summary>
     public Action Arrange { get; set; } = static () => { };
 
-    /// <summary>Looks at what is offered now.</summary>
+    /// <summary>Updates which offers are available.</summary>
     public void UpdateFreeVideoAds()
     {
         if (AdWrapper.Instance is { IsShowingRewardedVideo: true }) return;
@@ -27,7 +27,7 @@ public sealed class StorePanel : Component
 
     public void ShowOffer(StorePage page)
     {
-        // The purse goes at the first press, and a second one would open another.
+        // The panel closes at the first click. Ignore a second one, which would open another offer.
         if (CurrencyPanel.instance is not { Opening.IsOpen: true } purse || FindOffer(page) is not { } offer) return;
         purse.Close();
         Sfx.Play("SelectPuzzle");
@@ -40,7 +40,7 @@ public sealed class StorePanel : Component
 
     protected override void OnEnabled() => StartTimer(UpdateFreeVideoAds, 0, 1);
 
-    /// <summary>Whoever learns the game has enough to do.</summary>
+    /// <summary>The survey or offer for a page. None during the tutorial.</summary>
     private PublishedOffer? FindOffer(StorePage page) => Tutorial.IsActive ? null : TapjoyController.Instance?.Find(page == Coins ? BonusCard.Coin : BonusCard.Token);
 
     private void Watch(Prize prize, int coins, int tokens, StoreItem item)

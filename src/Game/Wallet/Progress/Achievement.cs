@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Wallet;
 
-/// <summary>A row that shows how far the player is on one ladder of achievements.</summary>
+/// <summary>A row with the player's progress in one kind of achievement.</summary>
 public sealed class Achievement : AchievementRecord
 {
     private const float DetailsTime = 1.4f;
@@ -17,12 +17,12 @@ public sealed class Achievement : AchievementRecord
     public Text MinText { get; set; } = null!;
     public Text MaxText { get; set; } = null!;
 
-    /// <summary>The badge. It stays pale until there is something to show for it.</summary>
+    /// <summary>The badge. It is faded as long as there is no progress.</summary>
     public LevelBadge LevelIcon { get; set; } = null!;
     public ProgressBar ProgressBar { get; set; } = null!;
     public Button Button { get; set; } = null!;
 
-    /// <summary>The box with the next level and what it brings.</summary>
+    /// <summary>The box with the next level and its reward.</summary>
     public Tween nextLevel { get; set; } = null!;
     public LevelBadge nextLevelIcon { get; set; } = null!;
     public Text nextLevelDescription { get; set; } = null!;
@@ -30,15 +30,15 @@ public sealed class Achievement : AchievementRecord
 
     public PuzzleType Puzzle { get; private set; }
 
-    /// <summary>The ladder, where it counts no kind of puzzle.</summary>
+    /// <summary>What the achievement counts, if that isn't a kind of puzzle.</summary>
     public CustomTypes CustomType { get; private set; }
 
     public int CurrentLevel { get; private set; } = 1;
 
-    /// <summary>How many the player has.</summary>
+    /// <summary>How many the player has completed.</summary>
     public int Completed { get; private set; }
 
-    /// <summary>How many more the next level takes.</summary>
+    /// <summary>How many more are needed for the next level.</summary>
     public int nextLevelIn { get; private set; }
 
     public string LevelName => PuzzleDataManager.GetAchievementLevelName(CurrentLevel);
@@ -62,13 +62,13 @@ public sealed class Achievement : AchievementRecord
         else Count(award.CustomType);
     }
 
-    /// <summary>Shows the ladder as it is. The offset moves the bar alone, to where it will set out from.</summary>
+    /// <summary>Shows the current progress. The offset only moves the bar, to the value at which its animation starts.</summary>
     public void UpdateFromStats(int valueOffset) => Read(0, valueOffset);
 
-    /// <summary>Shows the level before the one that was just reached.</summary>
+    /// <summary>Shows the progress in the previous level, if a new one was just reached.</summary>
     public void UpdateFromStats_Previous(int valueOffset) => Read(1, valueOffset);
 
-    /// <summary>Fills the bar by the one that was just completed.</summary>
+    /// <summary>Animates the bar by the one that was just completed.</summary>
     public IEnumerator AnimateProgressBar(float duration)
     {
         var end = Math.Min(highest, Completed);
@@ -108,7 +108,7 @@ public sealed class Achievement : AchievementRecord
             Completed = statistics.GetPuzzleCount(Puzzle);
             Statistics.getAchievementPuzzleRange(Puzzle, CurrentLevel, out lowest, out highest, out reward);
         }
-        // Beyond a level, the next one to come reaches it.
+        // If the level is already exceeded, the next one completed will reach it.
         nextLevelIn = Math.Max(1, highest - Completed);
         Configure(valueOffset);
     }

@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Gridwise.Wallet;
 
-/// <summary>Celebrates a level that no last move has led to: two computers had each done a part of it. What it brings is in the purse already.</summary>
+/// <summary>Celebrates a level that was reached by merging the progress of two computers, so that no solved puzzle has shown it. The reward is already paid.</summary>
 public sealed class AchievementEarned : PopupHandler
 {
     private const float BarAfter = 0.5f, BarTime = 0.75f;
 
-    /// <summary>The networks by their names in the ledger and in the content.</summary>
+    /// <summary>The social networks, by their names in the ledger and in the content.</summary>
     private static readonly (string Type, string Name)[] Networks = [("FB", "Facebook"), ("TW", "Twitter")];
 
     private static readonly WorldLocal<Queue<AchievementAward>> Waiting = new(static () => []);
@@ -18,13 +18,13 @@ public sealed class AchievementEarned : PopupHandler
     public Text rewardLabel { get; set; } = null!;
     public Achievement row { get; set; } = null!;
 
-    /// <summary>A button for each network, as far as the publisher offers it.</summary>
+    /// <summary>The buttons for those networks that the publisher supports.</summary>
     public IReadOnlyList<StoreItem> Shares { get; set; } = [];
 
-    /// <summary>Makes room for those that show.</summary>
+    /// <summary>Lays out the visible buttons.</summary>
     public Action Arrange { get; set; } = null!;
 
-    /// <summary>Keeps a new level until the player is free to hear of it.</summary>
+    /// <summary>Queues a new level until no other popup is open.</summary>
     public static void Announce(AchievementAward reached)
     {
         if (!reached.IsNew) return;
@@ -32,13 +32,13 @@ public sealed class AchievementEarned : PopupHandler
         WaitingLine.Join(Turn.News, ShowNext);
     }
 
-    /// <summary>Shows the next level that waits, at home.</summary>
+    /// <summary>Shows the next level in the queue, if the player is at home.</summary>
     private static Wait? ShowNext() => Waiting.Value.Count == 0 || Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingHUB ? null
         : PopupController.Instance?.ShowAwardReceived(Waiting.Value.Dequeue()).Closed;
 
     public void SetAward(AchievementAward reached) => award = reached;
 
-    /// <summary>Opens the network's own page with the player's success. It pays once, and the button goes.</summary>
+    /// <summary>Opens the network's page for sharing the achievement. That pays once, and the button disappears.</summary>
     public void Clicked_Share(int network)
     {
         var (type, name) = Networks[network];
@@ -65,7 +65,7 @@ public sealed class AchievementEarned : PopupHandler
 
     public void Clicked_Continue() => Close(PopupButton.Continue);
 
-    /// <summary>A network's page for sharing, as the content has it, with the success in the place of {0}.</summary>
+    /// <summary>The network's page for sharing, from the content. {0} in the address is replaced by the text.</summary>
     private Uri? PageOf(string network)
     {
         var words = StringTable.Get("ladder_earned.post", award.Description);

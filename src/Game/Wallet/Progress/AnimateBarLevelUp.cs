@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>The medal with the level: it jumps up, turns its number over at the top, and settles again.</summary>
+/// <summary>The medal with the player's level. For a new level, it jumps up, turns to show the new number, and lands again.</summary>
 public sealed class AnimateBarLevelUp : Component
 {
     private const float RiseTime = 0.4f, FallSpeed = 1.5f, Tilt = -7;
@@ -36,7 +36,7 @@ public sealed class AnimateBarLevelUp : Component
         Draw();
     }
 
-    /// <summary>Whatever stops it, the number is right and the medal in its place.</summary>
+    /// <summary>If the animation is stopped, show the right number, and the medal in its place.</summary>
     protected override void OnDisabled()
     {
         if (newLevel.Length > 0) levelText.Value = newLevel;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Wallet;
 
-/// <summary>The level bar: the player's points and level, and how far the next one is. New points fill it up, once round for each level.</summary>
+/// <summary>The level bar: the player's points and level, and the progress to the next one. New points fill it up, from the start again for each level.</summary>
 public sealed class BrightnessBar : Component
 {
     private const float LargestReward = 1000, SmallestShare = 0.1f;
@@ -12,22 +12,22 @@ public sealed class BrightnessBar : Component
     private float currentProgress;
     private int currentLevel, currentXP;
 
-    // Set by the scene; what a bar lacks it doesn't show.
+    // Set by the scene. A bar can leave out some of these.
     public ProgressBar progressBar { get; set; } = null!;
     public Text? XPValue { get; set; }
     public Text? LevelDescription { get; set; }
     public Text? LevelNumber { get; set; }
     public Text? PointsToNextLevel { get; set; }
 
-    /// <summary>The medal that jumps when a level is reached.</summary>
+    /// <summary>The medal that jumps when a new level is reached.</summary>
     public AnimateBarLevelUp? animateLevelUp { get; set; }
 
-    /// <summary>The points up to which the bar has been filled.</summary>
+    /// <summary>The points that the bar currently shows.</summary>
     public int RewardValue { get; private set; }
 
     public void UpdateXP(bool animate) => ShowPreviousXP(0, animate);
 
-    /// <summary>Shows the points as they were this many ago.</summary>
+    /// <summary>Shows the bar without the latest points.</summary>
     public void ShowPreviousXP(int offset, bool animate)
     {
         if (!GameSaveManager.Stats.XP_Active) return;
@@ -39,8 +39,8 @@ public sealed class BrightnessBar : Component
         if (GameSaveManager.Stats.XP_Active) GoTo(RewardValue + amount, true);
     }
 
-    /// <summary>As the bar of a reward: shows what it brings, as long as that hasn't gone to the level.</summary>
-    /// <returns>The words for it.</returns>
+    /// <summary>Uses the bar for the points of a reward, until these are added to the level.</summary>
+    /// <returns>The text for the points.</returns>
     public string SetRewardAmount(int amount)
     {
         if (XPValue is null) return "";
@@ -51,7 +51,7 @@ public sealed class BrightnessBar : Component
         return XPValue.Value = $"+{xpToString(amount)}";
     }
 
-    /// <summary>The reward has gone to the level: its bar is empty, and what it was stays to be read.</summary>
+    /// <summary>Empties the bar after its points were added to the level. The number of points stays visible.</summary>
     public void SetRewardAmountEnd(int amount)
     {
         if (XPValue is null) return;
@@ -59,7 +59,7 @@ public sealed class BrightnessBar : Component
         (RewardValue, XPValue.Color, XPValue.Value) = (amount, Theme.Chosen, xpToString(amount));
     }
 
-    /// <summary>Large numbers get their commas.</summary>
+    /// <summary>Formats points, with commas in large numbers.</summary>
     public static string xpToString(int points) => points > 9999 ? Numbers.Grouped(points) : Numbers.Text(points);
 
     public static string Named(int points) => StringTable.Get(points == 1 ? "level_points.one" : "level_points", xpToString(points));

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Gridwise.Wallet;
 
-/// <summary>The badge of a level of achievements. Metal, rays and stars tell the first ten apart; all above are one, with its number.</summary>
+/// <summary>The badge for a level of an achievement. The first ten levels differ in metal, rays and stars; all higher ones share a badge with their number.</summary>
 public sealed class LevelBadge : Graphic
 {
-    /// <summary>The highest level with a badge of its own.</summary>
+    /// <summary>The highest level that has its own badge.</summary>
     public const int Highest = 10;
 
     private const int Rays = 16, LevelsOfAMetal = 3;
@@ -16,7 +16,7 @@ public sealed class LevelBadge : Graphic
     private static readonly SKPath Ribbon = SKPath.ParseSvgPathData("M-46 30L-64 104L-36 92L-18 112L-4 44ZM46 30L64 104L36 92L18 112L4 44Z");
     private static readonly SKPath Star = DrawStar(), ShortRays = DrawRays(98), LongRays = DrawRays(108);
 
-    /// <summary>Many of the same are seen at once, so each is painted a single time.</summary>
+    /// <summary>Many equal badges are visible at once, so each kind is painted only once.</summary>
     private static readonly WorldLocal<Dictionary<int, StillPicture>> Painted = new(static () => []);
 
     private int level = 1;
@@ -24,10 +24,10 @@ public sealed class LevelBadge : Graphic
 
     public int Level { get => level; set => Set(ref level, value); }
 
-    /// <summary>The icon of what is counted.</summary>
+    /// <summary>The icon for what the achievement counts.</summary>
     public string Sign { get => sign; set => Set(ref sign, value); }
 
-    /// <summary>Begins white, and turns to gold on the way to the highest.</summary>
+    /// <summary>The colour of the level's name: from white for the first to gold for the highest.</summary>
     public static Color TintOf(int level) => level > Highest ? Color.White : new Color(1, 1 - 39 / 255f * (level - 1) / Highest, 1 - (level - 1f) / Highest, 1);
 
     protected override float Overhang => Beyond;
@@ -64,7 +64,7 @@ public sealed class LevelBadge : Graphic
 
     private static int MetalOf(int level) => level > Highest ? Metals.Length - 1 : (level - 1) / LevelsOfAMetal;
 
-    /// <summary>On the upper rim, so many degrees from its middle.</summary>
+    /// <summary>Paints a star on the upper edge, at this angle in degrees from its middle.</summary>
     private static void PaintStar(Painter painter, int level, float angle, float scale)
     {
         var canvas = painter.Canvas;

@@ -1,6 +1,6 @@
 namespace Gridwise.Wallet;
 
-/// <summary>The player's level at a glance: the way to the next one, and what has been completed.</summary>
+/// <summary>A summary of the player's level: the progress to the next one, and the numbers of puzzles, pages and issues completed.</summary>
 public sealed class LevelHead : Component
 {
     // Set by the scene.
@@ -11,7 +11,7 @@ public sealed class LevelHead : Component
     public Fact Weeks { get; set; } = null!;
     public Fact Specials { get; set; } = null!;
 
-    /// <summary>Opens the whole page, or closes it.</summary>
+    /// <summary>Opens or closes the whole page.</summary>
     public Button More { get; set; } = null!;
 
     public void UpdateXP(bool animate)
@@ -26,7 +26,7 @@ public sealed class LevelHead : Component
         Bar.UpdateXP(animate);
     }
 
-    /// <summary>How many of something, and the name of the words for it.</summary>
+    /// <summary>A number, and the name of the text that follows it.</summary>
     public sealed record Fact(Text Count, Text What, string Words)
     {
         public void Show(int count)

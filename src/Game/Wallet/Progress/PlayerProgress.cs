@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>Level, points and achievements: a bar above each page, a strip on the home screen, and the whole page that opens from either.</summary>
+/// <summary>The player's level, points and achievements: a bar above each page, a strip on the home screen, and the whole page, which opens from both.</summary>
 public sealed class PlayerProgress : Component
 {
     private const float OpenTop = 210, OpenHeight = 1830, SideMargin = 48;
@@ -39,20 +39,20 @@ public sealed class PlayerProgress : Component
 
     public bool IsOpen => openClosePanel.IsOpen;
 
-    /// <summary>The ground of the bar follows that of the page.</summary>
+    /// <summary>Matches the bar's background to that of the page.</summary>
     public void ColorClosed(Color color, float duration) => ClosedBar.GlideTo(color, duration);
 
-    /// <summary>A game covers the screen.</summary>
+    /// <summary>Closes everything before a game opens.</summary>
     public void FadeOut() => SetToStart();
 
-    /// <summary>Opens the small strip of the home screen.</summary>
+    /// <summary>Shows the strip on the home screen.</summary>
     public void OpenMini()
     {
         Strip.Node.Active = true;
         StripMotion.Open();
     }
 
-    /// <summary>Makes room for a panel of the home screen.</summary>
+    /// <summary>Hides the strip, to make space for a panel of the home screen.</summary>
     public void CloseMini(bool animated)
     {
         if (animated && Strip.Node.ActiveInTree) StripMotion.Close();
@@ -72,7 +72,7 @@ public sealed class PlayerProgress : Component
         if (IsOpen) UpdateStats();
     }
 
-    /// <summary>Brings the open page up to date; a closed one is when it opens.</summary>
+    /// <summary>Updates the whole page, if it is open. Otherwise that happens when it opens.</summary>
     public void UpdateStats()
     {
         if (!IsOpen) return;
@@ -87,7 +87,7 @@ public sealed class PlayerProgress : Component
         achievementBriefText1.Value = StringTable.Get("ladder_nearest", PuzzleDataManager.GetPuzzleName(nearest), StringTable.Count("count_puzzles", distance));
     }
 
-    /// <summary>A medal for each event that the player has finished.</summary>
+    /// <summary>Shows a medal for each event that the player has finished.</summary>
     public void ConfigureCompletedEvents()
     {
         var wanted = GameSaveManager.GetEventSaves().Where(static save => save.Value).Select(static save => save.Key).ToHashSet();
@@ -128,7 +128,7 @@ public sealed class PlayerProgress : Component
 
     public void ClickedStrip() => ClickedOpen(Strip.Rect);
 
-    /// <summary>Beside the wide sheet's tiles the bar stays in sight, and closes the page as well.</summary>
+    /// <summary>Opens the page, or closes it: on the wide sheet, the bar stays visible beside the tiles.</summary>
     public void ClickedBar()
     {
         if (IsOpen) ClickedClose();
@@ -165,7 +165,7 @@ public sealed class PlayerProgress : Component
         Backdrop.Alpha = share;
     }
 
-    /// <summary>The whole page grows out of what was pressed.</summary>
+    /// <summary>Opens the whole page with an animation that starts at the clicked bar or strip.</summary>
     private void ClickedOpen(RectTransform from)
     {
         if (Tutorial.IsActive || openClosePanel.IsPlaying || IsOpen) return;
@@ -179,7 +179,7 @@ public sealed class PlayerProgress : Component
         UpdateStats();
     }
 
-    /// <summary>Its place has changed.</summary>
+    /// <summary>Draws the page again after its place has changed.</summary>
     public void Redraw() => shown = -1;
 
     private void Rest()

@@ -1,6 +1,6 @@
 namespace Gridwise.Wallet;
 
-/// <summary>One thing that brings points: how many the player has completed, and what they were worth.</summary>
+/// <summary>One source of points: how many the player has completed, and the points for them.</summary>
 public sealed class PointsSource : Component
 {
     // Set by the scene.

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>One thing the player has completed, with its points: it turns to gold, and the points fly to the level bar.</summary>
+/// <summary>One thing that the player has completed, with its points. It turns golden, and the points fly to the level bar.</summary>
 public sealed class AnimateCompletedXP : Component
 {
     private const float FadeTime = 0.3f, GoldTime = 0.5f, FlightTime = 0.75f, CountTime = 0.3f, RestTime = 0.55f;
@@ -20,17 +20,17 @@ public sealed class AnimateCompletedXP : Component
     public HUBSpecialIssue specialIssue { get; set; } = null!;
     public MonthLeaf MonthlyImage { get; set; } = null!;
 
-    /// <summary>Its own points, which empties while they fly off.</summary>
+    /// <summary>Shows its points, until they fly off.</summary>
     public BrightnessBar MiniXPBar { get; set; } = null!;
     public Text Description { get; set; } = null!;
     public AutoFlyAmount FlyingText { get; set; } = null!;
 
-    /// <summary>Where the points fly to.</summary>
+    /// <summary>The target of the points.</summary>
     public Node Goal { get; set; } = null!;
 
     public bool IsAnimating => animatingCR is { Done: false };
 
-    /// <summary>A medal with a sign.</summary>
+    /// <summary>Shows a medal with an icon.</summary>
     public void ShowSign(string sign)
     {
         CategoryIcon.Picture = sign;
@@ -41,7 +41,7 @@ public sealed class AnimateCompletedXP : Component
         });
     }
 
-    /// <summary>A puzzle: its arc on the ring of its page.</summary>
+    /// <summary>Shows a puzzle as an arc in the ring of its page.</summary>
     public void ShowPuzzle(PageDefinition page, PuzzleType type, int id)
     {
         hubDay.Show(page.PageNumber, page, true);
@@ -49,14 +49,14 @@ public sealed class AnimateCompletedXP : Component
         Show(hubDay.Node, hubDay.FadePuzzle);
     }
 
-    /// <summary>A page: its ring gives way to the medal.</summary>
+    /// <summary>Shows a page, whose ring is replaced by a medal.</summary>
     public void ShowPage(PageDefinition page)
     {
         hubDay.Show(page.PageNumber, page, true);
         Show(hubDay.Node, hubDay.FadeCompleted);
     }
 
-    /// <summary>A special issue: its cover gets its medal.</summary>
+    /// <summary>Shows the cover of a special issue, which gets a medal.</summary>
     public void ShowIssue(Issue issue)
     {
         specialIssue.Completion = 0;
@@ -70,7 +70,7 @@ public sealed class AnimateCompletedXP : Component
         Show(MonthlyImage.Node, delta => MonthlyImage.Gold = delta);
     }
 
-    /// <summary>Shows what was completed, as it was before. Its picture comes first.</summary>
+    /// <summary>Shows what was completed, in its previous state. Call it after choosing the picture.</summary>
     public void Setup(string caption, int points)
     {
         rewardPoints = points;
@@ -89,7 +89,7 @@ public sealed class AnimateCompletedXP : Component
         animatingCR = Run(Reveal());
     }
 
-    /// <summary>Ends the reveal at once.</summary>
+    /// <summary>Skips to the end of the animation.</summary>
     public void SetAnimationComplete()
     {
         animatingCR?.Stop();
@@ -120,7 +120,7 @@ public sealed class AnimateCompletedXP : Component
     private void SetIconDelta(float delta)
     {
         turnGolden(delta);
-        // The pictures are gone already when the window closes in the middle of it.
+        // The pictures may be destroyed already, if the window was closed during the animation.
         if (Medal.Node.Parent?.Parent is { } pictures) pictures.Rect.Scale = new Vector2(1 + 0.25f * MathF.Sin(delta * MathF.PI));
     }
 }

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Wallet;
 
-/// <summary>A month's leaf of a wall calendar, its band in the year's own colour. It turns to gold when the whole month is solved.</summary>
+/// <summary>The page of a month from a wall calendar, with a band in the year's colour. It turns golden when the whole month is solved.</summary>
 public sealed class MonthLeaf : Graphic
 {
     private const float Band = 0.34f;
@@ -16,7 +16,7 @@ public sealed class MonthLeaf : Graphic
 
     public DateTime Month { get => month; set => Set(ref month, value); }
 
-    /// <summary>0 for plain paper, 1 for gold.</summary>
+    /// <summary>The progress of turning golden, from 0 to 1.</summary>
     public float Gold { get => gold; set => Set(ref gold, value); }
 
     protected override void OnPaint(Painter painter, SKSize size)

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>An achievement on the reward: its bar grows by what was completed, and a new level gets its tick.</summary>
+/// <summary>An achievement on the reward screen. Its bar grows by the solved puzzle, and a new level gets a tick.</summary>
 public sealed class PuzComplete_AnimateAchievement : Component
 {
     private const float BarTime = 0.5f, TickTime = 0.45f, TickSize = 2.5f, Reading = 0.9f;
@@ -18,7 +18,7 @@ public sealed class PuzComplete_AnimateAchievement : Component
 
     public bool IsAnimating => animateCR is { Done: false };
 
-    /// <summary>Shows the ladder as it was before.</summary>
+    /// <summary>Shows the achievement as it was before the puzzle was solved.</summary>
     public void Setup(AchievementAward award)
     {
         animateCR?.Stop();
@@ -32,7 +32,7 @@ public sealed class PuzComplete_AnimateAchievement : Component
         Node.Active = true;
     }
 
-    /// <summary>False when it has run already.</summary>
+    /// <summary>False if the animation was already started.</summary>
     public bool StartAnimation(float delay)
     {
         if (animated || IsAnimating) return false;

@@ -1,25 +1,25 @@
 namespace Gridwise.Wallet;
 
-/// <summary>A panel of the reward that folds up to its head and opens again.</summary>
+/// <summary>A panel of the reward screen that can be collapsed to its header.</summary>
 public sealed class PuzzleComplete_Panel : Component
 {
     private float shown = -1, alphaBefore = 1;
 
     // Set by the scene.
 
-    /// <summary>Runs from closed to open; the panel grows with it.</summary>
+    /// <summary>The progress of opening, which determines the panel's height.</summary>
     public Tween openClosedAnimator { get; set; } = null!;
     public CanvasGroup Group { get; set; } = null!;
 
-    /// <summary>What only the open panel has.</summary>
+    /// <summary>Content that is only visible in the open panel.</summary>
     public CanvasGroup Inside { get; set; } = null!;
 
-    /// <summary>What stands there while it is closed.</summary>
+    /// <summary>Content that is only visible in the collapsed panel.</summary>
     public CanvasGroup? Brief { get; set; }
     public Button expandButton { get; set; } = null!;
     public Icon expandIcon { get; set; } = null!;
 
-    /// <summary>Keeps the panel in view while it grows.</summary>
+    /// <summary>Scrolls to keep the panel visible while it opens.</summary>
     public cwScrollToEnsureVisible Tracker { get; set; } = null!;
 
     public float ClosedHeight { get; private set; }
@@ -28,7 +28,7 @@ public sealed class PuzzleComplete_Panel : Component
 
     public bool IsOpen => openClosedAnimator.IsOpen;
 
-    /// <summary>It shares its room with others, and scrolls with them.</summary>
+    /// <summary>Whether the panel is in the scrolling column with others.</summary>
     public bool IsStacked => Node.Parent == Tracker.View.Content;
 
     public void SetHeights(float closed, float opened)
@@ -70,7 +70,7 @@ public sealed class PuzzleComplete_Panel : Component
         else OpenIfClosed();
     }
 
-    /// <summary>Another panel may have begun to open since.</summary>
+    /// <summary>Only stop scrolling if no other panel has begun to open since.</summary>
     protected override void OnCreated() => openClosedAnimator.OpenDone += () =>
     {
         if (Tracker.Tracked == Node) Tracker.StopTrackingWhenVisible();

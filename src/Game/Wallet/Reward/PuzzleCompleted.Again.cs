@@ -1,6 +1,6 @@
 namespace Gridwise.Wallet;
 
-/// <summary>The same reward again, for a short show.</summary>
+/// <summary>Offers to pay the reward again for watching an advert.</summary>
 public sealed partial class PuzzleCompleted
 {
     private const float CountTime = 0.6f;
@@ -14,7 +14,7 @@ public sealed partial class PuzzleCompleted
     public Text AgainWords { get; set; } = null!;
     public Text AgainHow { get; set; } = null!;
 
-    /// <summary>What is booked in the moment of the show's end can be collected with the rest.</summary>
+    /// <summary>The advert's reward is paid when it ends, but the coins are collected with the others.</summary>
     public void Clicked_WatchVideoToDouble()
     {
         if (collected || repeated || VideoAds.Instance is not { } shows) return;
@@ -37,7 +37,7 @@ public sealed partial class PuzzleCompleted
         });
     }
 
-    /// <summary>Offers it together with Collect, if there is a show for it.</summary>
+    /// <summary>Shows the offer beside the Collect button, if there is an advert.</summary>
     private void OfferAgain()
     {
         var offered = !repeated && !reward!.Doubled && VideoAds.CanShowVideo && Settings.ShowLimits.Value.Allows(reward.TotalCoins, reward.TotalTokens);
@@ -47,7 +47,7 @@ public sealed partial class PuzzleCompleted
         PlaceCollect(offered ? 1 : 0);
     }
 
-    /// <summary>Twice is the same again; of more, the player sees what it comes to.</summary>
+    /// <summary>If the reward is more than doubled, the text includes the total.</summary>
     private void SayAgain(int scale)
     {
         var more = scale > 2;
@@ -57,7 +57,7 @@ public sealed partial class PuzzleCompleted
         string Total(string counted, int amount) => amount > 0 ? StringTable.Count(counted, amount * scale) : "";
     }
 
-    /// <param name="share">How far it makes way for the offer beside it.</param>
+    /// <param name="share">How far the Collect button moves aside for the offer.</param>
     private void PlaceCollect(float share)
     {
         aside = share;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>The reveal: picture, points and achievements, one after the other. A press ends it at once.</summary>
+/// <summary>Reveals the picture, the points and the achievements, one after the other. A click skips to the end.</summary>
 public sealed partial class PuzzleCompleted
 {
     private const float PaperTurn = 2, PaperTime = 0.45f, PartyTime = 1.5f, StampAt = 0.4f, StampTime = 0.16f, StampSize = 2;
@@ -11,7 +11,7 @@ public sealed partial class PuzzleCompleted
 
     private Routine? animatingPanels, celebration;
 
-    /// <summary>The screen has come to rest in front of the player.</summary>
+    /// <summary>Starts the animations once the screen is fully visible.</summary>
     public void FullyVisible()
     {
         Analytics.Record_CurrentScreen("PUZZLE-COMPLETE", "");
@@ -21,7 +21,7 @@ public sealed partial class PuzzleCompleted
         animatingPanels = Run(AnimatePanels());
     }
 
-    /// <summary>A press during the reveal shows all of it at once; one while the coins fly goes on.</summary>
+    /// <summary>Skips to the end of the animations. If the coins are already flying, the screen closes.</summary>
     public void Clicked_SkipReveal()
     {
         if (collected)
@@ -36,7 +36,7 @@ public sealed partial class PuzzleCompleted
         ShowRest(RowsAfterSkip);
     }
 
-    /// <summary>The points of a gain have reached the level bar.</summary>
+    /// <summary>Adds points to the level bar after they have landed there.</summary>
     public void FlyingXPComplete(int points) => LevelBar.AddToPreviousXP(points);
 
     protected override void OnCreated()
@@ -70,7 +70,7 @@ public sealed partial class PuzzleCompleted
         if (panel_Progress.Node.Active || panel_Achievements.Node.Active)
         {
             yield return Wait.Seconds(Looking);
-            // The picture stays as long as the others find room below it.
+            // Collapse the picture if the other panels don't fit below it.
             if (panel_Rewards.IsStacked && Stacked.Sum(static panel => panel.OpenedHeight + Spacing) - Spacing > Scroll.Rect.Height) panel_Rewards.Close();
         }
         if (panel_Progress.Node.Active)
@@ -93,7 +93,7 @@ public sealed partial class PuzzleCompleted
             }
         }
         animatingPanels = null;
-        // Steps within a level hold nobody up.
+        // Don't wait for achievements without a new level.
         ShowRest(Theme.PanelTime);
 
         static Wait Open(PuzzleComplete_Panel panel)
@@ -103,7 +103,7 @@ public sealed partial class PuzzleCompleted
         }
     }
 
-    /// <summary>The solved puzzle drops in, its cells fly up around it, and the seal comes down on it.</summary>
+    /// <summary>Shows how the solved puzzle drops in, cells fly up around it, and the seal is stamped on it.</summary>
     private IEnumerator Celebrate()
     {
         if (Party.Share >= 1) yield break;
@@ -125,7 +125,7 @@ public sealed partial class PuzzleCompleted
         Party.Share = Math.Min(1, elapsed / PartyTime);
         var stamp = Math.Clamp((elapsed - StampAt) / StampTime, 0, 1);
         Stamp.Active = stamp > 0;
-        // It falls ever faster, and the paper gives way a little where it hits.
+        // Accelerate the seal, and shrink the paper slightly when it hits.
         Stamp.Rect.Scale = new Vector2(float.Lerp(StampSize, 1, stamp * stamp));
         var since = elapsed - StampAt - StampTime;
         if (since is > 0 and < 0.2f) Paper.Rect.Scale = new Vector2(1 - 0.03f * MathF.Sin(since / 0.2f * MathF.PI));
@@ -143,7 +143,7 @@ public sealed partial class PuzzleCompleted
         earnedPoints = 0;
     }
 
-    /// <summary>Opens what there is room for, and leaves the achievements to run on their own.</summary>
+    /// <summary>Opens the panels that fit, and starts the achievements' animations without waiting for them.</summary>
     private void ShowRest(float rowsAfter)
     {
         OpenWhereRoomIs();
@@ -152,7 +152,7 @@ public sealed partial class PuzzleCompleted
         EnableEverything();
     }
 
-    /// <summary>Opens the panels that are still closed, as long as all can be seen without scrolling.</summary>
+    /// <summary>Opens closed panels, as long as everything fits without scrolling.</summary>
     private void OpenWhereRoomIs()
     {
         var used = Stacked.Sum(static panel => (panel.IsOpen ? panel.OpenedHeight : panel.ClosedHeight) + Spacing) - Spacing;

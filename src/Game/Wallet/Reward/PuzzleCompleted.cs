@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Wallet;
 
-/// <summary>The screen with the reward for a solved puzzle. The reward is in the save before it is shown, and is credited once, whatever happens here.</summary>
+/// <summary>The screen with the reward for a solved puzzle. The reward is saved before the screen opens, and is paid once, whatever happens here.</summary>
 public sealed partial class PuzzleCompleted : Component
 {
     private const float PaperHeight = 616, WidestPicture = 860, PaperMargin = 20, CaptionHeight = 74;
@@ -19,7 +19,7 @@ public sealed partial class PuzzleCompleted : Component
     // Set by the scene.
     public required Text Praise { get; init; }
 
-    /// <summary>Leads a newcomer on.</summary>
+    /// <summary>Tells new players what to do next.</summary>
     public required Text Guide { get; init; }
     public required ScrollView Scroll { get; init; }
     public required PuzzleComplete_Panel panel_Rewards { get; init; }
@@ -55,13 +55,13 @@ public sealed partial class PuzzleCompleted : Component
     /// <summary>The piece of an event that the puzzle won, or null.</summary>
     public EventTileBase? EventTile { get; set; }
 
-    /// <summary>Comes last, when a suggestion was followed.</summary>
+    /// <summary>Shown at the end, if the puzzle was a suggestion.</summary>
     public required SuggestionCompleted Suggestion { get; init; }
 
-    /// <summary>Covers the screen during the reveal, so that a press anywhere ends it.</summary>
+    /// <summary>Covers the screen during the animations, so that a click anywhere skips them.</summary>
     public required Button skipReveal { get; init; }
 
-    /// <summary>Fills the screen while it is still hidden.</summary>
+    /// <summary>Fills the screen before it becomes visible.</summary>
     public void Configure(PuzzleReward booked, int subType, Texture? thumbnail, string title)
     {
         reward = booked;
@@ -69,7 +69,7 @@ public sealed partial class PuzzleCompleted : Component
         collected = left = repeated = showedEvent = false;
         var startShowingPuzzle = !reward.Paid;
         AppsFlyerAssistant.RecordPuzzlesCompleted();
-        // One part that fails leaves the others, and the way on, as they are.
+        // Guard each part, so that an error in one doesn't affect the others.
         World.Guard("Reward: head", ShowHead);
         World.Guard("Reward: picture", () => ShowPicture(thumbnail, title));
         World.Guard("Reward: points", ShowGains);
@@ -83,7 +83,7 @@ public sealed partial class PuzzleCompleted : Component
         PrepareReveal(startShowingPuzzle);
     }
 
-    /// <summary>The coins and tokens fly to the purse; then the player goes on, at the next press or when all have landed.</summary>
+    /// <summary>Lets the coins and tokens fly to the balances. Afterwards, or at the next click, the screen closes.</summary>
     public void Clicked_CollectAndContine()
     {
         if (collected) return;
@@ -127,7 +127,7 @@ public sealed partial class PuzzleCompleted : Component
     private void ShowSuggestion()
     {
         if (reward?.Task is { } task) Suggestion.Show(task, task.FindNext());
-        // From an event the way leads to the special issues.
+        // If an event was shown, continue to the special issues.
         else GoOn(showedEvent ? Tasks.Task_SlotType.slotMax : Tasks.Task_SlotType.slotUnknown);
     }
 
@@ -189,7 +189,7 @@ public sealed partial class PuzzleCompleted : Component
         Picture.Rect.Fill(PaperMargin, PaperMargin, PaperMargin, below);
     }
 
-    /// <summary>How high the panels are folded and open, on the sheet that shows.</summary>
+    /// <summary>Sets the collapsed and open heights of the panels for the current sheet.</summary>
     public void Measure()
     {
         if (reward is null) return;
@@ -201,7 +201,7 @@ public sealed partial class PuzzleCompleted : Component
         PlaceCollect(aside);
     }
 
-    /// <summary>One entry for each thing that is complete now, with the points it brings.</summary>
+    /// <summary>Shows everything that was completed with this puzzle, each with its points.</summary>
     private void ShowGains()
     {
         earnedPoints = 0;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Wallet;
 
-/// <summary>Light behind the solved puzzle, and its cells in the air around it.</summary>
+/// <summary>The decoration behind a solved puzzle: rays of light, and cells that fly up around it.</summary>
 public sealed class SolvedParty : Graphic
 {
     private const int Rays = 20;
@@ -11,7 +11,7 @@ public sealed class SolvedParty : Graphic
     private static readonly Color Orange = Theme.Chosen, Gold = Theme.Done, Green = Theme.Going, Pink = Color.Bytes(255, 140, 150), Ink = Color.Bytes(4, 84, 212);
     private static readonly Gradient Shine = Gradient.Round((0, Color.Bytes(255, 232, 170, 128)), (1, Color.Bytes(255, 232, 170, 0)));
 
-    /// <summary>Where the pieces come to rest, in the panel's units; white ones are cells with something written on them.</summary>
+    /// <summary>The final positions of the pieces, in the panel's units. White ones are cells with a letter.</summary>
     private static readonly Piece[] Pieces =
     [
         new(96, 300, 70, -18, Color.White), new(250, 260, 40, 24, Gold), new(330, 380, 64, 12, Color.White), new(150, 440, 44, 38, Green), new(60, 560, 56, 16, Orange),
@@ -23,19 +23,19 @@ public sealed class SolvedParty : Graphic
     private string letters = "";
     private float share;
 
-    /// <summary>What is written on the cells, one character each, again from the start when it runs out; empty leaves them out.</summary>
+    /// <summary>The letters on the cells, repeated as needed. If empty, there are no cells.</summary>
     public string Letters { get => letters; set => Set(ref letters, value); }
 
-    /// <summary>Paints something else in place of the cells: the first, the second..., in the middle of a square of this size.</summary>
+    /// <summary>Paints something else instead of the cells. Gets its index and the size of the square, whose middle is the origin.</summary>
     public Action<Painter, int, float>? Cell { get; set; }
 
-    /// <summary>From 0, when all is still behind the puzzle, to 1, when the pieces have come to rest.</summary>
+    /// <summary>The progress of the animation: at 0, everything is hidden behind the puzzle; at 1, the pieces have reached their final positions.</summary>
     public float Share { get => share; set => Set(ref share, value); }
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
         var canvas = painter.Canvas;
-        // On the wide sheet the panel is square, and the puzzle larger.
+        // On the wide sheet, the panel is square, and the puzzle larger.
         var isHigh = size.Height > 1000;
         var middle = new SKPoint(size.Width / 2, isHigh ? 770 : 508);
         PaintRays(painter, middle);
@@ -49,7 +49,7 @@ public sealed class SolvedParty : Graphic
             var piece = isHigh ? Pieces[i].Spread(size.Width) : Pieces[i];
             var isCell = piece.Color == Color.White;
             if (isCell && letters.Length == 0 && Cell is null) continue;
-            // One after the other, each with a soft landing.
+            // The pieces start one after the other, and slow down at the end.
             var start = (1 - FlightShare) * (i * 7 % Pieces.Length) / Pieces.Length;
             var way = 1 - MathF.Pow(1 - Math.Clamp((share - start) / FlightShare, 0, 1), 3);
             if (way <= 0) continue;
@@ -87,7 +87,7 @@ public sealed class SolvedParty : Graphic
 
     private readonly record struct Piece(float X, float Y, float Size, float Turn, Color Color)
     {
-        /// <summary>Nearer to the sides, and over the whole height.</summary>
+        /// <summary>Spreads the pieces for a square panel: nearer to the sides, and over the whole height.</summary>
         public Piece Spread(float width) => this with { X = X < width / 2 ? X * 0.72f : width - (width - X) * 0.72f, Y = 250 + (Y - 250) * 1.95f };
     }
 }
