@@ -1,5 +1,6 @@
 using Gridwise.Press.Events;
 using Gridwise.Rules;
+using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Tests;
 
@@ -34,6 +35,19 @@ public class EventScheduleTests
         Assert.Equal(second.Where(static held => held.StartsWith("2027")), third.Where(static held => held.StartsWith("2027")));
         foreach (var (kind, turns) in new[] { ("PICTURE_SWAP", 9), ("SCRAPBOOK", 4) })
             Assert.Equal(Enumerable.Range(0, turns).Select(turn => $"{kind} no. {turn}"), third.Where(held => held.Contains(kind)).Select(held => held[held.IndexOf(kind)..]));
+    }
+
+    /// <summary>A tile is seen alone, on a cover: "ASS" of "PASSENGERS" is no word for it.</summary>
+    [Fact]
+    public void No_tile_of_a_fact_is_rude()
+    {
+        var kind = new PrintedPhraseTiles();
+        for (var number = 0; number < Fact.All("tiles").Length; number++)
+        {
+            using var data = new BinaryReader(new MemoryStream(kind.Print(number).PuzzleData));
+            var tiles = data.ReadString().Split('\n').SelectMany(static line => line.Where(char.IsAsciiLetterOrDigit).Chunk(3)).Select(static letters => new string(letters));
+            Assert.DoesNotContain(tiles, static tile => RudeWords.AreIn(tile));
+        }
     }
 
     private sealed class LaterEvent(PuzzleEventType type, DateOnly since) : PrintedEvent
