@@ -23,7 +23,7 @@ using Gridwise.Puzzles.WordSlide;
 
 namespace Gridwise.Content;
 
-/// <summary>The kinds of puzzle that can be played. A new game adds its line.</summary>
+/// <summary>The kinds of puzzle that can be played. To add a game, add it to this list.</summary>
 public static class PuzzleKinds
 {
     public static IReadOnlyList<GameKind> All { get; } =
@@ -59,6 +59,6 @@ public static class PuzzleKinds
 
     public static GameKind? Find(PuzzleType type) => ByType.GetValueOrDefault(type);
 
-    /// <summary>The kind that a puzzle is measured and explained as: colored pictures are one of their own.</summary>
+    /// <summary>The kind under which a puzzle counts in analytics and help. Coloured pictures count separately.</summary>
     public static PuzzleType MeasuredAs(PuzzleType type, int subType) => type == PuzzleType.PictureCross && subType >= 3 ? PuzzleType.PictureCrossColor : type;
 }

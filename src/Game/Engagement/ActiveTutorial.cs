@@ -1,6 +1,6 @@
 namespace Gridwise.Engagement;
 
-/// <summary>Where the guided first run stands.</summary>
+/// <summary>The current step of the tutorial.</summary>
 public enum ActiveTutorial
 {
     Inactive = 0,

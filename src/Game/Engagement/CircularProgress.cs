@@ -1,6 +1,6 @@
 namespace Gridwise.Engagement;
 
-/// <summary>The way to the next prize: a ring with an arc for each suggestion to follow.</summary>
+/// <summary>A ring that shows the progress to the next prize, with an arc for each suggestion to complete.</summary>
 public sealed class CircularProgress : Component
 {
     private const float ShakeTime = 0.5f;
@@ -11,10 +11,10 @@ public sealed class CircularProgress : Component
     public Ring Fill { get; set; } = null!;
     public Text Words { get; set; } = null!;
 
-    /// <summary>The colour of the arcs that are still to come.</summary>
+    /// <summary>The colour of the arcs that aren't completed yet.</summary>
     public Color Track { get; set; } = Theme.Track;
 
-    /// <summary>Shakes the ring when it grows.</summary>
+    /// <summary>Shakes the ring when the progress changes.</summary>
     public cwAutoShake autoShake { get; set; } = null!;
 
     public void Show(int done)

@@ -1,6 +1,6 @@
 namespace Gridwise.Engagement;
 
-/// <summary>The face of a bonus card: what it brings, and once its boost runs, a bar with the time that is left.</summary>
+/// <summary>The face of a bonus card: its contents, and a bar with the remaining time while its boost is active.</summary>
 public sealed class GiftCard : Component
 {
     private const float Beat = 0.5f;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Engagement;
 
-/// <summary>Follows the reward when a suggestion was finished: it is ticked off, the ring to the next bonus card grows, and there is something new to play.</summary>
+/// <summary>Shown after the reward if the puzzle was a suggestion: ticks it off, updates the progress to the next bonus card, and offers a new suggestion.</summary>
 public sealed class SuggestionCompleted : Component
 {
     private const float TickTime = 0.25f, GrowTime = 0.4f, CardTime = 0.45f, NextAfter = 0.3f, ShakeTime = 0.5f;
@@ -25,17 +25,17 @@ public sealed class SuggestionCompleted : Component
     public Button useNowButton { get; set; } = null!;
     public SuggestionTicket New { get; set; } = null!;
 
-    /// <summary>All the player's bonus cards, to use one before the next puzzle.</summary>
+    /// <summary>All of the player's bonus cards, which can be used before the next puzzle.</summary>
     public HUBBonusCards bonusCards { get; set; } = null!;
 
-    /// <summary>What comes after the ring: the new suggestion and the cards.</summary>
+    /// <summary>The parts that appear after the ring: the new suggestion and the cards.</summary>
     public CanvasGroup NewGroup { get; set; } = null!;
     public Button continueButton { get; set; } = null!;
 
-    /// <summary>The player goes on, from this slot.</summary>
+    /// <summary>Raised when the player continues, with the slot of the completed suggestion.</summary>
     public event Action<Tasks.Task_SlotType>? Continued;
 
-    /// <summary>The player goes straight to the new suggestion.</summary>
+    /// <summary>Raised when the player selects the new suggestion.</summary>
     public event Action<Tasks.Task>? Chosen;
 
     public void Show(FinishedTask task, Tasks.Task? newTask)
@@ -57,7 +57,7 @@ public sealed class SuggestionCompleted : Component
         showing = Run(Reveal());
     }
 
-    /// <summary>A press during the reveal shows how it ends.</summary>
+    /// <summary>Skips to the end of the animation.</summary>
     public void Clicked_Skip()
     {
         if (showing is not { Done: false }) return;
@@ -69,7 +69,7 @@ public sealed class SuggestionCompleted : Component
     {
         useNowButton.Interactable = false;
         if (finished.Prize is not { } card) return;
-        // The end of the reveal would offer it again.
+        // Clear the prize, so that it isn't offered again at the end of the animation.
         finished = finished with { Prize = null };
         RewardController.AddCardReward(Card, card);
         useNowButton.Node.Active = !GameSaveManager.rewards.ActiveGiftcardReward(card);
@@ -77,7 +77,7 @@ public sealed class SuggestionCompleted : Component
         bonusCards.UpdateBonusCards(true);
     }
 
-    /// <summary>Nobody has to wait for the reveal, but a card that was won is seen first.</summary>
+    /// <summary>Continues, even during the animation. If there is a prize, the first click only skips the animation, so that the player sees the card.</summary>
     public void Clicked_Continue()
     {
         if (finished.Prize is not null && showing is { Done: false })
@@ -99,7 +99,7 @@ public sealed class SuggestionCompleted : Component
         Chosen?.Invoke(next);
     }
 
-    /// <summary>The prize may also be used in the row of all cards.</summary>
+    /// <summary>The player may also use the prize in the row of all cards.</summary>
     protected override void OnCreated() => bonusCards.Updated += () =>
     {
         if (finished?.Prize is not { } card) return;
@@ -112,10 +112,10 @@ public sealed class SuggestionCompleted : Component
         useNowButton.Interactable = false;
     };
 
-    /// <summary>A boost that runs isn't thrown away for the won one, which waits among the cards.</summary>
+    /// <summary>Offers to use the prize. Not if a boost of this kind is active, as that would be lost; the card is kept for later.</summary>
     private void OfferPrize(string card) => useNowButton.Node.Active = useNowButton.Interactable = GameSaveManager.rewards.CanUse(BonusCard.Read(card)?.Kind);
 
-    /// <summary>The sheet is as long as what there is to show.</summary>
+    /// <summary>Fits the height of the sheet to its content.</summary>
     private void Arrange()
     {
         var rewards = GameSaveManager.rewards;
@@ -124,7 +124,7 @@ public sealed class SuggestionCompleted : Component
         var height = top + (cards > 0 ? CardsHeight : 0) + FootHeight;
         Sheet.Rect.Place((World.Width - Sheet.Rect.Width) / 2, (World.Height - height) / 2, Sheet.Rect.Width, height);
         bonusCards.Node.Active = cards > 0;
-        // A few stand in the middle, as all above them does.
+        // Centre the row if there are only a few cards.
         var left = Math.Max(Theme.PopupPadding, (Sheet.Rect.Width - cards * bonusCards.Step + Theme.Gap) / 2);
         bonusCards.Rect.Place(left - bonusCards.Edge, top, bonusCards.Rect.Width, bonusCards.Rect.Height);
     }

@@ -1,6 +1,6 @@
 namespace Gridwise.Engagement;
 
-/// <summary>A suggestion as a ticket: its kind on the stub, its words on the paper.</summary>
+/// <summary>A suggestion as a ticket, with the kind's icon on the stub and the text beside it.</summary>
 public sealed class SuggestionTicket : Component
 {
     // Set by the scene.

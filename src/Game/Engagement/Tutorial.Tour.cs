@@ -3,23 +3,23 @@ using System.Numerics;
 
 namespace Gridwise.Engagement;
 
-/// <summary>The tour of the home screen: it leads from panel to panel, and lets nothing else be touched meanwhile. One that is left half-way begins again at the next visit.</summary>
+/// <summary>The tour of the home screen. It explains one panel after the other, and blocks input to everything else. If it is interrupted, it starts again at the next visit.</summary>
 public sealed partial class Tutorial
 {
     // Set by the scene.
     public ToolTipPopup hub_ToolTip { get; set; } = null!;
     public ToolTipPopup hub_ToolTipClick { get; set; } = null!;
 
-    /// <summary>Ends the tour, beside the button that goes on with it.</summary>
+    /// <summary>Ends the tour. Shown beside the button that continues it.</summary>
     public Button hub_Leave { get; set; } = null!;
 
-    /// <summary>The arrow that opens the panel a bubble speaks of.</summary>
+    /// <summary>The arrow that opens the panel being explained.</summary>
     public Button hub_Arrow { get; set; } = null!;
 
-    /// <summary>Lies over home below its header during the tour: a press there hastens it.</summary>
+    /// <summary>Covers the home screen below its header during the tour. Clicking it continues the tour.</summary>
     public Button hub_Cover { get; set; } = null!;
 
-    /// <summary>What the tour says now, and in what shape of the window that was said.</summary>
+    /// <summary>Repeats the current explanation, and the view of the window for which it was laid out.</summary>
     private Action? said;
     private SkiaSharp.SKRect saidIn;
 
@@ -39,7 +39,7 @@ public sealed partial class Tutorial
         Layers.Show(LayerKind.Panel, tutorial.hub_ToolTip, IsHUBTutorialActive, tutorial.GoBack);
     }
 
-    /// <summary>Begins the tour of the home screen, also for who has seen it if that is forced.</summary>
+    /// <summary>Starts the tour of the home screen. With "force", also for players who have seen it.</summary>
     public static void StartHUB(bool force)
     {
         if (Instance is not { } tutorial || !force && tutorial.hubShown || !Settings.Game_Tutorial.Value) return;
@@ -49,7 +49,7 @@ public sealed partial class Tutorial
         Entered_HUB();
     }
 
-    /// <summary>Ends what runs; it comes again.</summary>
+    /// <summary>Interrupts the tutorial. It starts again later.</summary>
     public void Cancel()
     {
         if (Active == ActiveTutorial.DailyPage) DisableDPTutorial();
@@ -61,7 +61,7 @@ public sealed partial class Tutorial
         if (Instance is { Active: ActiveTutorial.HUB_ShowWelcome } tutorial) tutorial.Run(tutorial.Begin());
     }
 
-    /// <summary>The morning's reward comes first.</summary>
+    /// <summary>Waits until the daily reward was collected, and then starts the tour.</summary>
     private IEnumerator Begin()
     {
         if (ScreenTransitions.DailyRewardAvailable(false))
@@ -101,7 +101,7 @@ public sealed partial class Tutorial
         }
     }
 
-    /// <summary>The player has read a bubble and closed it.</summary>
+    /// <summary>Called when the player has closed an explanation.</summary>
     public static void ToolTipHidden()
     {
         if (Instance is not { } tutorial || Hub is not { } hub) return;
@@ -128,14 +128,14 @@ public sealed partial class Tutorial
         }
     }
 
-    /// <summary>Escape ends the tour, save where that waits for the open panel to be closed.</summary>
+    /// <summary>Escape ends the tour. If the tour asks the player to close the panel, Escape does that.</summary>
     private void GoBack()
     {
         if (Active == ActiveTutorial.HUB_ShowMonthlyC) Hub?.CloseActivePanel();
         else StopTutorial();
     }
 
-    /// <summary>Ends the tour wherever it is.</summary>
+    /// <summary>Ends the tour at any step.</summary>
     public void DisableHUBTutorial()
     {
         if (!IsHUBTutorialActive()) return;
@@ -150,7 +150,7 @@ public sealed partial class Tutorial
         Analytics.Record_TutorialEnd();
     }
 
-    /// <summary>The window has another shape. On the other sheet the tour says the same of what stands elsewhere.</summary>
+    /// <summary>Lays the tour out again after the window has changed. On the other sheet, the explanations are in other places.</summary>
     public void PlaceTour()
     {
         if (WideSheet.IsShown) hub_Cover.Rect.Place(World.View.Left, World.View.Top, World.View.Width, World.View.Height);
@@ -160,11 +160,11 @@ public sealed partial class Tutorial
 
     private void Remember(Action saying) => (said, saidIn) = (saying, World.View);
 
-    /// <summary>The words for the sheet in view, where they differ.</summary>
+    /// <summary>The text for the current sheet, if there are two versions.</summary>
     private static string Words(string words) =>
         StringTable.Get($"tutorial_hub.{words}{(WideSheet.IsShown && words is ("calendar" or "calendar.close" or "end") ? ".wide" : "")}");
 
-    /// <summary>A bubble in the middle that is closed by its button.</summary>
+    /// <summary>Shows an explanation in the middle, with a button to continue.</summary>
     private void Explain(string words, float top, float height, ActiveTutorial next)
     {
         const float width = 980, wideFoot = 1464;
@@ -180,7 +180,7 @@ public sealed partial class Tutorial
         hub_ToolTip.ShowButton(true, StringTable.Get(next == ActiveTutorial.HUB_ShowCompleted ? "tutorial_done" : "tutorial_next"));
     }
 
-    /// <summary>A bubble above a panel, whose arrow opens it.</summary>
+    /// <summary>Shows an explanation above a panel, with an arrow that opens it.</summary>
     private void Point(string words, HUBPanel panel, ActiveTutorial next)
     {
         const float width = 900, height = 130, margin = 40, arrow = 120, overlap = 12;
@@ -193,7 +193,7 @@ public sealed partial class Tutorial
         sign.Picture = isBeside ? "right" : "down";
         if (isBeside)
         {
-            // Above a panel of the column there is no room.
+            // There is no space above a panel in the column, so put the explanation beside it.
             var (left, middle) = (panel.WidePlace.Left - arrow + overlap, panel.WidePlace.MidY);
             hub_Arrow.Rect.Place(left, middle - arrow / 2, arrow, arrow);
             hub_ToolTipClick.Show(new(left - margin - width, middle - height / 2), new(width, height), ToolTipPopup.ArrowLocation.Right, 0, Words(words));
@@ -204,10 +204,10 @@ public sealed partial class Tutorial
         hub_ToolTipClick.Show(new(centre - width / 2, top - arrow + overlap - height - margin), new(width, height), ToolTipPopup.ArrowLocation.Bottom, 0, Words(words));
     }
 
-    /// <summary>A press beside all that the tour offers does what the tour waits for.</summary>
+    /// <summary>Clicking outside does what the tour is waiting for.</summary>
     public void Hasten()
     {
-        // The panel's own cross lies below the cover: whoever presses that has understood.
+        // The cover also lies over the panel's close button. Clicking that closes the panel, as explained.
         if (Active == ActiveTutorial.HUB_ShowMonthlyC && World.Input.Pointers.Any(static pointer => Hub!.panel_Monthly.CloseButton.Rect.Contains(pointer.Position))) Hub!.HUBButtonClicked();
         else if (hub_ToolTip.MessageBox.Active) hub_ToolTip.Hasten();
         else if (hub_ToolTipClick is { IsVisible: true, autoTeletype.IsWriting: true }) hub_ToolTipClick.Hasten();
@@ -217,7 +217,7 @@ public sealed partial class Tutorial
 
     private HUBPanel? opens;
 
-    /// <summary>The arrow was pressed.</summary>
+    /// <summary>Called when the arrow is clicked.</summary>
     public void OpenPanel() => opens?.Pressed();
 
     private void PointHome()
@@ -228,7 +228,7 @@ public sealed partial class Tutorial
         var header = Hub?.ScreenHeader;
         Hub?.DisableInput(header?.Node);
         header?.FlashHUBButton(true);
-        // On the wide sheet it is the panel's own cross.
+        // On the wide sheet, point to the panel's close button instead.
         var (left, top, tip) = WideSheet.IsShown ? (576, 170, 1414) : (32f, 190f, header?.hubButton?.Node.Centre.X ?? 0);
         hub_ToolTipClick.Show(new(left, top), new(900, 150), ToolTipPopup.ArrowLocation.Top, tip - left - 450, Words("calendar.close"));
     }

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Gridwise.Engagement;
 
-/// <summary>The guided first run: words at the foot of the first pages until five puzzles are solved, then a tour of the home screen. The screens tell it what happens; whoever has solved more than ten puzzles never sees it.</summary>
+/// <summary>The tutorial for new players: messages below the first pages until five puzzles are solved, and then a tour of the home screen. The screens report what happens. Players who have solved more than ten puzzles don't get it.</summary>
 public sealed partial class Tutorial : Component
 {
     private const string DailyPageShown = "TUTORIAL21_DAILYPAGE", HUBShown = "TUTORIAL21_HUB";
-    /// <summary>Tells where the puzzles are, which depends on the sheet in view.</summary>
+    /// <summary>The message that tells where the puzzles are. It depends on the current sheet.</summary>
     private const string Welcome = "welcome";
 
     private const int Experienced = 11, PuzzlesToUnlock = 5;
     private const float TypeTime = 1.5f, HelpersDelay = 1.5f;
 
-    /// <summary>Enough to read why home is closed, and to press the button below it: what lies there next is a puzzle.</summary>
+    /// <summary>The seconds to show why the home screen is locked: long enough to read that and click the button below. Afterwards, the puzzles that it covers are accessible again.</summary>
     private const float TimeToChoose = 8;
 
     private static readonly LiveComponent<Tutorial> Live = new();
@@ -25,14 +25,14 @@ public sealed partial class Tutorial : Component
     public ToolTipPopup dp_ToolTip { get; set; } = null!;
     public Tween db_CompletePuzzlesPopup { get; set; } = null!;
 
-    /// <summary>Points at the helpers of a game, and lets presses through.</summary>
+    /// <summary>Points to the helpers in a game, without blocking clicks.</summary>
     public ToolTipPopup helpers_ToolTip { get; set; } = null!;
 
     public static Tutorial? Instance => Live.Value;
 
     public ActiveTutorial Active { get; private set; }
 
-    /// <summary>Without a tutorial, both count as shown.</summary>
+    /// <summary>If there is no tutorial, both parts count as shown.</summary>
     public static bool shownDPTutorial => Instance?.dailyPageShown ?? true;
 
     public static bool shownHUBTutorial => Instance?.hubShown ?? true;
@@ -55,21 +55,21 @@ public sealed partial class Tutorial : Component
 
     public static bool IsHUBTutorialActive() => Instance is { Active: > ActiveTutorial.DailyPage };
 
-    /// <summary>The tour of home waits for the player, and nothing lies over it.</summary>
+    /// <summary>Whether the tour of the home screen is waiting for the player, with nothing above it.</summary>
     public static bool IsTourInFront => IsHUBTutorialActive() && Layers.Top?.Place == Instance!.hub_ToolTip;
 
-    /// <summary>Reads what the player has seen.</summary>
+    /// <summary>Reads which parts the player has already seen.</summary>
     public static void Configure()
     {
         if (Instance is not { } tutorial) return;
         tutorial.Active = ActiveTutorial.Inactive;
         tutorial.hubShown = GameSaveManager.HasShownMessage(HUBShown);
         tutorial.dailyPageShown = tutorial.hubShown || GameSaveManager.HasShownMessage(DailyPageShown);
-        // Without any pages there is nothing to show, only to say why.
+        // Without any pages, there is nothing to explain.
         if (Completed >= Experienced || !Settings.Game_Tutorial.Value || PuzzleDataManager.instance?.Database is null) tutorial.hubShown = tutorial.dailyPageShown = true;
     }
 
-    /// <summary>Another computer's save has come in: whoever knows the game from there is no longer led around here.</summary>
+    /// <summary>Ends the tutorial after a save from another computer was merged, if the player has already learned the game there.</summary>
     public static void SaveHasCome()
     {
         if (Instance is not { hubShown: false } tutorial || Completed < Experienced && !GameSaveManager.HasShownMessage(HUBShown)) return;
@@ -77,7 +77,7 @@ public sealed partial class Tutorial : Component
         tutorial.hubShown = tutorial.dailyPageShown = true;
     }
 
-    /// <summary>The first page opens for somebody new.</summary>
+    /// <summary>Starts the first part, with the first page.</summary>
     public static void StartDailyPage(bool force)
     {
         if (Instance is not { } tutorial || !force && tutorial.dailyPageShown || !Settings.Game_Tutorial.Value) return;
@@ -94,7 +94,7 @@ public sealed partial class Tutorial : Component
         Footer.instance?.ShowTutorial(true);
     }
 
-    /// <summary>The page is in view; true when there is something to say.</summary>
+    /// <summary>Called when the page is visible. True if there is a message to show.</summary>
     public static bool Entered_DailyPage() => Instance is { Active: ActiveTutorial.DailyPage } tutorial && tutorial.Comment();
 
     public static void Exiting_DailyPage()
@@ -116,7 +116,7 @@ public sealed partial class Tutorial : Component
 
     public static void ShowingDPForPuzzleCompleted() => Say("completed", false, 0.1f);
 
-    /// <summary>What is said below the first rewards; nothing later on.</summary>
+    /// <summary>The text below the first rewards; empty after that.</summary>
     public static string PuzzleCompleted() => IsDailyPageTutorialActive() ? StringTable.Get($"tutorial_reward.{(Completed == 0 ? 3 : Math.Min(Completed, PuzzlesToUnlock))}") : "";
 
     public static void UnlockingPuzzle(PuzzleType type)
@@ -127,11 +127,11 @@ public sealed partial class Tutorial : Component
         else Say("choice", true, TypeTime, WithArticle(PuzzleDataManager.GetPuzzleName(type)));
     }
 
-    /// <summary>A free puzzle goes straight on to its difficulty.</summary>
+    /// <summary>Called when the difficulties are shown. For a free puzzle, that is the first popup.</summary>
     public static void SelectPuzzleDifficiultyShown()
     {
         if (IsDailyPageTutorialActive()) Instance!.dp_ToolTip.Hide();
-        // Once is enough.
+        // Explain them only once.
         if (Completed == 0) Say("difficulty", false);
     }
 
@@ -142,14 +142,14 @@ public sealed partial class Tutorial : Component
         if (!IsDailyPageTutorialActive()) return;
         Instance!.dp_ToolTip.Hide();
         Say("playing", false);
-        // A game has no foot to say it in. Whoever has solved one has seen the helpers.
+        // A game has no footer for a message, so point to the helpers. Players who have solved a puzzle have seen them already.
         if (Completed == 0) Instance.CallLater(Instance.PointAtHelpers, HelpersDelay);
     }
 
-    /// <summary>The home screen opens only after five puzzles.</summary>
+    /// <summary>Whether the home screen is still locked. It unlocks after five puzzles.</summary>
     public static bool IsHUBBlocked() => Instance is { Active: ActiveTutorial.DailyPage, dp_PuzzlesCompleted: < PuzzlesToUnlock };
 
-    /// <summary>Says why the home button doesn't lead home yet, and offers to end the tutorial.</summary>
+    /// <summary>Explains why the home screen is locked, and offers to end the tutorial.</summary>
     public static void ShowHUBBlocked()
     {
         if (Instance is not { } tutorial) return;
@@ -158,13 +158,13 @@ public sealed partial class Tutorial : Component
         {
             tutorial.StopTutorial();
             ScreenTransitions.instance?.BuildTasks();
-            // The first sight of home is all of it, not the shelf that the first pages come from.
+            // Show the whole home screen at first, and not the special issues from which the first pages come.
             Hub?.SetDefaultMode(HUBMode.Default, null, null);
             ScreenTransitions.instance?.ReturnToHUB();
         });
     }
 
-    /// <summary>Two puzzles are done or begun: the player knows the way, and hears what it leads to.</summary>
+    /// <summary>Called when the player has read what follows after five puzzles. That is shown when two are solved or begun.</summary>
     public void Clicked_FivePuzzleToCompleteMessage()
     {
         db_CompletePuzzlesPopup.Close();
@@ -172,7 +172,7 @@ public sealed partial class Tutorial : Component
         Say("find", true);
     }
 
-    /// <summary>The player wants no more of it.</summary>
+    /// <summary>Ends the whole tutorial at the player's request.</summary>
     public void StopTutorial()
     {
         if (Active == ActiveTutorial.Inactive) return;
@@ -186,7 +186,7 @@ public sealed partial class Tutorial : Component
         hubShown = dailyPageShown = true;
     }
 
-    /// <summary>Ends the part on the pages.</summary>
+    /// <summary>Ends the first part, on the pages.</summary>
     public void DisableDPTutorial()
     {
         if (Active != ActiveTutorial.DailyPage) return;
@@ -205,7 +205,7 @@ public sealed partial class Tutorial : Component
         dp_ToolTip.Show(place, size, ToolTipPopup.ArrowLocation.Top, tip, StringTable.Get($"tutorial_{words}"), seconds);
     }
 
-    /// <summary>The window has turned: the home button and a game's helpers are elsewhere.</summary>
+    /// <summary>Moves the messages after the window has changed to the other sheet, where the home button and the helpers are in other places.</summary>
     public void PlaceBubble()
     {
         helpers_ToolTip.Place(AboveHelpers.Place, AboveHelpers.Size, 0);
@@ -215,7 +215,7 @@ public sealed partial class Tutorial : Component
         dp_ToolTip.Place(place, size, tip);
     }
 
-    /// <summary>Where a bubble points at the way home, and how far its tip stands from its middle.</summary>
+    /// <summary>The place of a message that points to the home button, and the horizontal offset of its tip from its middle.</summary>
     private static (Vector2 Place, float Tip) BelowHome(Vector2 size)
     {
         const float wideHome = 2136, pageHome = 96;
@@ -226,7 +226,7 @@ public sealed partial class Tutorial : Component
     private static string WithArticle(string name) =>
         ("AEIOU".Contains(name[0], StringComparison.Ordinal) && !name.StartsWith("One", StringComparison.Ordinal) ? "An " : "A ") + name;
 
-    /// <summary>In one line a bubble leaves the digits in sight: it covers their counts, or the pencil's.</summary>
+    /// <summary>The place of the message about the helpers. It has only one line, so that the digits stay visible, but it covers the numbers above them.</summary>
     private static (Vector2 Place, Vector2 Size) AboveHelpers =>
         WideSheet.IsShown ? (new(1536, 1238), new(1104, 92)) : (new(118, 1748 + World.Current.Longer / 2), new(1300, 92));
 
@@ -240,7 +240,7 @@ public sealed partial class Tutorial : Component
     protected override void OnFrame()
     {
         if (helpers_ToolTip.IsVisible && (World.Input.IdleSeconds < 0.1 || GameState.currentState != GameState.STATE.ShowingPuzzle)) helpers_ToolTip.Hide();
-        // It speaks of the page, and would cover what has opened over that.
+        // Hide the page's message when something opens over the page.
         if (dp_ToolTip.IsVisible && Layers.Top is { Kind: not LayerKind.Screen }) dp_ToolTip.Hide();
     }
 

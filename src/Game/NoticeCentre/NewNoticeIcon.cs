@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.NoticeCentre;
 
-/// <summary>The badge that says how many notices wait to be read.</summary>
+/// <summary>The badge with the number of unread notices.</summary>
 public sealed class NewNoticeIcon : Component
 {
     // Set by the scene.

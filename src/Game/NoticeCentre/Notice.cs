@@ -2,26 +2,26 @@ using System.Globalization;
 
 namespace Gridwise.NoticeCentre;
 
-/// <summary>A card of the notice centre: lays out what a record says, is read, acted on and deleted.</summary>
+/// <summary>A card in the notice centre. It shows a notice, which the player can read, act on and delete.</summary>
 public sealed class Notice : NoticeRecord
 {
-    /// <summary>Leads to a page of the help, whose name follows.</summary>
+    /// <summary>The prefix of an action that opens a help page. The page's name follows.</summary>
     public const string HelpDesk = "open.helpshift";
 
     private const string CoinStore = "open.store.coins", TokenStore = "open.store.tokens";
 
     private const string Remaining = "{endtime.remaining}", OpenGift = "[open.gift:";
 
-    /// <summary>The last number that push messages may have.</summary>
+    /// <summary>The last number in the range for push messages.</summary>
     private const int LastPush = 0x4100000;
 
     private readonly Status status = new();
     private int secondsBeforeUpdate = -1;
 
-    /// <summary>The pictures that a record chooses from by number.</summary>
+    /// <summary>The icons, in the order of their numbers in a notice.</summary>
     public static IReadOnlyList<string> Signs { get; } = ["bell", "puzzle-piece", "book-stack", "present", "token", "coin", "light-bulb", "party-popper", "mail"];
 
-    /// <summary>Whether a picture is a line drawing, which takes on a colour.</summary>
+    /// <summary>Whether an icon is a line drawing, which can be coloured.</summary>
     public static bool IsDrawn(int sign) => Signs[sign] is "bell" or "mail";
 
     // Set by the scene.
@@ -46,23 +46,23 @@ public sealed class Notice : NoticeRecord
     public cwAutoWobble autoWobble { get; set; } = null!;
     public Node testIcon { get; set; } = null!;
 
-    /// <summary>Places the parts of a card that is this high.</summary>
+    /// <summary>Lays out the parts of the card for its height.</summary>
     public Action<Notice, Config> Arrange { get; set; } = null!;
 
-    /// <summary>After so long before the player's eyes it counts as read.</summary>
+    /// <summary>The number of seconds after which a visible notice counts as read.</summary>
     private const int ReadingSeconds = 2;
 
     private int secondsSeen;
 
     public Notices? Centre { get; set; }
 
-    /// <summary>The gift that its button opens.</summary>
+    /// <summary>The number of the gift that the card's button opens.</summary>
     public int? Gift => status.ConfigData?.content?.button?.Action is { } action && action.StartsWith(OpenGift, StringComparison.Ordinal) && int.TryParse(action[OpenGift.Length..].TrimEnd(']'), NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : null;
 
-    /// <summary>What is in it.</summary>
+    /// <summary>The contents of that gift.</summary>
     public string? GiftRecord => status.ConfigData?.content?.button?.Gift;
 
-    /// <summary>The player can write back.</summary>
+    /// <summary>Whether the player can reply.</summary>
     public bool HasLink => status.ConfigData?.content?.link is not null;
 
     public int Code => status.ConfigData?.ID ?? -1;
@@ -72,7 +72,7 @@ public sealed class Notice : NoticeRecord
 
     public bool HasEnded() => status.HasExpired();
 
-    /// <summary>False for a record that can't be shown.</summary>
+    /// <summary>Shows a notice. False if it can't be displayed.</summary>
     public bool Configure(Config config, bool save)
     {
         if (config.container is not { } container || !config.HasForm) return false;
@@ -92,7 +92,7 @@ public sealed class Notice : NoticeRecord
         return true;
     }
 
-    /// <summary>Shows a notice that the save kept.</summary>
+    /// <summary>Shows a saved notice.</summary>
     public bool Configure(Status? kept, bool save)
     {
         if (kept?.ConfigData is not { } config || !Configure(config, false)) return false;
@@ -112,10 +112,10 @@ public sealed class Notice : NoticeRecord
         if (config.content?.link is { } link) linkButtonText.Value = extractText(link.Message);
     }
 
-    /// <summary>What a button does that opens a gift.</summary>
+    /// <summary>The action of a button that opens a gift.</summary>
     public static string ActionOf(int gift) => string.Create(CultureInfo.InvariantCulture, $"{OpenGift}{gift}]");
 
-    /// <summary>One to four bytes: grey, or red, green and blue, or those with alpha.</summary>
+    /// <summary>Converts one byte (grey), three (red, green, blue) or four (with alpha) to a colour.</summary>
     public static Color extractColor(byte[]? data) => data switch
     {
         [var grey] => Color.Bytes(grey, grey, grey),
@@ -132,7 +132,7 @@ public sealed class Notice : NoticeRecord
         _ => (0, 0),
     };
 
-    /// <summary>Puts the time that is left into a text.</summary>
+    /// <summary>Inserts the remaining time into a text.</summary>
     public string extractText(string? unprocessed)
     {
         if (unprocessed is null || !unprocessed.Contains(Remaining, StringComparison.Ordinal)) return unprocessed ?? "";
@@ -167,7 +167,7 @@ public sealed class Notice : NoticeRecord
     {
         if (status.ConfigData?.content?.button?.Action is not { } action || Centre is null) return;
         Sfx.Play("ButtonForward");
-        // Who follows a letter has read it.
+        // Following a link in the notice marks it as read.
         Clicked_MarkAsRead();
         Centre.EndAnnouncement();
         if (Actions.Read(action) is not { } commands)
@@ -175,11 +175,11 @@ public sealed class Notice : NoticeRecord
             GoTo(action);
             return;
         }
-        // What a command only opens stays until it is taken.
+        // If the commands only open something, the notice stays until that is collected.
         var gift = commands.Exists(Gifts.IsGift);
         if (gift)
         {
-            // It is given once, whatever becomes of the card.
+            // Disable the button at once, so that the gift is paid only once.
             status.ConfigData.content.button.Action = null;
             actionButton.Interactable = false;
             Save();
@@ -196,12 +196,12 @@ public sealed class Notice : NoticeRecord
         Sfx.Play("ButtonForward");
         Clicked_MarkAsRead();
         Centre?.EndAnnouncement();
-        // The way back to the help desk has always been called so.
+        // Notices have always used this action for the conversation with the help desk.
         if (action == HelpDesk) Help.ShowConversation();
         else GoTo(action);
     }
 
-    /// <summary>What its button led to is done: the card stays without it.</summary>
+    /// <summary>Removes the card's button after its action is done.</summary>
     public void EndButton()
     {
         if (status.ConfigData is not { content.button: not null } config) return;
@@ -212,18 +212,18 @@ public sealed class Notice : NoticeRecord
         Save();
     }
 
-    /// <summary>The list closes: what lay open long enough was read.</summary>
+    /// <summary>Called when the list is closed. Marks the notice as read if it was visible long enough.</summary>
     public void ListCloses()
     {
         if (secondsSeen >= ReadingSeconds) Clicked_MarkAsRead();
         secondsSeen = 0;
     }
 
-    /// <summary>Every second.</summary>
+    /// <summary>Called every second.</summary>
     public void Tick()
     {
         if (Centre?.IsInView(this) == true) secondsSeen++;
-        // The player may have the same letter on another computer.
+        // The player may have read or deleted the notice on another computer.
         var state = GameSaveManager.GetNoticeState(Code);
         if (state == Status.State.Deleted)
         {
@@ -237,7 +237,7 @@ public sealed class Notice : NoticeRecord
             return;
         }
         if (status.ConfigData?.control is not { } control) return;
-        // The player may have signed in or out since it came.
+        // The player may have signed in or out since the notice arrived.
         var isOver = !Notices.IsForAccount(control);
         if (!isOver && secondsBeforeUpdate < 1) return;
         if (isOver || HasEnded())
@@ -254,7 +254,7 @@ public sealed class Notice : NoticeRecord
         secondsBeforeUpdate = control.UpdateEveryInSeconds ?? -1;
     }
 
-    /// <summary>The card is closed for good.</summary>
+    /// <summary>Deletes the notice for good.</summary>
     public void Hidden()
     {
         if (Centre is null) return;
@@ -276,7 +276,7 @@ public sealed class Notice : NoticeRecord
 
     public void StopWobble() => autoWobble.StopAtMax();
 
-    /// <summary>Whether a button's action is the name of a place, and no command.</summary>
+    /// <summary>Whether a button's action is the name of a screen, and not a command.</summary>
     public static bool IsPlace(string action) => action.ToLowerInvariant() is CoinStore or TokenStore || action.StartsWith(HelpDesk, StringComparison.OrdinalIgnoreCase);
 
     private static void GoTo(string place)
@@ -286,12 +286,12 @@ public sealed class Notice : NoticeRecord
         else if (place.StartsWith(HelpDesk, StringComparison.OrdinalIgnoreCase)) Help.Show(place[HelpDesk.Length..].Replace(".", "", StringComparison.Ordinal) is { Length: > 0 } page ? page : null);
     }
 
-    /// <summary>An empty line between two paragraphs is half as high.</summary>
+    /// <summary>Halves the height of empty lines between paragraphs.</summary>
     private static string Paragraphs(string words) => words.ReplaceLineEndings("\n").Trim('\n').Replace("\n\n", "\n<size=30> </size>\n", StringComparison.Ordinal);
 
     private void Fade(bool lit, bool instant)
     {
-        // A press on another card falls through to what ends the announcement.
+        // Let clicks on a faded card through, as a click beside the announced one ends the announcement.
         Touch.BlocksHits = backdrop.TakesHits = lit;
         if (lit && instant) fadeCanvasGroup.SetToEnd();
         else if (lit) fadeCanvasGroup.FadeIn();
@@ -309,7 +309,7 @@ public sealed class Notice : NoticeRecord
 
     private void Show(Status.State state)
     {
-        // A letter that says nothing of what may be done with it doesn't ask to be read either.
+        // A notice without any settings can't be marked as read by the player, so it isn't shown as unread.
         if (state == Status.State.Unread && status.ConfigData?.control is null) state = Status.State.Read;
         status.CurrentState = state;
         markAsReadButton.Node.Active = state == Status.State.Unread;
@@ -321,7 +321,7 @@ public sealed class Notice : NoticeRecord
 
     private void Paint(Config config, Container container)
     {
-        // A ground on which words can't be read is darkened until they can.
+        // Darken the background if necessary, so that the text is legible.
         var paper = extractColor(container.Color);
         var words = Ink(config.content?.DescriptionColor, paper, Theme.Ink);
         var ground = Shades.Against(paper, words);
@@ -330,7 +330,7 @@ public sealed class Notice : NoticeRecord
         timeStamp.Color = Shades.Against(Ink(container.ColorTimeStamp, ground, Theme.InkSoft), ground);
         if (config.title is { } title)
         {
-            // A title in the colour of its card has no bar of its own.
+            // A title with the same colour as the card needs no bar.
             var bar = extractColor(title.Color);
             var own = bar != paper;
             var ink = Ink(title.ColorMessage, own ? bar : ground, Theme.Ink);
@@ -351,7 +351,7 @@ public sealed class Notice : NoticeRecord
             actionButtonText.Color = Shades.Against(ink, face);
         }
 
-        // Where a record names no colour for its words, they are dark on light and light on dark.
+        // If the notice sets no text colour, use dark text on light backgrounds, and white text on dark ones.
         static Color Ink(byte[]? named, Color ground, Color dark)
         {
             const float light = 0.3f;

@@ -1,13 +1,13 @@
 namespace Gridwise.NoticeCentre;
 
-/// <summary>The notices that the game writes itself.</summary>
+/// <summary>The notices that the game creates itself.</summary>
 public sealed partial class Notices
 {
     private const int FirstIntro = 0x5000000, FirstTip = 0x5010000;
 
     private static readonly byte[] white = [255, 255, 255], ink = [33, 43, 66], soft = [98, 110, 138], blue = [86, 126, 198], button = [232, 237, 249], action = [0, 96, 150];
 
-    /// <summary>Tells players who knew an earlier version what is new. Newcomers have nothing to compare it with.</summary>
+    /// <summary>Tells existing players what is new in this version. New players don't need that.</summary>
     public void IntroduceVersion()
     {
         const int kinds = 1, height = 470, puzzlePiece = 1;
@@ -17,15 +17,15 @@ public sealed partial class Notices
         if (GameSaveManager.Stats.PuzzlesCompleted > 0) AddIntroNotice(kinds, puzzlePiece, StringTable.Get("notices_kinds"), StringTable.Get("notices_kinds.text"), height, StringTable.Get("notices_look"), "[open.news:1]");
     }
 
-    /// <summary>Tells of what is new in a version, once.</summary>
+    /// <summary>Adds a notice about something new in a version, once.</summary>
     public void AddIntroNotice(int code, int icon, string title, string description, int height, string? buttonText = null, string? buttonLink = null) =>
         AddOnce(code, FirstIntro, icon, title, description, height, buttonText, buttonLink);
 
-    /// <summary>A hint on how to play, once.</summary>
+    /// <summary>Adds a hint on how to play, once.</summary>
     public void AddInGameTip(int code, int icon, string title, string description, int height, string? buttonText = null, string? buttonLink = null) =>
         AddOnce(code, FirstTip, icon, title, description, height, buttonText, buttonLink);
 
-    /// <summary>A message that came from outside; its actions are commands by name.</summary>
+    /// <summary>Adds a message from outside. Its actions are commands by name.</summary>
     public void AddPushNotification(string title, string body, IReadOnlyDictionary<string, string>? actions)
     {
         const int shortText = 64, line = 24, lineHeight = 30;
@@ -38,8 +38,8 @@ public sealed partial class Notices
             : null));
     }
 
-    /// <summary>The help desk has answered a letter.</summary>
-    /// <param name="gift">The record of what comes with it.</param>
+    /// <summary>Adds the help desk's answer to a letter.</summary>
+    /// <param name="gift">The record of an attached gift.</param>
     public void AddAnswer(int number, string text, string? gift)
     {
         const int mail = 8, height = 440;
@@ -50,7 +50,7 @@ public sealed partial class Notices
         AddNotice(letter);
     }
 
-    /// <summary>The publisher has given something to this player.</summary>
+    /// <summary>Adds the publisher's gift to this player.</summary>
     public void AddGift(int number, string? text, string gift)
     {
         const int present = 3, height = 440;
@@ -60,7 +60,7 @@ public sealed partial class Notices
         AddNotice(letter);
     }
 
-    /// <summary>A gift was taken. An answer that brought it can still be read.</summary>
+    /// <summary>Called when a gift was collected. If it came with an answer, the answer stays.</summary>
     public void GiftTaken(string occasion)
     {
         foreach (var card in notices.FindAll(notice => notice.Gift is { } number && Gifts.OccasionOf(number) == occasion))
@@ -70,7 +70,7 @@ public sealed partial class Notices
         }
     }
 
-    /// <summary>What a card brings that shows a gift; null for another one.</summary>
+    /// <summary>The contents of a gift's card; null if there is no such card.</summary>
     public string? FindGift(int number) => notices.Find(notice => notice.Gift == number)?.GiftRecord;
 
     private static Notice.Press OpenGift(int number, string gift) =>

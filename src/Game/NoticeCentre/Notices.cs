@@ -2,19 +2,19 @@ using System.Globalization;
 
 namespace Gridwise.NoticeCentre;
 
-/// <summary>The magazine's letters to its reader: a list that slides in, the newest on top.</summary>
+/// <summary>The notice centre: a list of notices and letters that slides in, with the newest on top.</summary>
 public sealed partial class Notices : Component
 {
-    /// <summary>The number of the first push message.</summary>
+    /// <summary>The first number in the range for push messages.</summary>
     public const int FirstPush = 0x4000000;
 
-    /// <summary>The content's notices are named so among its texts, each with its number behind.</summary>
+    /// <summary>The prefix of notices among the content's texts. The notice's number follows.</summary>
     private const string ContentKey = "notice_";
 
-    /// <summary>The list for all, and those for one kind of system alone, have that behind it.</summary>
+    /// <summary>The publisher's lists. The name of a list ends with "all", or with the system for which it is.</summary>
     internal const string NoticesList = "notices/device_", RevokedList = "notices/revoked";
 
-    /// <summary>The publisher writes to players who know the magazine a little.</summary>
+    /// <summary>The number of puzzles that a player must have solved to get notices from the publisher.</summary>
     private const int PuzzlesBeforeLetters = 20;
 
     private readonly List<Notice> notices = [];
@@ -32,10 +32,10 @@ public sealed partial class Notices : Component
 
     public List<NewNoticeIcon> showNoticeCount { get; } = [];
 
-    /// <summary>Waits until the player is free for it.</summary>
+    /// <summary>The notice to announce as soon as no other popup is open.</summary>
     public Notice? AnnouncementPendingNotice { get; private set; }
 
-    /// <summary>Brings back what the save kept, then what came with the content, then listens to the publisher.</summary>
+    /// <summary>Restores the saved notices, adds those in the content, and then follows the publisher's lists.</summary>
     public void StartUp()
     {
         if (!Settings.Messaging_Notices.Value) return;
@@ -54,7 +54,7 @@ public sealed partial class Notices : Component
         Firebase_Database.Instance?.Listen(NoticesList + App.Platform, FeedChanged);
     }
 
-    /// <summary>Takes in the notices that the content brings. To a newcomer everything is new: they wait until he has found his way.</summary>
+    /// <summary>Adds the notices that came with new content. New players get them later, as everything is new for them anyway.</summary>
     public void ContentChanged()
     {
         var isNewcomer = Tutorial.IsActive || GameSaveManager.Stats.PuzzlesCompleted == 0;
@@ -63,7 +63,7 @@ public sealed partial class Notices : Component
         UpdateUnread();
     }
 
-    /// <summary>Shows the letter that was to be announced. Who has read it meanwhile isn't disturbed.</summary>
+    /// <summary>Announces the pending notice, unless the player has already read it.</summary>
     public Wait? ShowPendingAnnouncment()
     {
         var pending = AnnouncementPendingNotice;
@@ -98,7 +98,7 @@ public sealed partial class Notices : Component
         Close();
     }
 
-    /// <summary>Lights all cards again after one was announced.</summary>
+    /// <summary>Restores all cards after an announcement.</summary>
     public void UnblockAnnouncement()
     {
         closeButton.Interactable = true;
@@ -112,14 +112,14 @@ public sealed partial class Notices : Component
 
     public bool IsVisible() => Node.Active && animator.IsOpen;
 
-    /// <summary>The list is open, and not scrolled past the notice.</summary>
+    /// <summary>Whether the list is open, and the notice is in its visible part.</summary>
     internal bool IsInView(Notice notice)
     {
         var view = Scroller.Viewport.Rect;
         return IsVisible() && notice.Node.Centre.Y > view.ToCanvas(view.LocalMin).Y && notice.Node.Centre.Y < view.ToCanvas(view.LocalMax).Y;
     }
 
-    /// <summary>Takes a notice of the game's own.</summary>
+    /// <summary>Adds a notice that the game has created.</summary>
     public void AddNotice(Notice.Config config, bool toAnnounce = false)
     {
         if (revokedNotices?.Contains(config.ID) == true || !isNoticeSuitableToThisUser(false, config) || Add(notice => notice.Configure(config, true)) is not { } added) return;
@@ -127,7 +127,7 @@ public sealed partial class Notices : Component
         if (toAnnounce) AnnouncementPendingNotice = added;
     }
 
-    /// <summary>Takes a notice from the publisher.</summary>
+    /// <summary>Adds a notice from the publisher.</summary>
     public void GotFirebaseNotice(Notice.Config config)
     {
         if (config.IsTest ? IsShowingNotice(config.ID) : config.PublishStatus is 0 or 1 || revokedNotices?.Contains(config.ID) == true || IsOrHasShownNotice(config.ID)) return;
@@ -137,14 +137,14 @@ public sealed partial class Notices : Component
         if (config.control is { announce: true }) AnnouncementPendingNotice = added;
     }
 
-    /// <summary>The publisher takes notices back.</summary>
+    /// <summary>Removes the notices that the publisher has revoked.</summary>
     public void Revoked(List<int>? ids)
     {
         revokedNotices = ids;
         foreach (var id in ids ?? []) RemoveNotice(id);
     }
 
-    /// <summary>Takes a notice back, for good.</summary>
+    /// <summary>Deletes a notice for good.</summary>
     public void RemoveNotice(int code) => notices.FindLast(notice => notice.Code == code)?.Hidden();
 
     public void RemoveNotices(int start, int end)
@@ -178,10 +178,10 @@ public sealed partial class Notices : Component
         return control.locations is not { Count: > 0 } places || places.Contains(PrivacyFlow.CountryCode);
     }
 
-    /// <summary>Some are for those who play by themselves, and some for those who have signed in.</summary>
+    /// <summary>Whether a notice is meant for the player's account. Some are only for signed-in players, others only for anonymous ones.</summary>
     public static bool IsForAccount(Notice.Control control) => control.signedInType != (Firebase_Auth.SignedIn && !Firebase_Auth.AnonymousAccount ? 1 : 2);
 
-    /// <summary>Every second.</summary>
+    /// <summary>Called every second.</summary>
     public void Tick()
     {
         for (var i = notices.Count - 1; i >= 0; i--) notices[i].Tick();
@@ -200,10 +200,10 @@ public sealed partial class Notices : Component
         UpdateUnread();
     }
 
-    /// <summary>The end of a card.</summary>
+    /// <summary>Called when a card was closed.</summary>
     public void NoticeDeleted(Notice notice) => Remove(notice);
 
-    /// <summary>Reads the publisher's letters. What is wrong with one is told once, and before a player meets with it.</summary>
+    /// <summary>Reads the publisher's notices. Errors are logged once, before the notice would be shown.</summary>
     internal static List<Notice.Config> ReadLetters(IReadOnlyDictionary<string, string> documents)
     {
         var read = new Dictionary<(int ID, bool IsTest), (string Name, Notice.Config Letter)>();
@@ -226,7 +226,7 @@ public sealed partial class Notices : Component
         return ids;
     }
 
-    /// <summary>A notice that can't be read, or whose buttons can't do what they say, is left out and told of once.</summary>
+    /// <summary>Reads a notice. One that is invalid, or has a button that can't work, is skipped and logged once.</summary>
     private static Notice.Config? ReadNotice(string json, string name)
     {
         var read = Notice.Config.Read(json, out var fault);
@@ -267,7 +267,7 @@ public sealed partial class Notices : Component
         UpdateUnread();
     }
 
-    /// <summary>The announced letter was read, or put away.</summary>
+    /// <summary>Ends the announcement when the notice was read or closed.</summary>
     public void EndAnnouncement()
     {
         if (announceBlocker.Active) UnblockAnnouncement();
@@ -282,7 +282,7 @@ public sealed partial class Notices : Component
         ScreenTransitions.instance?.UnblockPageSwipe();
     }
 
-    /// <summary>Shows one card alone, lit above the others.</summary>
+    /// <summary>Announces a notice: shows the list with all other cards faded.</summary>
     private void Announce(Notice announced)
     {
         var instant = !IsVisible();
@@ -298,7 +298,7 @@ public sealed partial class Notices : Component
         if (instant) Show();
     }
 
-    /// <summary>Each document is the number of a notice.</summary>
+    /// <summary>Each document contains the number of a notice.</summary>
     private void RevokedChanged(IReadOnlyDictionary<string, string> documents) => Revoked(ReadRevoked(documents));
 
     private void FeedChanged(IReadOnlyDictionary<string, string> documents)

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Gridwise.Overview;
 
-/// <summary>A page of an issue as a small picture: its day or number, and its tiles with how far each puzzle is.</summary>
+/// <summary>A thumbnail of an issue's page, with its date or number and its tiles, which show the progress of the puzzles.</summary>
 public sealed class APage : Graphic
 {
-    /// <summary>The measures it is drawn by, and scaled to its width. A larger page has more room, rather than larger print.</summary>
+    /// <summary>The size in which the thumbnail is designed. It is scaled to the actual width. A higher one leaves more space between its parts.</summary>
     public const float Width = 182, Height = 230;
 
     private const float LargeWidth = 226;
@@ -24,15 +24,15 @@ public sealed class APage : Graphic
 
     public PageDefinition? pageDef { get; private set; }
 
-    /// <summary>The page's place in its issue.</summary>
+    /// <summary>The index of the page in its issue.</summary>
     public int Index { get; private set; }
 
-    /// <summary>Its frame is that of the page in use.</summary>
+    /// <summary>Whether to frame the thumbnail, as its page is the current one.</summary>
     public bool ShowActive { get => active; set => Set(ref active, value); }
 
     private static DateTime Today => GameSaveManager.TimeNow().Date;
 
-    /// <param name="when">The day of a dated page. One that has not come is closed.</param>
+    /// <param name="when">The date of the page, or null. Pages in the future can't be opened.</param>
     public void AssignPageDefinition(Issue issue, int index, string label, DateTime? when)
     {
         (Index, date, day, pageDef) = (index, label, when, issue.GetPage(index));
@@ -43,7 +43,7 @@ public sealed class APage : Graphic
         Node.Active = true;
     }
 
-    /// <summary>Asks anew what is solved.</summary>
+    /// <summary>Reads again which puzzles are solved.</summary>
     public void UpdateProgress()
     {
         foreach (var puzzle in pageDef?.Puzzles ?? [])
@@ -80,7 +80,7 @@ public sealed class APage : Graphic
         canvas.Restore();
     }
 
-    /// <summary>The sign of what nobody has begun, around a point.</summary>
+    /// <summary>Paints the label "new" around a point.</summary>
     public static void PaintNew(Painter painter, float x, float y)
     {
         const float width = 96, height = 46;
@@ -108,7 +108,7 @@ public sealed class APage : Graphic
         painter.Canvas.DrawRoundRect(Area(room, cell, across * 10 + down), 4, 4, painter.Fill(Offer));
     }
 
-    /// <summary>The place of a tile by its first cell and its size, both as column x 10 + row.</summary>
+    /// <summary>The area of a tile. Its first cell and its size are both stored as 10 * columns + rows.</summary>
     private static SKRect Area(SKRect room, int position, int layout)
     {
         var grid = PageGrid.InUse;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Gridwise.Overview;
 
-/// <summary>A month with all its pages, in weeks from Monday.</summary>
+/// <summary>A month with all its pages as thumbnails, in weeks from Monday.</summary>
 public sealed class AnIssue : Component
 {
     private const float StepX = 194, StepY = 242, WideStep = 276, WideWidth = 260, WideGap = 18, WideHeight = 1334;
 
-    /// <summary>One for each day a month can have; set by the scene.</summary>
+    /// <summary>One for each of the 31 possible days; set by the scene.</summary>
     public IReadOnlyList<APage> APages { get; set; } = [];
 
     public Issue? activeIssue { get; private set; }
@@ -18,7 +18,7 @@ public sealed class AnIssue : Component
         var first = ManageIssues.FirstOfMonth(issue.Date);
         var lead = (first - Statistics.Monday(first)).Days;
         var weeks = (lead + DateTime.DaysInMonth(first.Year, first.Month) + 6) / 7;
-        // On the wide sheet the weeks share the height, and nothing scrolls.
+        // On the wide sheet, fit all weeks into the height, so that nothing has to scroll.
         var (step, size) = WideSheet.IsShown
             ? (new Vector2(WideStep, (WideHeight + WideGap) / weeks), new Vector2(WideWidth, MathF.Floor((WideHeight + WideGap) / weeks - WideGap)))
             : (new(StepX, StepY), new(APage.Width, APage.Height));

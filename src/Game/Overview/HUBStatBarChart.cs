@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Overview;
 
-/// <summary>A bar for each group of puzzles: solved, under way, and still to come.</summary>
+/// <summary>A bar chart with a bar for each group of puzzles, divided into solved, begun and not begun.</summary>
 public sealed class HUBStatBarChart : Graphic
 {
     public const float RowStep = 68;
@@ -21,7 +21,7 @@ public sealed class HUBStatBarChart : Graphic
         Repaint();
     }
 
-    /// <summary>The parts of a bar. A small one is still wide enough for its number, which the large ones pay for.</summary>
+    /// <summary>Calculates the parts of a bar. Small ones get the minimum width for their number, at the expense of the large ones.</summary>
     public static float[] ShareOut(IReadOnlyList<int> counts)
     {
         var all = (float)counts.Sum();
@@ -36,7 +36,7 @@ public sealed class HUBStatBarChart : Graphic
         for (var row = 0; row < segments.Count; row++)
         {
             var (title, counts) = segments[row];
-            // A narrow one has its names above the bars.
+            // In a narrow chart, the names are above the bars.
             var isNarrow = size.Width < 3 * NamesWidth;
             var top = row * (isNarrow ? HighStep : RowStep);
             painter.Write(title, SKRect.Create(0, top, NamesWidth, isNarrow ? HighNames - 10 : Bar), Theme.Label, Theme.Ink, Face.Figtree600, TextAlign.Left);

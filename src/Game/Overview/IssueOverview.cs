@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Overview;
 
-/// <summary>All pages at a glance: those of a month, or the special issues with theirs. A page that is pressed opens.</summary>
+/// <summary>The overview of all pages: those of a month, or the special issues with theirs. Clicking a page opens it.</summary>
 public sealed class IssueOverview : PopupHandler
 {
     private (Issue Issue, int Page)? chosen;
@@ -18,20 +18,20 @@ public sealed class IssueOverview : PopupHandler
     public required HUBStatBarChart Chart { get; init; }
     public required Node SpecialsPart { get; init; }
 
-    /// <summary>The special issues stand in one column, or in two on the wide sheet.</summary>
+    /// <summary>The columns for the special issues: two on the wide sheet, otherwise only the first.</summary>
     public required IReadOnlyList<Node> Columns { get; init; }
 
-    /// <summary>Name the months that the arrows lead to, where there is room for it.</summary>
+    /// <summary>The names of the months to which the arrows lead, if there is space for them.</summary>
     public required Text PreviousName { get; init; }
     public required Text NextName { get; init; }
 
-    /// <summary>Places everything for the sheet that shows; this and the next are set by the scene.</summary>
+    /// <summary>Lays everything out for the current sheet. This and the next property are set by the scene.</summary>
     public Action Arrange { get; set; } = null!;
     public Func<Node, SpecialIssueContainer> MakeBox { get; set; } = null!;
 
     public override PopupButton? BackAnswer => PopupButton.Cancel;
 
-    /// <summary>Opens on the issue that is being read; without one, on today's month.</summary>
+    /// <summary>Opens the overview with the current issue, or with today's month if there is none.</summary>
     public void Show()
     {
         if ((DailyPageScreen.ActiveIssue ?? ManageIssues.instance?.GetMonthlyIssue(GameSaveManager.TimeNow())) is not { } issue) return;
@@ -52,7 +52,7 @@ public sealed class IssueOverview : PopupHandler
         else ShowSpecials(issue);
     }
 
-    /// <summary>From the months to the special issues, and back.</summary>
+    /// <summary>Switches between the months and the special issues.</summary>
     public void Clicked_Other()
     {
         Sfx.Play("SelectPuzzle");
@@ -98,7 +98,7 @@ public sealed class IssueOverview : PopupHandler
         (Previous.Node.Active, Next.Node.Active) = (Neighbour(-1) is not null, Neighbour(1) is not null);
         PreviousName.Value = NameOf(Neighbour(-1));
         NextName.Value = NameOf(Neighbour(1));
-        // One alone has the room of both.
+        // A single name can use the space of both.
         (PreviousName.ShrinkTo, NextName.ShrinkTo) = (NextName.Value.Length > 0 ? 24 : 0, PreviousName.Value.Length > 0 ? 24 : 0);
         Chart.Reset();
         foreach (var category in new[] { PuzzleCategory.Word, PuzzleCategory.Logic, PuzzleCategory.Picture }) ShowCategory(issue, category);
@@ -127,7 +127,7 @@ public sealed class IssueOverview : PopupHandler
         Title.Value = StringTable.Get("specials_title");
         Previous.Node.Active = Next.Node.Active = false;
         PreviousName.Value = NextName.Value = "";
-        // What has been solved or has come since may have opened an issue, or moved it.
+        // Create the boxes again, as issues may have been unlocked or moved since.
         foreach (var column in Columns) column.DestroyChildren();
         var place = 0;
         foreach (var shelf in (ManageIssues.instance?.hubSpecials as HUBSpecials)?.Shelves ?? [])
@@ -136,12 +136,12 @@ public sealed class IssueOverview : PopupHandler
             filled.Fill(shelf);
             if (!shelf.ContainsIssue(shown)) continue;
             filled.AssignIssue(shown, true);
-            // The boxes find their places with the next frame's layout.
+            // Scroll after the boxes were laid out in the next frame.
             CallLater(() => Scroller.Reveal(filled.Node, 0, 0), 0.05f);
         }
     }
 
-    /// <summary>The month before or after, if it has begun.</summary>
+    /// <summary>The previous or next month, if it has begun.</summary>
     private Issue? Neighbour(int step) =>
         Month.activeIssue is { } issue && issue.Date.AddMonths(step) is var month && month <= GameSaveManager.TimeNow() ? ManageIssues.instance?.GetMonthlyIssue(month) : null;
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Overview;
 
-/// <summary>The four places of the magazine, at the head of the menu. The button of the one that shows rests.</summary>
+/// <summary>The buttons for the magazine's four main screens, at the top of the menu. The one for the current screen is disabled.</summary>
 public sealed class NavigationPanel : Component
 {
     private static readonly Color Resting = new(0.7f, 0.72f, 0.78f);
@@ -13,7 +13,7 @@ public sealed class NavigationPanel : Component
 
     private static ScreenTransitions? Screens => ScreenTransitions.instance;
 
-    /// <summary>The menu opens.</summary>
+    /// <summary>Updates the buttons when the menu opens.</summary>
     public void Opening()
     {
         var home = GameState.currentState == GameState.STATE.ShowingHUB ? Screens?.screen_HUB : null;
@@ -21,7 +21,7 @@ public sealed class NavigationPanel : Component
         var isThere = GameState.currentState == GameState.STATE.ShowingDailyPage && today is not null && DailyPageScreen.IsThisPageActive(today);
         Enable(Issues, home?.panel_Monthly.PanelOpened != true, Color.Bytes(188, 46, 40));
         Enable(SpecialIssues, home?.panel_Specials.PanelOpened != true, Color.Bytes(146, 4, 212));
-        // Newcomers stay with their first pages.
+        // During the tutorial, new players stay on the first pages.
         Enable(DailyPage, today is not null && !isThere && !Tutorial.IsHUBBlocked(), Color.Bytes(96, 125, 193));
         Enable(Overview, !Tutorial.IsHUBBlocked(), Color.Bytes(25, 149, 112));
     }

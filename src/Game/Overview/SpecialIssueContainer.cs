@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Overview;
 
-/// <summary>The special issues of one shelf. Closed it shows their covers; with one chosen it opens, and shows that issue's pages.</summary>
+/// <summary>The special issues of one shelf. It shows their covers, and when one is selected, also the pages of that issue.</summary>
 public sealed class SpecialIssueContainer : Component
 {
     public const float ClosedHeight = 422, OpenedHeight = 700;
@@ -19,15 +19,15 @@ public sealed class SpecialIssueContainer : Component
     public ScrollView container_Pages { get; set; } = null!;
     public Func<Node, APage> MakePage { get; set; } = null!;
 
-    /// <summary>Makes the cover of an issue, and gives the frame around it.</summary>
+    /// <summary>Creates the cover of an issue, and returns the frame around it.</summary>
     public Func<Node, Issue, Panel> MakeCover { get; set; } = null!;
 
-    /// <summary>The issue whose pages show, or null.</summary>
+    /// <summary>The selected issue, whose pages are shown, or null.</summary>
     public Issue? ActiveIssue { get; private set; }
 
     public bool Opened => ActiveIssue is not null;
 
-    /// <summary>Shows what stands on a shelf of the home screen, under its name.</summary>
+    /// <summary>Shows the issues of one of the home screen's shelves.</summary>
     public void Fill(HUBSpecialIssueContainer shelf)
     {
         Title.Value = shelf.Type == PuzzleType.Custom ? shelf.Title : StringTable.Get("overview_kind", shelf.Title);
@@ -40,7 +40,7 @@ public sealed class SpecialIssueContainer : Component
         container_Issue.Content!.Rect.Width = Math.Max(container_Issue.Rect.Width, frames.Count * CoverStep + 40);
     }
 
-    /// <summary>Shows the pages of an issue; the same one again closes the box.</summary>
+    /// <summary>Selects an issue and shows its pages. Selecting it again closes the box.</summary>
     public void AssignIssue(Issue issue, bool instant)
     {
         ActiveIssue = ActiveIssue == issue ? null : issue;
@@ -70,7 +70,7 @@ public sealed class SpecialIssueContainer : Component
             if (pages[index].Node.Active) pages[index].AssignPageDefinition(issue, index, StringTable.Get("overview_page", index + 1), null);
         }
         container_Pages.Content!.Rect.Width = Math.Max(container_Pages.Rect.Width, issue.TotalPages * PageStep + 28);
-        // The first page with something left to solve comes into view.
+        // Scroll to the first page with an unsolved puzzle.
         var next = issue.Pages.FindIndex(static page => page.GetUnfinishedPuzzlesCount() > 0);
         container_Pages.Reveal(pages[Math.Max(0, next)].Node, seconds: 0);
     }

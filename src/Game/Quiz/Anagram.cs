@@ -1,28 +1,28 @@
 namespace Gridwise.Quiz;
 
-/// <summary>A row of letters that change places until they spell a word.</summary>
+/// <summary>A row of letters that the player rearranges to spell a word.</summary>
 public sealed class Anagram : Component
 {
     private const float Margin = 48, WidestGap = 20, WidestLetter = 134;
 
-    /// <summary>The letters as they lie, from left to right.</summary>
+    /// <summary>The letters in their current order.</summary>
     private readonly List<AnagramLetter> order = [];
     private float firstLeft, step;
 
     /// <summary>Set by the scene.</summary>
     public IReadOnlyList<AnagramLetter> Letters { get; set; } = [];
 
-    /// <summary>The word to be spelled, in capitals, without blanks.</summary>
+    /// <summary>The solution, in capitals and without blanks.</summary>
     public string Solution { get; private set; } = "";
 
     public bool TakesInput { get; set; }
 
     public string Word => string.Concat(order.Select(static letter => letter.Character));
 
-    /// <summary>The letters spell the word.</summary>
+    /// <summary>Raised when the letters spell the word.</summary>
     public event Action? Solved;
 
-    /// <summary>Lays the letters out; false, and an empty row, when they can't spell the solution.</summary>
+    /// <summary>Lays the letters out. If they can't spell the solution, returns false and leaves the row empty.</summary>
     public bool Setup(string startingLetters, string solution)
     {
         var (letters, word) = (Plain(startingLetters), Plain(solution));
@@ -42,14 +42,14 @@ public sealed class Anagram : Component
         return true;
     }
 
-    /// <summary>All letters go back to where they began.</summary>
+    /// <summary>Restores the initial order of the letters.</summary>
     public void Restart()
     {
         order.Sort(static (one, other) => one.StartLocation.CompareTo(other.StartLocation));
         Arrange(null);
     }
 
-    /// <summary>The others make room for a letter in the player's hand.</summary>
+    /// <summary>Moves the other letters to make space for the one being dragged.</summary>
     public void MakeRoom(AnagramLetter letter, float left)
     {
         var target = Math.Clamp((int)MathF.Floor((left - firstLeft) / step + 0.5f), 0, order.Count - 1);
@@ -58,7 +58,7 @@ public sealed class Anagram : Component
         Arrange(letter);
     }
 
-    /// <summary>A letter was let go: it comes to rest in its place.</summary>
+    /// <summary>Moves a released letter to its place.</summary>
     public void EndSlide(AnagramLetter letter)
     {
         Sfx.Play("SelectLetter");
@@ -67,7 +67,7 @@ public sealed class Anagram : Component
         Check();
     }
 
-    /// <summary>Puts a letter from further right into a place, as somebody does who types the word.</summary>
+    /// <summary>Moves a letter from further right to a place, for a player who types the word.</summary>
     public bool Take(int place, char character)
     {
         var from = order.FindIndex(Math.Min(place, order.Count), letter => letter.Character == character);
@@ -91,7 +91,7 @@ public sealed class Anagram : Component
         Arrange(null);
     }
 
-    /// <summary>The letters light up one after another.</summary>
+    /// <summary>Highlights the letters one after the other.</summary>
     public void Settle(float delay)
     {
         TakesInput = false;

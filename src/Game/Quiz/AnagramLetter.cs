@@ -17,7 +17,7 @@ public sealed class AnagramLetter : Component, IPotentialDrag, IBeginDrag, IDrag
 
     public char Character { get; private set; }
 
-    /// <summary>The place in the row in which it lies, from 0, and the one in which it began.</summary>
+    /// <summary>The current position in the row, from 0, and the initial one.</summary>
     public int Location { get; private set; }
     public int StartLocation { get; private set; }
 
@@ -43,7 +43,7 @@ public sealed class AnagramLetter : Component, IPotentialDrag, IBeginDrag, IDrag
         Run(Slide(place));
     }
 
-    /// <summary>Shows that it has come to its last place.</summary>
+    /// <summary>Highlights the letter as correct.</summary>
     public void Settle(float delay) => Run(Animations.CrossFadeColor(Ground, Theme.Done, delay));
 
     public void OnPotentialDrag(PointerEvent pointer) => pointer.DragThreshold = 0;

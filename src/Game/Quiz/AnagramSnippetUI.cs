@@ -1,6 +1,6 @@
 namespace Gridwise.Quiz;
 
-/// <summary>The quiz whose letters have to be put in order: by dragging them, or by typing the word.</summary>
+/// <summary>The anagram quiz. The player puts letters in order by dragging them, or by typing the word.</summary>
 public sealed class AnagramSnippetUI : SnippetQuiz
 {
     private int typed;
@@ -40,7 +40,7 @@ public sealed class AnagramSnippetUI : SnippetQuiz
         anagram.Restart();
     }
 
-    /// <summary>The letters spell the word, or will do so in a moment.</summary>
+    /// <summary>Called when the letters spell the word, or are about to.</summary>
     public void Completed(float baseDelay = 0)
     {
         Sfx.Play("SelectWord");
@@ -52,7 +52,7 @@ public sealed class AnagramSnippetUI : SnippetQuiz
         CompleteAfter(baseDelay + 3);
     }
 
-    /// <summary>Each letter comes to the place after the one typed before.</summary>
+    /// <summary>Each typed letter moves to the place after the previous one.</summary>
     protected override void Typed(char character)
     {
         if (anagram.TakesInput && typed < anagram.Solution.Length && anagram.Take(typed, character)) typed++;

@@ -1,6 +1,6 @@
 namespace Gridwise.Quiz;
 
-/// <summary>The small daily extra of a page, in a tile of its own. A solved one shows its answer.</summary>
+/// <summary>The tile with the daily extra of a page, such as a quiz or a riddle. Once it is solved, it shows the answer.</summary>
 public sealed class DailySnippet : Component
 {
     private PuzzleOnAPage? slot;
@@ -10,7 +10,7 @@ public sealed class DailySnippet : Component
     public Tween fader { get; set; } = null!;
     public RectTransform Print { get; set; } = null!;
 
-    /// <summary>The date code of its page, by which the player's save knows it.</summary>
+    /// <summary>The date code of the page, which identifies the extra in the save.</summary>
     public int SnippetDate { get; private set; }
 
     public void Show(PuzzleOnAPage place, int date)
@@ -31,7 +31,7 @@ public sealed class DailySnippet : Component
         Fit(Print, Rect.Width);
     }
 
-    /// <summary>Brings what is printed on a tile of two cells onto the narrower ones of the wide grid.</summary>
+    /// <summary>Scales the content of a tile two cells wide to the narrower cells of the wide grid.</summary>
     public static void Fit(RectTransform print, float width)
     {
         const float text = 606, edge = 24;
@@ -50,7 +50,7 @@ public sealed class DailySnippet : Component
 
     public void FadeOut() => fader.Close();
 
-    /// <summary>Counts it as solved, and shows the answer.</summary>
+    /// <summary>Marks it as solved, and shows the answer.</summary>
     public void Reveal()
     {
         if (slot is null) return;

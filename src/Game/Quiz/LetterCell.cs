@@ -1,6 +1,6 @@
 namespace Gridwise.Quiz;
 
-/// <summary>One letter of a spelled word, or a gap: an empty place on a line.</summary>
+/// <summary>A letter of a word, or an empty place on a line for a missing one.</summary>
 public sealed class LetterCell : Component
 {
     private const float LineHeight = 6;
@@ -9,7 +9,7 @@ public sealed class LetterCell : Component
     public Panel Ground { get; set; } = null!;
     public Text Letter { get; set; } = null!;
 
-    /// <summary>A small letter is one that is missing.</summary>
+    /// <summary>Shows a letter. A lower-case one is missing.</summary>
     public void Show(char letter, float left, float width, float height)
     {
         var missing = char.IsLower(letter);

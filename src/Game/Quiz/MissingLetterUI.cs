@@ -1,6 +1,6 @@
 namespace Gridwise.Quiz;
 
-/// <summary>A place in a word with missing letters: it shows a given letter, or takes one from a key and gives it back.</summary>
+/// <summary>A place in a word with missing letters. It shows a given letter, or one that the player has chosen from the keys.</summary>
 public sealed class MissingLetterUI : Component
 {
     public const int NoKey = -1;
@@ -10,10 +10,10 @@ public sealed class MissingLetterUI : Component
     public Text Shown { get; set; } = null!;
     public Button Button { get; set; } = null!;
 
-    /// <summary>The letter it shows, in capitals; 0 for none.</summary>
+    /// <summary>The letter in capitals; 0 for none.</summary>
     public char Letter { get; private set; }
 
-    /// <summary>The key whose letter it holds.</summary>
+    /// <summary>The key from which the letter comes.</summary>
     public int AssignedKey { get; private set; } = NoKey;
 
     public bool HasAssignedLetter => AssignedKey != NoKey;
@@ -24,10 +24,10 @@ public sealed class MissingLetterUI : Component
 
     public void Clear() => Show('\0', NoKey, Theme.Ink);
 
-    /// <summary>Marks it as the one that takes the next letter.</summary>
+    /// <summary>Highlights it as the place for the next letter.</summary>
     public void Select(bool selected) => Ground.Color = selected ? Theme.Chosen : Theme.PaperShade;
 
-    /// <summary>The word is complete: its letters are all alike.</summary>
+    /// <summary>Shows all letters in the same colour once the word is complete.</summary>
     public void Settle() => Shown.Run(Animations.CrossFadeColor(Shown, Theme.Ink, 0.2f));
 
     private void Show(char letter, int key, Color color)

@@ -2,7 +2,7 @@ using Gridwise.Puzzles.Letters;
 
 namespace Gridwise.Quiz;
 
-/// <summary>The quiz with a word to be filled from a row of letters.</summary>
+/// <summary>The quiz in which the player completes a word from a row of letters.</summary>
 public sealed class MissingLettersSnippetUI : SnippetQuiz
 {
     public const int LongestWord = 14, MostKeys = 16;
@@ -18,12 +18,12 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
     public RectTransform Word { get; set; } = null!;
     public IReadOnlyList<MissingLetterUI> Slots { get; set; } = [];
 
-    /// <summary>The word; its small letters are the missing ones.</summary>
+    /// <summary>The word. Lower-case letters are missing.</summary>
     public string Answer { get; private set; } = "";
 
     private IEnumerable<MissingLetterUI> Letters => Slots.Take(Answer.Length);
 
-    /// <param name="solution">The word, and on a second line further letters for the keys.</param>
+    /// <param name="solution">The word, and on a second line additional letters for the keys.</param>
     public void Show(string question, string solution)
     {
         Open();
@@ -34,7 +34,7 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
         var lines = solution.Split('\r');
         if (lines.Length != 2 || lines[0].Length is 0 or > LongestWord || !(lines[0] + lines[1]).All(char.IsAsciiLetter))
         {
-            // Nobody can solve it, so nobody has to.
+            // The quiz is invalid and can't be solved, so count it as solved.
             DailyPageScreen.instance?.CompletedSnippet();
             Clicked_Close();
             return;
@@ -62,7 +62,7 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
         }
     }
 
-    /// <summary>A place in the word gives its letter back.</summary>
+    /// <summary>Returns a letter from the word to its key.</summary>
     public void Clicked_Slot(MissingLetterUI slot)
     {
         if (!slot.HasAssignedLetter) return;
@@ -98,7 +98,7 @@ public sealed class MissingLettersSnippetUI : SnippetQuiz
 
     protected override void TakeBack() => Clicked_Undo();
 
-    /// <summary>The letters of the word and the further ones, always in the same mixed order. Those that the word shows can't be pressed.</summary>
+    /// <summary>Shows the letters of the word and the additional ones as keys, in an order that is always the same. Letters already shown in the word can't be pressed.</summary>
     private void LayKeys(string further)
     {
         var letters = (Answer + further.ToLowerInvariant()).Take(MostKeys).ToArray();

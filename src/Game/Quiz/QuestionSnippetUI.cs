@@ -1,13 +1,13 @@
 namespace Gridwise.Quiz;
 
-/// <summary>The quiz with up to four answers to choose from: a question, or a row of numbers to continue.</summary>
+/// <summary>The quiz with up to four answers: a question, or a sequence of numbers to continue.</summary>
 public sealed class QuestionSnippetUI : SnippetQuiz
 {
     public const int MostAnswers = 4;
 
     private static readonly Color WrongAnswer = Color.Bytes(153, 0, 0);
 
-    /// <summary>Seconds after which no further digit is waited for.</summary>
+    /// <summary>The seconds after which a typed number counts as complete.</summary>
     private const float NumberEnds = 0.9f;
 
     private int correctAnswer, offered;
@@ -23,8 +23,8 @@ public sealed class QuestionSnippetUI : SnippetQuiz
 
     public override bool CanBeLeft => true;
 
-    /// <param name="answers">An answer a line; the right one is marked.</param>
-    /// <param name="numerical">It is a row of numbers.</param>
+    /// <param name="answers">One answer per line. The correct one is marked.</param>
+    /// <param name="numerical">Whether it is a sequence of numbers.</param>
     public void Show(string question, string answers, bool numerical)
     {
         Open();
@@ -46,7 +46,7 @@ public sealed class QuestionSnippetUI : SnippetQuiz
         for (var i = 0; i < MostAnswers; i++) Answers[i].Show(i < offered ? shown[i] : "", number.MeansPlaces);
     }
 
-    /// <summary>Whatever the player thinks, the right answer turns green. The chosen one carries a tick or a cross, and the title says what that means.</summary>
+    /// <summary>Shows the result: the correct answer turns green, the selected one gets a tick or a cross, and the title says which.</summary>
     public void Clicked(int answer)
     {
         if (!IsPlaying || answer >= offered) return;
@@ -74,7 +74,7 @@ public sealed class QuestionSnippetUI : SnippetQuiz
         if (number.End() is >= 0 and var answer) Clicked(answer);
     }
 
-    /// <summary>One of the answers.</summary>
+    /// <summary>One of the possible answers.</summary>
     public sealed class Answer : Component
     {
         // Set by the scene.
@@ -83,7 +83,7 @@ public sealed class QuestionSnippetUI : SnippetQuiz
         public Text Words { get; set; } = null!;
         public Icon Verdict { get; set; } = null!;
 
-        /// <summary>The number that chooses it.</summary>
+        /// <summary>The number to type for this answer.</summary>
         public Text Place { get; set; } = null!;
 
         public void Show(string words, bool numbered)
@@ -95,7 +95,7 @@ public sealed class QuestionSnippetUI : SnippetQuiz
             (Ground.BorderWidth, Verdict.Node.Active) = (0, false);
         }
 
-        /// <summary>Is the player's choice.</summary>
+        /// <summary>Shows it as the player's answer.</summary>
         public void Choose(string verdict)
         {
             (Ground.Border, Ground.BorderWidth) = (Theme.Chosen, 10);

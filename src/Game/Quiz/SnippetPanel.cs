@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Quiz;
 
-/// <summary>What stands on the tile of the daily extra: title, text, and the answer once it is known.</summary>
+/// <summary>The content of the daily extra's tile: title, text, and the answer once it is known.</summary>
 public sealed class SnippetPanel : Component
 {
     private const float RowWidth = 606, CellHeight = 76, CellWidth = 59, CellGap = 9;
@@ -20,14 +20,14 @@ public sealed class SnippetPanel : Component
     public RawImage Picture { get; set; } = null!;
     public Icon Drawing { get; set; } = null!;
 
-    /// <summary>The letters of a word, each in a cell; a gap is an empty one on a line.</summary>
+    /// <summary>The cells for the letters of a word, including the missing ones.</summary>
     public IReadOnlyList<LetterCell> Letters { get; set; } = [];
 
     private bool IsPlayable => type is SnippetType.Anagram or SnippetType.NumericalSequence or SnippetType.Question or SnippetType.MissingLetters;
 
     private bool HasAnswer => IsPlayable || type is SnippetType.Dingbat or SnippetType.Riddle;
 
-    /// <summary>The answer that is marked as the right one, and the reason behind it.</summary>
+    /// <summary>Reads the correct answer from the list of answers, with its explanation.</summary>
     public static (string Answer, string Reason) ReadRightAnswer(string answers)
     {
         var marked = Array.Find(answers.Split(LineEnd, StringSplitOptions.TrimEntries), static line => line.StartsWith('='));
@@ -53,7 +53,7 @@ public sealed class SnippetPanel : Component
         };
         Picture.Texture = type == SnippetType.Dingbat && image is { Length: > 0 } ? Texture.FromBytes(image) : null;
         Picture.Node.Active = Picture.Texture is not null;
-        // Words stand beside a picture, and above a row of letters.
+        // The text is beside a picture, or above a row of letters.
         var left = Picture.Node.Active ? Picture.Rect.OffsetMax.X + 24 : Title.Rect.OffsetMin.X;
         Description.Rect.OffsetMin = new Vector2(left, type == SnippetType.MissingLetters ? -162 : -266);
         Answer.Rect.OffsetMin = Answer.Rect.OffsetMin with { X = left };
@@ -65,7 +65,7 @@ public sealed class SnippetPanel : Component
         Show(revealed);
     }
 
-    /// <summary>Plays the quiz, or shows the answer of what is no quiz.</summary>
+    /// <summary>Opens the quiz. If it isn't a quiz, shows the answer.</summary>
     public void Clicked()
     {
         if (DailyPageScreen.instance is not { } page) return;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Quiz;
 
-/// <summary>A small quiz that opens over the page, and what all of them do alike: open, close, and tell the page that it was solved.</summary>
+/// <summary>The base of the small quizzes that open over a page. It opens and closes them, and tells the page when one is solved.</summary>
 public abstract class SnippetQuiz : Component
 {
     private bool ending;
@@ -12,10 +12,10 @@ public abstract class SnippetQuiz : Component
     public Tween Sheet { get; set; } = null!;
     public Tween Backdrop { get; set; } = null!;
 
-    /// <summary>Whether the player can still do something here.</summary>
+    /// <summary>Whether the player can still answer.</summary>
     protected bool IsPlaying => Node.ActiveInTree && Panel.Interactable;
 
-    /// <summary>Leaves without solving it, or hurries a solved one along.</summary>
+    /// <summary>Closes the quiz. If it is already solved, skips the rest of the animation.</summary>
     public void Clicked_Close()
     {
         Hurry();
@@ -25,10 +25,10 @@ public abstract class SnippetQuiz : Component
         DailyPageScreen.instance?.SnippetUIClosed();
     }
 
-    /// <summary>Whether a click beside it may close it: not where letters have been laid.</summary>
+    /// <summary>Whether a click outside may close the quiz. Not if the player could lose letters already placed.</summary>
     public virtual bool CanBeLeft => !IsPlaying;
 
-    /// <summary>A press on the sheet, which hurries a solved quiz along.</summary>
+    /// <summary>Skips the rest of the animation if the quiz is solved. Called for a click on the sheet.</summary>
     public void Hurry()
     {
         if (!Node.ActiveInTree || IsPlaying || ending) return;
@@ -36,7 +36,7 @@ public abstract class SnippetQuiz : Component
         Run(End());
     }
 
-    /// <summary>Goes with its page. What was solved counts there, though its solution wasn't looked at to the end.</summary>
+    /// <summary>Closes the quiz together with its page. A solved quiz counts, even if its animation hasn't ended.</summary>
     public void Leave()
     {
         StopRoutines();
@@ -58,7 +58,7 @@ public abstract class SnippetQuiz : Component
         Sfx.Play("PopupOn");
     }
 
-    /// <summary>Takes no more input, and goes once the solution has been seen.</summary>
+    /// <summary>Disables input, and closes the quiz after the player has seen the solution.</summary>
     protected void CompleteAfter(float seconds)
     {
         Panel.Interactable = false;
@@ -79,10 +79,10 @@ public abstract class SnippetQuiz : Component
         if (World.Input.WasPressed(Key.Backspace)) TakeBack();
     }
 
-    /// <summary>A character was typed.</summary>
+    /// <summary>Called when a character was typed.</summary>
     protected abstract void Typed(char character);
 
-    /// <summary>Takes the last letter back.</summary>
+    /// <summary>Removes the last letter.</summary>
     protected virtual void TakeBack() { }
 
     private IEnumerator End()

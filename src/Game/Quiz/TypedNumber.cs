@@ -1,6 +1,6 @@
 namespace Gridwise.Quiz;
 
-/// <summary>Finds the answer that a typed number means: where an answer speaks of a number it is the one that says this number, elsewhere the one at this place.</summary>
+/// <summary>Finds the answer for a typed number. If the answers contain numbers, that is the one with this number; otherwise, the one at this position.</summary>
 public sealed class TypedNumber
 {
     private const int None = -1;
@@ -8,8 +8,8 @@ public sealed class TypedNumber
     private readonly string[] said;
     private string typed = "";
 
-    /// <param name="answers">In the order of their places.</param>
-    /// <param name="words">The words for numbers, from zero on. More can follow that are numbers, but none that is typed.</param>
+    /// <param name="answers">The answers in the order in which they are shown.</param>
+    /// <param name="words">The number words in order, from zero. Those above 20 only tell that an answer contains a number.</param>
     public TypedNumber(IReadOnlyList<string> answers, IReadOnlyList<string> words)
     {
         var speaks = false;
@@ -24,17 +24,17 @@ public sealed class TypedNumber
         if (MeansPlaces) said = [.. answers.Select(static (_, place) => Written(place + 1))];
     }
 
-    /// <summary>The answers have numbers, which are printed on them.</summary>
+    /// <summary>Whether typed numbers are positions. These are printed on the answers.</summary>
     public bool MeansPlaces { get; }
 
-    /// <summary>Takes a digit; gives the answer if no other can be meant any more, else -1.</summary>
+    /// <summary>Adds a digit. Returns the index of the answer if no other is possible any more, or else -1.</summary>
     public int Take(char digit)
     {
         typed += digit;
         return said.Count(number => number.StartsWith(typed, StringComparison.Ordinal)) == 1 ? Array.IndexOf(said, typed) : None;
     }
 
-    /// <summary>No further digit comes: gives the answer that says what was typed, or -1.</summary>
+    /// <summary>Ends the number. Returns the index of the answer with exactly this number, or -1.</summary>
     public int End()
     {
         var number = typed;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.Save;
 
-/// <summary>Tells that coins and tokens from another computer have come into the purse. Who doesn't want to hear of it is left alone for half a day.</summary>
+/// <summary>Tells the player that coins and tokens from another computer have been added. If the player has turned this message off, it isn't shown for half a day.</summary>
 public sealed class CloudDataChanged : NamedPopup<CloudDataChanged>
 {
     private const string AllowedKey = "qvxl.cloud.message", LastShownKey = "qvxl.cloud.messagesync.lasttime";
@@ -16,7 +16,7 @@ public sealed class CloudDataChanged : NamedPopup<CloudDataChanged>
 
     private static DateTime LastAnswered => long.TryParse(World.Preferences.GetString(LastShownKey), NumberStyles.None, CultureInfo.InvariantCulture, out var ticks) && ticks <= DateTime.MaxValue.Ticks ? new DateTime(ticks) : default;
 
-    /// <summary>Tells of it, or gives null to who doesn't want to hear it now.</summary>
+    /// <summary>Shows the message, or returns null if the player doesn't want it now.</summary>
     public Wait? Show()
     {
         var since = World.Clock.Date - (lastShown > LastAnswered ? lastShown : LastAnswered);
@@ -25,7 +25,7 @@ public sealed class CloudDataChanged : NamedPopup<CloudDataChanged>
         return Open();
     }
 
-    /// <summary>Tells of it, also to who doesn't want to hear it.</summary>
+    /// <summary>Shows the message, even if the player has turned it off.</summary>
     public Wait? Open()
     {
         lastShown = World.Clock.Date;

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Gridwise.Save;
 
-/// <summary>Asks which of two saves to keep when their purses can't be brought together: the one that the player's computers share, or this computer's.</summary>
+/// <summary>Asks which of two saves to keep if their balances can't be merged: the shared one, or that of this computer.</summary>
 public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMerge>
 {
     private const float DoubleClick = 0.5f;
@@ -23,10 +23,10 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
 
     public bool IsVisible => PopupController.Instance2?.GetActive() == this;
 
-    /// <summary>Escape can't answer this for the player.</summary>
+    /// <summary>Escape doesn't close the popup, as the player has to decide.</summary>
     public override PopupButton? BackAnswer => null;
 
-    /// <summary>Shows it, and goes on once the player has chosen.</summary>
+    /// <summary>Shows the popup and waits for the player's decision.</summary>
     public static IEnumerator Ask(GameSaveManager saves)
     {
         if (instance is not { } popup)
@@ -57,7 +57,7 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
         PopupController.Instance2?.ShowCustomPopup(this);
     }
 
-    /// <summary>What it looks like, for those who build the game. The answer changes nothing.</summary>
+    /// <summary>Shows the popup with example data, for developers. The answer has no effect.</summary>
     public void ShowExample()
     {
         const int purse = 100;
@@ -82,7 +82,7 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
         Own.Ground.Color = shared ? Theme.PaperShade : Theme.Chosen;
     }
 
-    /// <summary>Asks once more, as the other save is lost for good. A double click is no answer to that.</summary>
+    /// <summary>Asks for confirmation, as the other save is lost for good. A double click doesn't count as one.</summary>
     public void Clicked_Confirm()
     {
         Sfx.Play("ButtonForward");
@@ -102,7 +102,7 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
         }
     }
 
-    /// <summary>The page takes the question's place, which comes back afterwards.</summary>
+    /// <summary>Opens the help page instead of the popup, which is shown again afterwards.</summary>
     public void Clicked_Help()
     {
         asksForHelp = true;
@@ -135,12 +135,12 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
         }
     }
 
-    /// <summary>A save in one line.</summary>
+    /// <summary>Describes a save in one line.</summary>
     internal static string Summary(string date, int coins, int tokens) => Describe(date, coins, tokens).Replace("\n", ", ", StringComparison.Ordinal);
 
     private static string Describe(string date, int coins, int tokens) => StringTable.Get("saves_details", DateOf(date), Numbers.Grouped(coins), Numbers.Grouped(tokens));
 
-    /// <summary>Reads a time kept as day.month.year, with or without hour.minute.</summary>
+    /// <summary>Formats a date saved as day.month.year, with or without hour.minute.</summary>
     private static string DateOf(string text)
     {
         foreach (var (stored, shown) in new[] { ("d.M.yyyy", "ddd, MMM dd, yyyy"), (GameSaveManager.LastRunForm, "ddd, MMM dd, yyyy - HH:mm") })
@@ -148,6 +148,6 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
         return StringTable.Get("saves_unknown");
     }
 
-    /// <summary>One of the two saves.</summary>
+    /// <summary>The parts that show one of the two saves.</summary>
     public sealed record SaveCard(Panel Ground, Text Details, CanvasGroup Group, Tween Fade);
 }

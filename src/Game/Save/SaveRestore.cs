@@ -2,12 +2,12 @@ using System.Collections;
 
 namespace Gridwise.Save;
 
-/// <summary>Talks with the player about the copy of his save.</summary>
+/// <summary>Asks the player about restoring the save from its backup.</summary>
 public static class SaveRestore
 {
     extension(GameSaveManager saves)
     {
-        /// <summary>Goes on with the server's copy in the place of this computer's save, if the player wants it. Nothing changes here before all of it has come.</summary>
+        /// <summary>Offers to replace this computer's save with the backup on the server. Nothing is changed before the backup is completely downloaded.</summary>
         public IEnumerator RestoreFromCloud()
         {
             var finding = CloudSaveManager.FindCopy();

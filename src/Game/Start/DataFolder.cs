@@ -1,9 +1,9 @@
 namespace Gridwise.Start;
 
-/// <summary>Where a player's saves, settings and content are kept.</summary>
+/// <summary>The folder with the player's saves, settings and content.</summary>
 internal static class DataFolder
 {
-    /// <summary>The place this kind of system has for it.</summary>
+    /// <summary>The default folder on this system.</summary>
     public static string Usual
     {
         get
@@ -13,10 +13,10 @@ internal static class DataFolder
         }
     }
 
-    /// <summary>Room for a few saves and what is printed later.</summary>
+    /// <summary>The free space needed for a few saves and new content.</summary>
     private const int Room = 4 << 20;
 
-    /// <summary>Takes the folder for this game alone, as two that write the same saves would spoil them. Null when another has it; an exception tells that nothing can be written or read there.</summary>
+    /// <summary>Locks the folder, as two games writing the same saves would damage them. Null if another game has locked it. Throws an exception if the folder can't be read or written.</summary>
     public static IDisposable? Hold(string folder)
     {
         Directory.CreateDirectory(folder);
@@ -49,11 +49,11 @@ internal static class DataFolder
     private static void TryWriting(string folder, long wanted)
     {
         using var room = new FileStream(Path.Combine(folder, "room"), FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete, 1, FileOptions.DeleteOnClose);
-        // The same few bytes again and again: to clear megabytes in memory takes longer than to write them.
+        // Write a small buffer repeatedly, as allocating megabytes would take longer than writing them.
         for (var part = new byte[1 << 16]; wanted > 0; wanted -= part.Length) room.Write(part);
     }
 
-    /// <summary>Without the newest save, the game would go on from an older one.</summary>
+    /// <summary>Checks that the newest save is readable. Otherwise, the game would continue from an older one.</summary>
     private static void TryReading(string save)
     {
         if (File.Exists(save)) File.OpenRead(save).Dispose();

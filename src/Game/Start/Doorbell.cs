@@ -2,22 +2,22 @@ using System.Diagnostics;
 
 namespace Gridwise.Start;
 
-/// <summary>A second start rings here, and the game that is open answers: it comes to the front and takes the address that the other was started with.</summary>
+/// <summary>Lets a second start of the program notify the game that is already open. That game comes to the front, and opens the address with which the second one was started.</summary>
 internal sealed class Doorbell : IDisposable
 {
-    /// <summary>The system says at once that it rings. As not every folder can, the game also looks by itself at this distance.</summary>
+    /// <summary>The system reports new files at once. As that doesn't work in every folder, the game also checks at this interval. The second value is the time for which a second start waits.</summary>
     private static readonly TimeSpan Pause = TimeSpan.FromSeconds(2), LongestRing = TimeSpan.FromSeconds(4);
 
     private readonly ManualResetEvent closing = new(false);
     private readonly AutoResetEvent rung = new(false);
 
-    /// <summary>Listens on a thread of its own, which wakes far cheaper than a timer: it does so all day.</summary>
-    /// <param name="answer">Is called on that thread.</param>
+    /// <summary>Listens on a separate thread, as waking that needs much less power than a timer.</summary>
+    /// <param name="answer">Called on that thread.</param>
     public Doorbell(string folder, Action<string> answer) => new Thread(() => Listen(Note(folder), answer)) { Name = "Doorbell", IsBackground = true }.Start();
 
     public void Dispose() => closing.Set();
 
-    /// <summary>Rings, with an address or with none, until the open game answers. One that is just closing doesn't, but leaves its folder to who rings.</summary>
+    /// <summary>Notifies the open game, with an address or an empty one, and waits for its answer. If that game is closing, it doesn't answer, and this method returns the lock on its folder.</summary>
     public static IDisposable? Ring(string folder, string address, out bool answered)
     {
         var (note, draft) = (Note(folder), Path.Combine(folder, $"ring.{Environment.ProcessId}"));
@@ -34,7 +34,7 @@ internal sealed class Doorbell : IDisposable
         return hold;
     }
 
-    /// <summary>Whoever uses the same folder from another computer can't be sent to a window here.</summary>
+    /// <summary>The file used for notifying. It includes the computer's name, as a game open on another computer can't show its window here.</summary>
     private static string Note(string folder) => Path.Combine(folder, $"ring-{Environment.MachineName}");
 
     private void Listen(string note, Action<string> answer)
@@ -51,7 +51,7 @@ internal sealed class Doorbell : IDisposable
             }
             catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
             {
-                // It rings until it is answered.
+                // Try again: the file is still there.
             }
         }
     }
@@ -68,7 +68,7 @@ internal sealed class Doorbell : IDisposable
         }
         catch (IOException)
         {
-            // Others watch so much that the system takes no more.
+            // The system's limit for watched folders is reached.
             watcher.Dispose();
             return null;
         }

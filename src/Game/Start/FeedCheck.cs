@@ -3,7 +3,7 @@ using Gridwise.Press.Publishing;
 
 namespace Gridwise.Start;
 
-/// <summary>Looks a publisher's feed through as games will, and tells what they can't use. Each list is read by whoever reads it in the game, so that both have the same to say.</summary>
+/// <summary>Checks a publisher's feed and reports everything that games can't use. It reads each list with the same code as the game, so that the results are the same.</summary>
 internal static class FeedCheck
 {
     private const double Frame = 1.0 / 60;
@@ -14,10 +14,10 @@ internal static class FeedCheck
 
     private static readonly Func<Feed, IReadOnlyDictionary<string, string>, Task> Letters = Read(static documents => Notices.ReadLetters(documents));
 
-    /// <summary>Every list that games follow, and how it is read.</summary>
+    /// <summary>All lists that games follow, with the function that reads each.</summary>
     private static readonly Dictionary<string, Func<Feed, IReadOnlyDictionary<string, string>, Task>> Lists = new()
     {
-        // Their files were tried out before.
+        // These files have already been checked.
         [PublishedFolder.Months] = Read(static _ => { }),
         [PublishedFolder.Specials] = Read(static _ => { }),
         [PublishedFolder.Data] = Read(static _ => { }),
@@ -38,7 +38,7 @@ internal static class FeedCheck
 
     public static bool Follows(string list) => Lists.ContainsKey(list) || list.StartsWith(Tournaments, StringComparison.Ordinal);
 
-    /// <returns>Whether games can use all of it.</returns>
+    /// <returns>Whether the feed has no errors.</returns>
     public static bool Look(string folder, TextWriter output)
     {
         if (!Directory.Exists(folder)) throw new ArgumentException($"There is no folder {folder}.");
@@ -70,12 +70,12 @@ internal static class FeedCheck
         }
     }
 
-    /// <summary>Finds files that no game will ever look at.</summary>
+    /// <summary>Reports files that no game reads.</summary>
     private static void FindStrangers(string folder, Log log)
     {
         foreach (var path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/')).Order(StringComparer.Ordinal))
         {
-            // The press and editors have files of their own on the way.
+            // Ignore temporary files of the press and of editors.
             if (path.Split('/').Any(static word => word[0] == '.') || path.EndsWith(".next", StringComparison.Ordinal)) continue;
             var (list, ending) = (Path.GetDirectoryName(path)!.Replace('\\', '/'), Path.GetExtension(path));
             var isRead = ending == ".json" ? Follows(list) : ending == ".db" ? list == PublishedFolder.Files
@@ -115,13 +115,13 @@ internal static class FeedCheck
         foreach (var (name, text) in documents) read(name, text);
     });
 
-    /// <summary>For a list of which one document counts.</summary>
+    /// <summary>Reads a list of which games use only one document.</summary>
     private static Func<Feed, IReadOnlyDictionary<string, string>, Task> ReadOnly(string document, Action<string> read) => ReadEach((name, text) =>
     {
         if (name == document) read(text);
         else World.Current.Log.Warn($"No game reads {name}.json beside {document}.json.");
     });
 
-    /// <param name="Events">All that there are once everything is taken in.</param>
+    /// <param name="Events">The ids of all events, including new ones in this feed.</param>
     private sealed record Feed(FolderPublisher Publisher, IReadOnlySet<int> Events);
 }

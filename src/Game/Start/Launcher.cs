@@ -3,17 +3,17 @@ using Gridwise.Platform;
 
 namespace Gridwise.Start;
 
-/// <summary>Does what the command line asks for: the game in its window, one scene alone, or a picture of it.</summary>
+/// <summary>Runs what the command line asks for: the game in its window, a single scene, or a screenshot of one.</summary>
 public static class Launcher
 {
-    /// <summary>The scene that is the game itself.</summary>
+    /// <summary>The name of the scene that contains the game.</summary>
     private const string Game = "Game";
 
     private const string Title = "Gridwise";
 
     private const int Done = 0, Failed = 1, Misused = 2;
 
-    /// <summary>A picture waits so long for what other threads and servers make for it.</summary>
+    /// <summary>The maximum time for which a screenshot waits for other threads and servers.</summary>
     private static readonly TimeSpan LongestAnswer = TimeSpan.FromSeconds(10);
 
     /// <returns>The program's exit code.</returns>
@@ -44,7 +44,7 @@ public static class Launcher
             Console.WriteLine(StartOptions.Help);
             return Done;
         }
-        // The game itself needs few of them, and is to open soon.
+        // The game doesn't need all scenes, and has to start quickly.
         if (options.ListScenes || options.Scene is not null) AllScenes.Register();
         if (options.ListScenes)
         {
@@ -59,13 +59,13 @@ public static class Launcher
 
     private static int Play(StartOptions options, string scene, string link)
     {
-        // The first record that is read takes as long as all others together: another core has it behind it when the player's come.
+        // The first use of the JSON reader takes as long as all others together. Do it on another core, before the player's data is needed.
         Task.Run(static () => (JsonSerializer.Deserialize<Dictionary<string, string>>("{}"), Statistics.FromSaveData("{}")));
         var folder = options.DataFolder ?? DataFolder.Usual;
         using var held = Hold(folder, link, out var answered);
         if (held is null) return answered ? Done : Failed;
         using var notes = new StartNotes(folder);
-        // On a thread of its own, while this one waits for the desktop.
+        // Create the world on another thread, while this one waits for the desktop.
         var making = Task.Factory.StartNew(() => MakeWorld(options, folder, options.Date), TaskCreationOptions.LongRunning);
         GameWindow.Prepare(Title);
         var world = making.GetAwaiter().GetResult();
@@ -88,7 +88,7 @@ public static class Launcher
             window.Run();
             while (world is { BeginsAnew: true, Preferences.Trouble: null })
             {
-                // The player may have changed meanwhile what the command line had asked for.
+                // Only keep the date. The player may have changed what the other command-line options had set.
                 DateTime? date = options.Date is null ? null : world.Clock.Date;
                 window.GoOnWith(() =>
                 {
@@ -116,12 +116,12 @@ public static class Launcher
         Firebase_Database.Debugging = options.Debug;
         MobileNotifications.Desktop = PlayersDesktop.Find(options.DataFolder is null, world.Log.WarnOnce);
         registering.GetAwaiter().GetResult();
-        // Those who build the game may still exchange its files before they are wanted.
+        // Not with debugging, as developers may still replace the files before they are needed.
         if (options is { Scene: null, Debug: false }) PuzzleDataManager.OpenAhead();
         return world;
     }
 
-    /// <summary>What holds from now on.</summary>
+    /// <summary>Saves the settings from the command line, which stay valid for later starts.</summary>
     private static void Remember(World world, StartOptions options)
     {
         ChooseLanguage(world, options);
@@ -131,7 +131,7 @@ public static class Launcher
         if (options.HostedAddress is { } address) AWSConfig.Address = address;
     }
 
-    /// <summary>The game starts beside the panel; there it can be held.</summary>
+    /// <summary>Opens the developer panel. The game isn't paused, but can be paused there.</summary>
     private static void OpenPanel(World world)
     {
         world.Developer.Holds = false;
@@ -144,7 +144,7 @@ public static class Launcher
             throw new ArgumentException($"There are no words in \"{language}\", only in {string.Join(", ", world.Localisation.SupportedLanguages)}.");
     }
 
-    /// <summary>Takes the folder of the player's saves; null when a game that is open has come to the front instead, or when the player gives up.</summary>
+    /// <summary>Locks the folder with the saves. Null if a game is already open, which then comes to the front, or if the player cancels.</summary>
     private static IDisposable? Hold(string folder, string link, out bool answered)
     {
         answered = false;
@@ -162,7 +162,7 @@ public static class Launcher
         }
     }
 
-    /// <summary>Whether the last save of a closed game is on the disk. If not, the player may help and have it tried again.</summary>
+    /// <summary>Whether the last save was written to disk when the game was closed. If not, the player can solve the problem and try again.</summary>
     private static bool IsSaved(World world)
     {
         while (world.Preferences.Trouble is { } problem)
@@ -174,7 +174,7 @@ public static class Launcher
         return true;
     }
 
-    /// <summary>Lives through the scene's first seconds as fast as it can, then writes its picture. Errors it met are told and make the exit code.</summary>
+    /// <summary>Runs the first seconds of a scene as fast as possible, and saves a screenshot. Errors are printed, and set the exit code.</summary>
     private static int Photograph(StartOptions options, string scene, string file)
     {
         const double frame = 1.0 / 60;

@@ -1,6 +1,6 @@
 namespace Gridwise.Start;
 
-/// <summary>A folder for a game that nobody goes on with.</summary>
+/// <summary>A temporary data folder, which is deleted afterwards.</summary>
 internal sealed class PassingFolder : IDisposable
 {
     public string Path { get; } = Directory.CreateTempSubdirectory("gridwise-").FullName;

@@ -3,7 +3,7 @@ using System.Runtime;
 
 namespace Gridwise.Start;
 
-/// <summary>Whatever has to be compiled in the first seconds is noted beside the saves, and another core compiles it at the next start, before it is asked for. That spares a start a third of its time.</summary>
+/// <summary>Records which methods are compiled in the first seconds, so that the next start can compile them in advance on another core. That makes a start a third faster.</summary>
 internal sealed class StartNotes : IDisposable
 {
     private const string Name = "start.profile";
@@ -13,7 +13,7 @@ internal sealed class StartNotes : IDisposable
     private readonly string notes, seal;
     private int isWritten;
 
-    /// <summary>Uses the notes of the last start, and takes new ones.</summary>
+    /// <summary>Uses the profile of the last start, and records a new one.</summary>
     public StartNotes(string folder)
     {
         (notes, seal) = (Path.Combine(folder, Name), Path.Combine(folder, "start.seal"));
@@ -24,7 +24,7 @@ internal sealed class StartNotes : IDisposable
         }
         try
         {
-            // The runtime sees for itself whether they are another version's. But damaged ones can end it, at this start and at every other.
+            // The runtime ignores profiles of another version. But a damaged one can crash it at every start, so check that here.
             if (File.Exists(notes) && (!File.Exists(seal) || File.ReadAllText(seal) != Seal())) File.Delete(notes);
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
@@ -37,16 +37,16 @@ internal sealed class StartNotes : IDisposable
         Task.Delay(FirstSeconds).ContinueWith(_ => Write(), TaskScheduler.Default);
     }
 
-    /// <summary>Of a program that is one file the runtime takes no notes. It has less to compile, too.</summary>
+    /// <summary>Whether the program is a single file. The runtime doesn't support profiles for those, which also have less to compile.</summary>
     private static bool IsOneFile => !File.Exists(Path.Combine(AppContext.BaseDirectory, "Gridwise.dll"));
 
-    /// <summary>A game that is closed in its first seconds leaves notes, too.</summary>
+    /// <summary>Saves the profile, too, if the game is closed in its first seconds.</summary>
     public void Dispose() => Write();
 
     private void Write()
     {
         if (Interlocked.Exchange(ref isWritten, 1) == 1) return;
-        // Without another name, the first is only written.
+        // Without a new name, the runtime only saves the current profile.
         ProfileOptimization.StartProfile(null);
         try
         {
@@ -54,11 +54,11 @@ internal sealed class StartNotes : IDisposable
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
-            // The next start does without them.
+            // The next start works without a profile.
         }
     }
 
-    /// <summary>Tells damage, no more: what is made for secrets would take longer to load than the notes.</summary>
+    /// <summary>A simple checksum that detects damage. Loading a cryptographic hash would take longer than reading the profile.</summary>
     private string Seal()
     {
         var seal = 14695981039346656037;

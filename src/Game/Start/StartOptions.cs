@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Gridwise.Start;
 
-/// <summary>What the program was asked to do on its command line.</summary>
+/// <summary>The options from the command line.</summary>
 public sealed class StartOptions
 {
     public const string Help = """
@@ -34,22 +34,22 @@ public sealed class StartOptions
 
     public string? DataFolder { get; private set; }
 
-    /// <summary>Where the player's computers meet; "" ends the sharing, null leaves it as it is.</summary>
+    /// <summary>The folder through which the player's computers share the save. Empty to stop sharing, null for no change.</summary>
     public string? SharedFolder { get; private set; }
 
-    /// <summary>Where new content comes from; "" for the usual place, null leaves it as it is.</summary>
+    /// <summary>The folder with new content. Empty for the default one, null for no change.</summary>
     public string? FeedFolder { get; private set; }
 
-    /// <summary>A feed to be looked through.</summary>
+    /// <summary>The folder with a feed to check.</summary>
     public string? CheckedFeed { get; private set; }
 
-    /// <summary>The magazine's server; "" for none of the player's own choice, null leaves it as it is.</summary>
+    /// <summary>The address of the magazine's server. Empty for the default one, null for no change.</summary>
     public string? ServerAddress { get; private set; }
 
-    /// <summary>Where the hosted configuration comes from; "" for the file beside the saves, null leaves it as it is.</summary>
+    /// <summary>The address of the hosted configuration. Empty for the file beside the saves, null for no change.</summary>
     public string? HostedAddress { get; private set; }
 
-    /// <summary>The player's language by its English name; null leaves it as it is.</summary>
+    /// <summary>The player's language by its English name; null for no change.</summary>
     public string? Language { get; private set; }
 
     public (int Width, int Height)? Size { get; private set; }
@@ -62,15 +62,15 @@ public sealed class StartOptions
 
     public bool Debug { get; private set; }
 
-    /// <summary>An address of the game, or "".</summary>
+    /// <summary>An address for the game to open, or empty.</summary>
     public string Link { get; private set; } = "";
 
-    /// <summary>The desktop has woken the closed game.</summary>
+    /// <summary>Whether the desktop has started the closed game to show reminders.</summary>
     public bool Reminds { get; private set; }
 
     public bool WantsHelp { get; private set; }
 
-    /// <summary>Reads the command line; whatever it can't understand is an <see cref="ArgumentException"/> that says so.</summary>
+    /// <summary>Reads the command line. Throws an <see cref="ArgumentException"/> with an explanation if that is invalid.</summary>
     public static StartOptions Parse(IReadOnlyList<string> arguments)
     {
         var options = new StartOptions();
@@ -96,7 +96,7 @@ public sealed class StartOptions
                 case "--debug": options.Debug = true; break;
                 case "--help" or "-h": options.WantsHelp = true; break;
                 case "--link":
-                    // The system passes on what a page or a letter made of the address: it can't bring options of its own. A menu entry has no address.
+                    // Ignore everything after the address. It comes from a web page or a letter, and must not add other options. If the game is started from the menu, there is no address.
                     options.Link = i + 1 < arguments.Count ? arguments[i + 1] : "";
                     return options;
                 default: throw new ArgumentException($"\"{name}\" is no option.");
@@ -124,7 +124,7 @@ public sealed class StartOptions
         throw new ArgumentException($"\"{text}\" is no size such as 810x1080.");
     }
 
-    /// <summary>Without a time it is the morning, when the paper is read.</summary>
+    /// <summary>Without a time, the date means its morning.</summary>
     private static DateTime ReadDate(string text) =>
         DateTime.TryParseExact(text, "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day.AddHours(9)
             : DateTime.TryParseExact(text, "yyyy-MM-dd'T'HH:mm", CultureInfo.InvariantCulture, DateTimeStyles.None, out var minute) ? minute

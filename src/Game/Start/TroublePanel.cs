@@ -1,6 +1,6 @@
 namespace Gridwise.Start;
 
-/// <summary>Says what is wrong, and ends with the player's answer.</summary>
+/// <summary>Explains a problem, and closes with the player's answer.</summary>
 public sealed class TroublePanel : PopupHandler
 {
     public bool WantsAnotherTry { get; private set; }

@@ -1,12 +1,12 @@
 namespace Gridwise.Start;
 
-/// <summary>A window for what the game has to say while it isn't open itself.</summary>
+/// <summary>A separate window for messages while the game itself isn't open.</summary>
 internal static class TroubleWindow
 {
     private static readonly (int, int) Size = (600, 800);
 
-    /// <summary>Says what is wrong with the folder of the player's saves; true when the player wants another try. On the terminal it is told too, for those who have no screen.</summary>
-    /// <param name="title">Finds the words once there is a world to find them in.</param>
+    /// <summary>Explains a problem with the folder of the saves. True if the player wants to try again. The message is also written to the terminal, for players without a screen.</summary>
+    /// <param name="title">Returns the title. Called when the texts are available.</param>
     public static bool Asks(Func<string> title, string message, string folder)
     {
         using var passing = MakeFolder();
@@ -26,7 +26,7 @@ internal static class TroubleWindow
         }
     }
 
-    /// <summary>A full disk may have no room even for an empty folder. This window keeps nothing, so any that is there will do.</summary>
+    /// <summary>Creates a data folder for this window. A full disk may not even have space for an empty folder; then any existing one will do, as nothing is saved.</summary>
     private static PassingFolder? MakeFolder()
     {
         try

@@ -3,7 +3,7 @@ using Microsoft.Win32;
 
 namespace Gridwise.Start;
 
-/// <summary>Windows has no installation that could tell it who opens the game's addresses, so the game does, each time it starts: it may have been moved.</summary>
+/// <summary>Registers the program for the game's addresses on Windows. That is done at each start, as there is no installer, and the program may have been moved.</summary>
 internal static class WindowsAddresses
 {
     [SupportedOSPlatform("windows")]
