@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Armada;
 
-/// <summary>The sea with its numbers and the fleet above it, painted as one.</summary>
+/// <summary>Paints the board of battleships: the sea with its numbers, and the fleet above it.</summary>
 public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
 {
-    /// <summary>The side of the sheet of a tile.</summary>
+    /// <summary>The width and height of a miniature.</summary>
     public const float MiniatureSide = 1152;
 
     private const float FleetCell = 50, FleetTop = 70;
@@ -21,10 +21,10 @@ public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
     /// <summary>Drawn small for a tile.</summary>
     public bool Miniature { get; init; }
 
-    /// <summary>The sea has the whole paper, since the fleet lies elsewhere.</summary>
+    /// <summary>Whether the sea fills the whole paper, because the fleet is shown elsewhere.</summary>
     public bool IsAlone { get => isAlone; set => Set(ref isAlone, value); }
 
-    /// <summary>The fleet in its colours, once it is found.</summary>
+    /// <summary>The boats in their colours, once the puzzle is solved.</summary>
     public IReadOnlyList<SolvedBoat> Solved { get; set; } = [];
 
     public override float CellSide => MathF.Floor(base.CellSide);
@@ -35,7 +35,7 @@ public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
 
     protected override float NumberSize => Miniature ? 74 : 60;
 
-    /// <summary>Shows the fleet above the sea, and how many boats of each length are found.</summary>
+    /// <summary>Shows the fleet above the sea, with the number of boats of each length, and how many of them have been found.</summary>
     public void ShowFleet(int[] boats, int[] boatsFound)
     {
         (fleet, found) = (boats, boatsFound);
@@ -82,7 +82,7 @@ public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
         if (cell.WaterAlpha > 0 && !Miniature)
         {
             canvas.Save();
-            // A last wave runs over the solved sea.
+            // When the puzzle is solved, a wave moves across the sea.
             canvas.Translate(0, -18 * MathF.Sin(MathF.PI * cell.Solved));
             SeaArt.PaintWave(painter, cell.WaterAlpha);
             canvas.Restore();
@@ -108,7 +108,7 @@ public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
         canvas.Restore();
     }
 
-    /// <summary>All boats in a row as wide as the sea, the longest first. Those that are found fade, the last of their length first.</summary>
+    /// <summary>Paints all boats in a row as wide as the sea, the longest first. Boats that have been found are faded, starting with the last of their length.</summary>
     private void PaintFleet(Painter painter)
     {
         var boats = Enumerable.Range(1, ArmadaContent.LongestBoat).Reverse().SelectMany(length => Enumerable.Range(0, fleet[length]).Select(place => (Length: length, Found: place >= fleet[length] - found[length]))).ToArray();

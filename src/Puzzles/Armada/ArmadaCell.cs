@@ -2,17 +2,17 @@ using Gridwise.Rules.Armada;
 
 namespace Gridwise.Puzzles.Armada;
 
-/// <summary>A cell of the sea as it is seen. The board paints it.</summary>
+/// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class ArmadaCell : IGridCell
 {
     private const float Comes = 0.15f, Goes = 0.2f, Flashes = 0.5f, SweepTime = 0.4f;
 
     private Glide water, boat, error, flash, sweep;
 
-    /// <summary>The last part of a boat it had, which may be fading.</summary>
+    /// <summary>The last boat part that was shown, which may be fading out.</summary>
     public aCellState Piece { get; private set; }
 
-    /// <summary>Printed, or shown by the difficulty.</summary>
+    /// <summary>Whether the cell is given or revealed, so that the player can't change it.</summary>
     public bool Locked { get; private set; }
 
     /// <summary>A help page explains this cell.</summary>
@@ -24,13 +24,13 @@ public sealed class ArmadaCell : IGridCell
 
     public float ErrorAlpha => error.Value;
 
-    /// <summary>How red it is, for a mark that can't stand here.</summary>
+    /// <summary>How strongly the cell flashes red, after the player has tried an impossible mark.</summary>
     public float RefusedAlpha => MathF.Sin(MathF.PI * flash.Value);
 
-    /// <summary>How far the solved sea has come over it.</summary>
+    /// <summary>The progress of the animation of the solved sea, from 0 to 1.</summary>
     public float Solved => sweep.Value;
 
-    /// <summary>Shows a cell as the chart has it, at once.</summary>
+    /// <summary>Shows a cell's state without animation.</summary>
     public void Refresh(aCellState state, bool locked, bool solved)
     {
         (water, boat, error, flash, sweep) = (default, default, default, default, new(solved ? 1 : 0));
@@ -38,13 +38,13 @@ public sealed class ArmadaCell : IGridCell
         UpdateVisual(state, false, 0);
     }
 
-    /// <summary>Lets a mark come or go softly; a part of a boat that only changes its shape does so at once.</summary>
+    /// <summary>Fades a mark in or out. If a boat part only changes its shape, that happens at once.</summary>
     public void UpdateVisual(aCellState state, bool animate, float delay)
     {
         var isBoat = state is not (aCellState.Blank or aCellState.Water);
         if (isBoat) Piece = state;
         Show(ref water, state == aCellState.Water);
-        // Water comes in the place of a boat, not over it.
+        // Hide the boat at once, as otherwise the water would appear over it.
         if (state == aCellState.Water) boat.Set(0);
         Show(ref boat, isBoat);
 

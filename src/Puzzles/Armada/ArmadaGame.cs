@@ -2,10 +2,10 @@ using Gridwise.Rules.Armada;
 
 namespace Gridwise.Puzzles.Armada;
 
-/// <summary>Plays battleships: the player says of each cell whether it is part of a boat.</summary>
+/// <summary>The game of battleships. The player marks each cell as boat or water.</summary>
 public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
 {
-    // The end show: boats get their colours, then the sea, and the player looks at it for a while.
+    // The animation after solving: the boats get their colours, then the sea, followed by a pause to look at it.
     private const float ShowBegins = 0.25f, SweepStep = 0.05f, Rest = 1.4f;
 
     private readonly ArmadaCell[] cells = [.. Enumerable.Range(0, ArmadaContent.LargestSide * ArmadaContent.LargestSide).Select(static _ => new ArmadaCell())];
@@ -15,7 +15,7 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
     public HelpButton? helpButton_HelpMe { get; set; }
     public HelpButton? helpButton_RevealErrors { get; set; }
 
-    /// <summary>The fleet beside the board.</summary>
+    /// <summary>The list of boats beside the board.</summary>
     public FleetList? Fleet { get; set; }
 
     private ArmadaBoard SeaBoard => (ArmadaBoard)Board;
@@ -33,7 +33,7 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
         foreach (var cell in hint.Cells) SetMark(model, cell, hint.Boat ? Mark.Piece : Mark.Empty, delay += 0.04f);
         Sfx.Play("HintAdd");
         AfterMark(model, hint.Cells[^1]);
-        // What no reasoning led to is a gift, and stays as well.
+        // A step that was taken from the solution is a gift, so it can't be undone.
         if (hint.FromSolution) model.ClearUndo();
         return !hint.FromSolution;
     });
@@ -60,7 +60,7 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
         return true;
     }
 
-    /// <summary>No water can come where a printed boat goes on.</summary>
+    /// <summary>Refuses water where a visible boat must continue.</summary>
     protected override bool MayMark(PuzzleData_Armada model, int cell, Mark mark, bool moving)
     {
         if (mark != Mark.Empty || model.Chart.BoatInto(cell) is not (var boat and >= 0)) return true;
@@ -78,7 +78,7 @@ public sealed class ArmadaGame : CountedGame<PuzzleData_Armada, ArmadaCell>
     {
         for (var i = 0; i < Board.Count; i++)
         {
-            // A new mark can change the shape of boats around it.
+            // A new mark can change the shape of the boats around it.
             if (model.Chart.IsBoat(i)) cells[i].UpdateVisual(model.Chart[i], true, 0);
             if (!model.Chart.IsWrong(i)) cells[i].HideError();
         }

@@ -2,7 +2,6 @@ using Gridwise.Rules.Armada;
 
 namespace Gridwise.Puzzles.Armada;
 
-/// <summary>Battleships.</summary>
 public sealed class ArmadaKind : GameKind<PuzzleData_Armada>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Armada];
@@ -14,7 +13,7 @@ public sealed class ArmadaKind : GameKind<PuzzleData_Armada>
         new("Armada solved", PuzzleType.Armada, () => Printed(PuzzleType.Armada, 10), static game => game._Solve(false)),
     ];
 
-    /// <summary>Parts of boats are O for a single one, L, R, T and B for its ends and M between them; ~ is water.</summary>
+    /// <summary>The signs are O for a boat of length 1, L, R, T and B for the ends of a boat, M for its middle, and ~ for water.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var signs = rows.SelectMany(static row => row).ToArray();
@@ -53,7 +52,7 @@ public sealed class ArmadaKind : GameKind<PuzzleData_Armada>
         return model;
     }
 
-    /// <summary>Marks two rows the wrong way round.</summary>
+    /// <summary>Marks all cells of two rows wrongly.</summary>
     private static PuzzleData_Armada Mistaken(PuzzleData_Armada model)
     {
         for (var cell = 0; cell < 2 * model.Width; cell++) model.SetPlayerCell(cell, !model.Sea.IsBoat(cell));

@@ -55,7 +55,7 @@ public static class ArmadaScene
     {
         var node = Node.At("Armada miniature", parent, 0, 0, ArmadaBoard.MiniatureSide, ArmadaBoard.MiniatureSide);
         node.Active = false;
-        // Open cells show paper through, whatever the color of their tile.
+        // Open cells are white like paper, whatever the colour of their tile.
         node.Add<Panel>();
         var board = node.Add(new ArmadaBoard { Miniature = true });
         return node.Add(new ArmadaGame { RenderingForTexture = true, Board = board });

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Armada;
 
-/// <summary>The boats to be found, on a paper in the column: a line for each length, the longest first. Those that are found fade, the last of their length first.</summary>
+/// <summary>The list of boats beside the board on the wide sheet, with a line for each length, the longest first. Boats that have been found are faded, starting with the last of their length.</summary>
 public sealed class FleetList : Graphic, IColumnPart
 {
     private const float Cell = 128, Gap = 52, Line = 174, Inset = 64, Padding = 30;

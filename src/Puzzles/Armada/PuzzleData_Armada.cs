@@ -2,7 +2,7 @@ using Gridwise.Rules.Armada;
 
 namespace Gridwise.Puzzles.Armada;
 
-/// <summary>A sea with a hidden fleet, and what the player has marked on it.</summary>
+/// <summary>A puzzle of battleships: the solution, and the player's marks.</summary>
 public sealed class PuzzleData_Armada : PuzzleData
 {
     public Chart Chart { get; private set; } = new(new Sea(0, 0, [], []));
@@ -25,7 +25,7 @@ public sealed class PuzzleData_Armada : PuzzleData
 
     protected override void PrepareDifficulty()
     {
-        // Medium shows no cells, only how far the lines are.
+        // Medium reveals no cells, only whether each line has all its boats.
         if (Difficulty == PuzzleDifficulty.Easy) PrepareReveal(RevealShore);
         else DifficultyRevealAvailable = Difficulty == PuzzleDifficulty.Medium;
     }
@@ -66,7 +66,7 @@ public sealed class PuzzleData_Armada : PuzzleData
         errorPercentage = open == 0 ? 0 : wrong * 100f / open;
     }
 
-    /// <summary>Marks a cell as boat, as water or as blank again; false when that changes nothing.</summary>
+    /// <summary>Marks a cell as boat, as water or, with null, as blank. False if nothing changes.</summary>
     public bool SetPlayerCell(int cell, bool? boat)
     {
         if (!Chart.Mark(cell, boat)) return false;
@@ -75,7 +75,7 @@ public sealed class PuzzleData_Armada : PuzzleData
         return true;
     }
 
-    /// <summary>Every cell is marked. Only the stored fleet counts, which no other one equals.</summary>
+    /// <summary>Whether every cell is marked correctly. Only the stored solution counts, as it is unique.</summary>
     public override bool IsCompleted()
     {
         for (var cell = 0; cell < Sea.Count; cell++)

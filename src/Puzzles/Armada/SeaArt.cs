@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Armada;
 
-/// <summary>Draws boats and water about the middle of a cell of 100.</summary>
+/// <summary>Draws boats and water, centred in a cell of 100 units.</summary>
 public static class SeaArt
 {
     public const float CellSide = 100;
@@ -18,10 +18,10 @@ public static class SeaArt
     private static readonly SKPath Open = SKPath.ParseSvgPathData("M-22 -30H22a8 8 0 0 1 8 8V22a8 8 0 0 1 -8 8H-22a8 8 0 0 1 -8 -8V-22a8 8 0 0 1 8 -8z");
     private static readonly SKPath Waves = SKPath.ParseSvgPathData("M-27 4c9 -13 18 -13 27 0s18 13 27 0");
 
-    /// <summary>The colours of solved boats, by their length.</summary>
+    /// <summary>The colours of solved boats by their length.</summary>
     private static readonly Color[] hulls = [default, Color.Bytes(250, 190, 52), Color.Bytes(0, 150, 156), Color.Bytes(146, 104, 212), Color.Bytes(222, 66, 56)];
 
-    /// <summary>Part of a boat; a plain block where its ends aren't known.</summary>
+    /// <summary>Draws a part of a boat. It is a plain block if the direction isn't known yet.</summary>
     public static void PaintPiece(Painter painter, aCellState piece, Color color, bool withHole = true)
     {
         var (shape, turn) = piece switch
@@ -50,7 +50,7 @@ public static class SeaArt
         painter.Canvas.DrawPath(Waves, line);
     }
 
-    /// <summary>A solved boat that lies, from the middle of its left cell; a single one is a lifebuoy.</summary>
+    /// <summary>Draws a solved horizontal boat, starting at the centre of its left cell. A boat of length 1 is a lifebuoy.</summary>
     public static void PaintBoat(Painter painter, int length)
     {
         var (canvas, hull) = (painter.Canvas, hulls[length]);
@@ -62,7 +62,7 @@ public static class SeaArt
             return;
         }
         canvas.Save();
-        // It is drawn for cells of 120.
+        // The drawing was made for cells of 120 units.
         canvas.Scale(CellSide / 120);
         var bow = 120 * length - 60;
         Hull(-54, 40, bow - 6, 64, 12, hull);
@@ -85,7 +85,7 @@ public static class SeaArt
         }
         canvas.Restore();
 
-        // Square at the stern, pointed at the bow.
+        // The hull is square at the stern and pointed at the bow.
         void Hull(float stern, float half, float tip, float taper, float corner, Color color)
         {
             using var shape = new SKPathBuilder();
@@ -102,7 +102,7 @@ public static class SeaArt
         }
     }
 
-    /// <summary>A boat of the fleet that is to be found, which fades once it is.</summary>
+    /// <summary>Draws a boat of the fleet's list. It is faded when it has been found.</summary>
     public static void PaintPrinted(Painter painter, int length, float left, float middle, float cell, bool isFound)
     {
         const float half = 36;
@@ -110,7 +110,7 @@ public static class SeaArt
         canvas.Save();
         canvas.Translate(left + cell / 2, middle);
         canvas.Scale(cell / CellSide);
-        // In one piece: where clear parts overlap, a seam shows.
+        // Draw it as a single shape, as overlapping transparent shapes would show a seam.
         canvas.DrawRoundRect(-half, -half, (length - 1) * CellSide + 2 * half, 2 * half, half, half, painter.Fill(hull));
         for (var place = 0; place < length; place++) canvas.DrawCircle(place * CellSide, 0, 10, painter.Fill(Color.White.Fade(0.5f * hull.A)));
         canvas.Restore();

@@ -2,7 +2,7 @@ using Gridwise.Rules.Armada;
 
 namespace Gridwise.Puzzles.Armada;
 
-/// <summary>A boat of the solved fleet: it gets its colours from one end to the other, and rocks a little on the waves.</summary>
+/// <summary>Animates a boat of the solved puzzle: it gets its colours from one end to the other, and rocks on the waves.</summary>
 public sealed class SolvedBoat(Boat boat) : IBoardPart
 {
     private const float CellTime = 0.08f, RockTime = 1.4f;
@@ -11,13 +11,13 @@ public sealed class SolvedBoat(Boat boat) : IBoardPart
 
     public Boat Boat => boat;
 
-    /// <summary>The share of it that has its colours.</summary>
+    /// <summary>The fraction of the boat that has its colours.</summary>
     public float Shown => colors.Value;
 
-    /// <summary>In degrees.</summary>
+    /// <summary>The boat's rocking angle in degrees.</summary>
     public float Tilt => 5 * MathF.Sin(3 * MathF.Tau * rocking.Value) * (1 - rocking.Value);
 
-    /// <summary>Gives the seconds it takes.</summary>
+    /// <summary>Starts the animation, and returns the seconds until the whole boat has its colours.</summary>
     public float Show(float delay)
     {
         var time = CellTime * boat.Length;

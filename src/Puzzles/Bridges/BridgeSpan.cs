@@ -1,16 +1,16 @@
 namespace Gridwise.Puzzles.Bridges;
 
-/// <summary>The bridges between two islands as they are seen. They are built from both shores at once.</summary>
+/// <summary>The visible bridges between two islands, with their animations. A new bridge grows from both ends.</summary>
 public sealed class BridgeSpan : IBoardPart
 {
     private const float Builds = 0.2f, Reddens = 0.25f;
 
     private Glide bridges, error;
 
-    /// <summary>How many stand, with a part for the one that is being built.</summary>
+    /// <summary>The number of bridges, with a fraction while one is being built.</summary>
     public float Bridges => bridges.Value;
 
-    /// <summary>How many of them are shown as wrong.</summary>
+    /// <summary>The number of bridges that are shown as wrong.</summary>
     public int Wrong { get; private set; }
 
     public float ErrorAlpha => error.Value;

@@ -4,16 +4,16 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Bridges;
 
-/// <summary>The sea with its islands and bridges, painted as one.</summary>
+/// <summary>Paints the board of bridges: the sea with its islands and bridges.</summary>
 public sealed class BridgesBoard : CellBoard<BridgesCell>
 {
-    /// <summary>The room for the board.</summary>
+    /// <summary>The maximum size of the board.</summary>
     public const float LargestWidth = 1462, LargestHeight = 1554;
 
-    /// <summary>The cell that all measures are taken for.</summary>
+    /// <summary>The cell size that all measures are based on.</summary>
     private const float Drawn = 138;
 
-    /// <summary>The water around the cells.</summary>
+    /// <summary>The width of the water around the cells.</summary>
     private const float Shore = 12;
 
     public static readonly Color Tile = Color.Bytes(154, 225, 253);
@@ -36,7 +36,7 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
         Show(cells, columns, rows);
     }
 
-    /// <summary>Takes the shape of a puzzle, as large as whole cells allow.</summary>
+    /// <summary>Resizes the board for a puzzle. It is as large as possible with whole units per cell.</summary>
     public void FitTo(int columns, int rows)
     {
         var cell = MathF.Floor(Math.Min((LargestWidth - 2 * Shore) / columns, (LargestHeight - 2 * Shore) / rows));
@@ -61,7 +61,7 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
 
     private Vector2 PlaceOf(int island) => MiddleOf(map.Place(island).Y * Columns + map.Place(island).X);
 
-    /// <summary>The first bridge makes room for the second, and both grow from their shores towards the middle.</summary>
+    /// <summary>Paints the bridges between two islands. The first one moves aside for the second, and both grow from the islands to the middle.</summary>
     private void PaintBridges(Painter painter, BridgeSpan span, Vector2 from, Vector2 to)
     {
         var unit = CellSide / Drawn;
@@ -97,7 +97,7 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
     private void PaintIsland(Painter painter, BridgesCell cell, Vector2 middle)
     {
         var canvas = painter.Canvas;
-        // On a tile, numbers need all the room there is.
+        // On a tile, numbers have to be larger to stay readable.
         var unit = CellSide / Drawn * (Miniature ? 1.12f : 1);
         var ground = Color.Lerp(Color.Lerp(Color.Lerp(Theme.Paper, Complete, cell.CompleteAlpha), Theme.Chosen, cell.ChosenAlpha), Theme.Wrong, cell.ErrorAlpha);
         var ink = Color.Lerp(Color.Lerp(Theme.Ink, Theme.Wrong, cell.RefusedAlpha), Color.White, cell.ErrorAlpha);

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Bridges;
 
-/// <summary>A cell of the bridges board as it is seen: an island with its number, or water. The board paints it.</summary>
+/// <summary>The visible state of a cell: an island with its number, or water. The board paints it.</summary>
 public sealed class BridgesCell : IGridCell
 {
     private const float Fades = 0.25f, Swells = 0.35f;
@@ -8,10 +8,10 @@ public sealed class BridgesCell : IGridCell
     private Glide chosen, complete, error, pulse, wave;
     private bool refused;
 
-    /// <summary>Its island, by number; -1 for water.</summary>
+    /// <summary>The index of the island; -1 for water.</summary>
     public int Island { get; private set; } = -1;
 
-    /// <summary>Its number's words.</summary>
+    /// <summary>The island's number as text.</summary>
     public string Number { get; private set; } = "";
 
     public float ChosenAlpha => chosen.Value;
@@ -20,10 +20,10 @@ public sealed class BridgesCell : IGridCell
 
     public float ErrorAlpha => error.Value;
 
-    /// <summary>How red the number is, for a bridge that found no room on its island.</summary>
+    /// <summary>How red the number is, after the player has tried to build a bridge that the island has no room for.</summary>
     public float RefusedAlpha => refused ? MathF.Sin(MathF.PI * pulse.Value) : 0;
 
-    /// <summary>How much larger the number stands than at rest, as a share.</summary>
+    /// <summary>How much the number is enlarged, as a fraction of its size.</summary>
     public float Swelling => 0.75f * MathF.Sin(MathF.PI * pulse.Value);
 
     public float WaveGlow => MathF.Sin(MathF.PI * wave.Value);
@@ -34,7 +34,7 @@ public sealed class BridgesCell : IGridCell
         (Island, Number) = (island, Numbers.Text(number));
     }
 
-    /// <summary>Becomes a cell of water, over which bridges may lead.</summary>
+    /// <summary>Makes this a cell of water, which bridges can cross.</summary>
     public void SetupBridges()
     {
         (Island, Number) = (-1, "");
@@ -43,14 +43,14 @@ public sealed class BridgesCell : IGridCell
 
     public void Highlight(bool show) => chosen.To(show ? 1 : 0, Fades);
 
-    /// <summary>Its number is met, or no longer.</summary>
+    /// <summary>Shows whether the island has all its bridges.</summary>
     public void ShowComplete(bool show, bool animate)
     {
         if (show && complete.Goal == 0 && animate) Pulse(false);
         complete.To(show ? 1 : 0, animate ? Fades : 0);
     }
 
-    /// <summary>Has no room for another bridge.</summary>
+    /// <summary>Shows that the island has no room for another bridge.</summary>
     public void PulseNumber() => Pulse(true);
 
     public void ShowError(float delay) => error.To(1, Fades, delay);

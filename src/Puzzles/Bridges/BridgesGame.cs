@@ -2,7 +2,7 @@ using Gridwise.Rules.Bridges;
 
 namespace Gridwise.Puzzles.Bridges;
 
-/// <summary>Plays bridges: two islands that are tapped one after the other, or drawn together, get a bridge; a tapped bridge goes.</summary>
+/// <summary>The game of bridges. Tapping two islands one after the other, or dragging between them, builds a bridge. Tapping a bridge removes it.</summary>
 public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
 {
     private readonly BridgesCell[] cellList = [.. Enumerable.Range(0, BridgesContent.LargestWidth * BridgesContent.LargestHeight).Select(static _ => new BridgesCell())];
@@ -13,7 +13,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
 
     // Set by the scene; a view for miniatures has none of these.
 
-    /// <summary>Tells how many bridges stand, and how many there will be.</summary>
+    /// <summary>Shows how many bridges have been built, and how many the solution has.</summary>
     public Text? bridgeCount { get; set; }
 
     public HelpButton? helpButton_HelpMe { get; set; }
@@ -29,7 +29,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         if (IsIsland(cell)) Light(firstClickedCell, cell);
     }
 
-    /// <summary>The island that the finger has reached is lit as well, if a bridge may lead there.</summary>
+    /// <summary>Highlights the island under the finger, too, if a bridge can be built to it.</summary>
     protected override void TouchMoved(TouchData touch)
     {
         var cell = Board.CellAt(touch.localPosition);
@@ -58,10 +58,10 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         ClearSelection();
     }
 
-    /// <summary>A bridge that the hand is drawing is dropped.</summary>
+    /// <summary>Cancels the bridge that the player is dragging.</summary>
     public override void UndoOrRedoComes() => touchedCell = draggedOverCell = Nothing;
 
-    /// <summary>A tap: the second island of two is joined to the first, and is the first for the next.</summary>
+    /// <summary>Handles a tap on a cell. The second of two islands gets a bridge to the first, and becomes the first island for the next bridge.</summary>
     public void Clicked_Cell(int cell)
     {
         if (Model is not { } model || announcedCompleted) return;
@@ -75,7 +75,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
             EscapeLetsGo(() => firstClickedCell >= 0);
             if (first < 0 || first == cell) return;
             JoinIslands(first, cell);
-            // Nothing more can come to an island that is full.
+            // Clear the selection if the island has all its bridges.
             if (model.Board.Remaining(cellList[cell].Island) == 0) ClearSelection();
             return;
         }
@@ -93,7 +93,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
 
     protected override bool CanStandOn(int cell) => IsIsland(cell);
 
-    /// <summary>An arrow leads to the next island; with Shift it builds a bridge that way, with Control it takes one away.</summary>
+    /// <summary>Moves the cursor to the next island. With Shift, also builds a bridge there; with Control, removes one.</summary>
     protected override void MoveCursor(int x, int y)
     {
         var input = World.Input;
@@ -115,10 +115,10 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         if (LaneBetween(cell, other) is var lane and >= 0) Join(Model!, lane, 1);
     }
 
-    /// <summary>Builds bridges, or takes them away, as far as the rules allow it.</summary>
+    /// <summary>Adds bridges to a lane or removes them, as far as the rules allow.</summary>
     private void Join(PuzzleData_Bridges model, int lane, int change)
     {
-        // A move now would cost the player the bridges that an easier start is about to give.
+        // Wait for the bridges that the chosen difficulty is about to reveal, as the player would lose them by a move now.
         if (announcedCompleted || model.DifficultyRevealAvailable) return;
         var (board, ends) = (model.Board, model.Board.Map[lane]);
         if (change > 0)
@@ -143,7 +143,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         if (model.Board.IsFull && !announcedCompleted) ShowCutOff(model);
     }
 
-    /// <summary>Every number is met, but not every island can be reached from the others.</summary>
+    /// <summary>Shows that every island has its bridges, but not all of them are connected.</summary>
     private void ShowCutOff(PuzzleData_Bridges model)
     {
         Refuse();
@@ -163,7 +163,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         return Nothing;
     }
 
-    /// <summary>The lane whose bridges lead over a cell of water.</summary>
+    /// <summary>The lane of the bridges that cross a cell of water.</summary>
     private int BridgeAt(PuzzleData_Bridges model, int cell)
     {
         for (var lane = 0; lane < spans.Length; lane++)
@@ -210,7 +210,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         spans = [.. Enumerable.Range(0, map.Lanes).Select(static _ => new BridgeSpan())];
         Board.FitTo(model.Width, model.Height);
         Board.Show(cellList, model.Width, model.Height, map, spans);
-        // Water fills the tile, but a tall one has room for the board's own shape.
+        // The board's tile is square, but a tall tile has room for the board's own shape.
         if (RenderingForTexture) Rect.Size = Board.Rect.Size with { X = TileSize == TileRecord.GridSize.Width1Height2 ? Board.Rect.Width : Board.Rect.Height };
         LastCell = map.Islands > 0 ? PlaceOf(map.Islands / 2) : 0;
         ClearSelection();

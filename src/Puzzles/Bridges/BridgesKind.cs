@@ -2,7 +2,6 @@ using Gridwise.Rules.Bridges;
 
 namespace Gridwise.Puzzles.Bridges;
 
-/// <summary>Bridges.</summary>
 public sealed class BridgesKind : GameKind<PuzzleData_Bridges>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Bridges];
@@ -20,7 +19,7 @@ public sealed class BridgesKind : GameKind<PuzzleData_Bridges>
 
     protected override GameView<PuzzleData_Bridges> BuildMiniature(Node games) => BridgesScene.BuildMiniature(games);
 
-    /// <summary>Islands are digits, a chosen one with a plus; bridges are drawn with - and =, upright ones with | and H.</summary>
+    /// <summary>Islands are digits, with a plus if selected. Bridges are - and = if horizontal, and | and H if vertical.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var cells = rows.SelectMany(static row => row).Select(static _ => new BridgesCell()).ToArray();
@@ -45,7 +44,7 @@ public sealed class BridgesKind : GameKind<PuzzleData_Bridges>
         return true;
     }
 
-    /// <summary>A puzzle of which a share is built.</summary>
+    /// <summary>A puzzle with this fraction of its bridges built.</summary>
     private PuzzleData_Bridges Begun(int side, double share)
     {
         var model = Printed(PuzzleType.Bridges, side);

@@ -2,14 +2,14 @@ using Gridwise.Rules.Bridges;
 
 namespace Gridwise.Puzzles.Bridges;
 
-/// <summary>Islands with their numbers, the bridges that solve them, and those the player has built.</summary>
+/// <summary>A puzzle of bridges: the islands with their numbers, the solution, and the player's bridges.</summary>
 public sealed class PuzzleData_Bridges : PuzzleData
 {
     private byte[] solution = [];
 
     public BridgeBoard Board { get; private set; } = new(new([]), []);
 
-    /// <summary>How many bridges solve the puzzle; a double one counts twice.</summary>
+    /// <summary>The number of bridges in the solution. A double bridge counts as two.</summary>
     public int TotalBridges { get; private set; }
 
     /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
@@ -22,7 +22,7 @@ public sealed class PuzzleData_Bridges : PuzzleData
         Difficulty = PuzzleDifficulty.NotSpecified;
         TakeCompletion(completed);
         RestoreProgress(save);
-        // A board that was left empty gets its first bridges again.
+        // If all bridges have been removed, reveal those of the chosen difficulty again.
         if (Board.Count == 0 && DifficultyChosen && !Completed) Restart();
         needsSaving = false;
         return true;
@@ -63,7 +63,7 @@ public sealed class PuzzleData_Bridges : PuzzleData
         errorPercentage = TotalBridges == 0 ? 0 : Enumerable.Range(0, solution.Length).Sum(lane => Math.Max(0, BridgesWrong(lane))) * 100f / TotalBridges;
     }
 
-    /// <summary>Adds bridges to a lane, or takes them away; one undo leads back.</summary>
+    /// <summary>Adds bridges to a lane or removes them. Can be undone in one step.</summary>
     public void JoinIslands(int lane, int change)
     {
         AddUndo(false);
@@ -72,14 +72,14 @@ public sealed class PuzzleData_Bridges : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>How many bridges too many a lane has; below 0 for those it lacks.</summary>
+    /// <summary>How many bridges too many a lane has. Negative if there are too few.</summary>
     public int BridgesWrong(int lane) => Board[lane] - solution[lane];
 
     public bool AnyErrors() => Enumerable.Range(0, solution.Length).Any(lane => BridgesWrong(lane) > 0);
 
-    /// <summary>The next bridges a reader could build; false when no island lacks any.</summary>
+    /// <summary>Finds the next bridges that can be deduced. False if every island has its bridges.</summary>
     public bool FindHint(Random random, out int lane, out int amount) => BridgesHint.TryFind(Board, solution, random, out lane, out amount);
 
-    /// <summary>Only the stored solution counts, which no other arrangement equals.</summary>
+    /// <summary>Whether the bridges match the stored solution, which is unique.</summary>
     public override bool IsCompleted() => Board.Bridges.SequenceEqual(solution);
 }

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.ChargeUp;
 
-/// <summary>The car park with its numbers, painted as one.</summary>
+/// <summary>Paints the car park with its numbers.</summary>
 public sealed class CampsiteBoard : CountedBoard<CampsiteCell>
 {
     private const float MiniatureCell = 100, MiniatureNumbers = 104, MiniatureFrame = 4;
@@ -30,10 +30,10 @@ public sealed class CampsiteBoard : CountedBoard<CampsiteCell>
 
     protected override float NumberAlpha => 1 - 0.8f * warning.Value;
 
-    /// <summary>What a tile shows of a car park: the cells and their numbers, without paper around them.</summary>
+    /// <summary>The size of a miniature, which has no paper around the cells and numbers.</summary>
     public static Vector2 MiniatureSize(int columns, int rows) => new Vector2(columns, rows) * MiniatureCell + new Vector2(MiniatureNumbers + MiniatureFrame);
 
-    /// <summary>Says that cars touch; the numbers step back meanwhile.</summary>
+    /// <summary>Shows or hides a warning that cars are touching. The numbers are faded meanwhile.</summary>
     public void ShowTouchingCars(bool touching) => warning.To(touching ? 1 : 0, touching ? WarningComes : WarningGoes);
 
     public void HideWarning() => warning.Set(0);
@@ -74,7 +74,7 @@ public sealed class CampsiteBoard : CountedBoard<CampsiteCell>
         var (canvas, scale) = (painter.Canvas, CellSide / CarParkArt.CellSide * (Miniature ? 1.2f : 1));
         canvas.Save();
         canvas.Translate(middle.X, middle.Y);
-        // A finished car hops as its battery fills.
+        // When the puzzle is solved, each car hops while its battery is charged.
         canvas.Scale(scale * (1 + 0.12f * MathF.Sin(MathF.PI * cell.Charge)));
         if (cell.cellstate == CellType.Charger) CarParkArt.PaintCharger(painter, cell.chargerDirection, cell.Charge);
         else if (cell.CarAlpha > 0) CarParkArt.PaintCar(painter, cell.carType, cell.chargerDirection, cell.CarAlpha, cell.Charge);
@@ -85,7 +85,7 @@ public sealed class CampsiteBoard : CountedBoard<CampsiteCell>
     private void PaintWarning(Painter painter)
     {
         if (warning.Value <= 0) return;
-        // Below the board, where it covers no number.
+        // Place the warning below the board, where it covers no numbers.
         const float height = 46, width = 340;
         var plate = SKRect.Create(Area.MidX - width / 2, Area.Bottom, width, height);
         painter.Canvas.DrawRoundRect(plate, 10, 10, painter.Fill(Theme.Wrong.Fade(warning.Value)));

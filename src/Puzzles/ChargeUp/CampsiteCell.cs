@@ -2,7 +2,7 @@ using Gridwise.Rules.ChargeUp;
 
 namespace Gridwise.Puzzles.ChargeUp;
 
-/// <summary>A cell of the car park as it is seen. The board paints it.</summary>
+/// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class CampsiteCell : IGridCell
 {
     private const float Comes = 0.15f, Goes = 0.2f, ChargeTime = 0.35f;
@@ -11,10 +11,10 @@ public sealed class CampsiteCell : IGridCell
 
     public CellType cellstate { get; private set; }
 
-    /// <summary>The side its plug is on.</summary>
+    /// <summary>The side with the plug.</summary>
     public Connected chargerDirection { get; private set; }
 
-    /// <summary>One of the four looks of cars.</summary>
+    /// <summary>Which of the four pictures of cars is used.</summary>
     public int carType { get; private set; }
 
     /// <summary>A help page explains this cell.</summary>
@@ -26,13 +26,13 @@ public sealed class CampsiteCell : IGridCell
 
     public float ErrorAlpha => error.Value;
 
-    /// <summary>How far the power of the finished board has come, 0 to 1.</summary>
+    /// <summary>The charge of the battery in the animation after solving, from 0 to 1.</summary>
     public float Charge => charge.Value;
 
-    /// <summary>Gives it its place. Cells near each other share a look.</summary>
+    /// <summary>Sets the cell's position. Nearby cells use the same picture.</summary>
     public void Link(int x, int y) => carType = (y / 2 + x / 2) % 4;
 
-    /// <summary>Shows a cell as the model has it, at once.</summary>
+    /// <summary>Shows a cell's state without animation.</summary>
     public void Refresh(CellType state, Connected direction, bool charged)
     {
         (cellstate, chargerDirection) = (state, direction);
@@ -42,7 +42,7 @@ public sealed class CampsiteCell : IGridCell
         charge.Set(charged ? 1 : 0);
     }
 
-    /// <summary>Lets a mark come or go softly.</summary>
+    /// <summary>Fades a mark in or out.</summary>
     public void UpdateVisual(CellType state, float delay)
     {
         HideError();
@@ -65,7 +65,7 @@ public sealed class CampsiteCell : IGridCell
 
     public void HideError() => error.To(0, Goes);
 
-    /// <summary>The power comes on.</summary>
+    /// <summary>Starts the charging animation.</summary>
     public void Wave(float delay) => charge.To(1, ChargeTime, delay);
 
     public bool Step(float frameTime) => floor.Step(frameTime) | car.Step(frameTime) | error.Step(frameTime) | charge.Step(frameTime);

@@ -2,15 +2,15 @@ using Gridwise.Rules.ChargeUp;
 
 namespace Gridwise.Puzzles.ChargeUp;
 
-/// <summary>Plays cars and chargers: the player says of each cell whether a car stands there. Cars that are certain to belong to a charger plug themselves in.</summary>
+/// <summary>The game of cars and chargers. The player marks each cell as car or floor. A car is plugged in automatically as soon as its charger is certain.</summary>
 public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell>
 {
-    // The chargers come on one after another, from the top.
+    // After solving, the chargers are switched on one after another, from the top.
     private const float ChargeDelay = 0.25f, ChargeStep = 0.03f, Rest = 0.9f;
 
     private readonly CampsiteCell[] cells = [.. Enumerable.Range(0, ChargeUpContent.MostColumns * ChargeUpContent.MostRows).Select(static _ => new CampsiteCell())];
 
-    /// <summary>Clockwise from the upper left.</summary>
+    /// <summary>The eight neighbours of a cell, clockwise from the upper left.</summary>
     private static readonly (int X, int Y)[] Around = [(-1, -1), (0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0)];
 
     private int heldCar = Nothing;
@@ -39,12 +39,12 @@ public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell
         return true;
     });
 
-    /// <summary>Whoever holds a car has floor put round it, in the step that the press began.</summary>
+    /// <summary>Holding a car marks all cells around it as floor. This is undone together with the press.</summary>
     protected override void CellHeld(int cell, TouchData touch)
     {
         if (Model is not { } model || cell < 0 || cell != heldCar || touch.button == PointerButton.Right || announcedCompleted) return;
         EndStroke();
-        // The press may have taken the car away.
+        // The press itself may have removed the car.
         SetMark(model, cell, Mark.Piece, 0);
         if (fillTentSurroundsWithGrass(model, cell)) Sfx.Play("SelectLetter");
         AfterMark(model, cell);
@@ -140,7 +140,7 @@ public sealed class CampsiteGame : CountedGame<PuzzleData_ChargeUp, CampsiteCell
         }
     }
 
-    /// <summary>The cell that a cell's cable leads to.</summary>
+    /// <summary>The cell at the other end of the cable.</summary>
     private int PartnerOf(int cell) => cell + cells[cell].chargerDirection switch
     {
         Connected.North => -Board.Columns,

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.ChargeUp;
 
-/// <summary>Draws cars and chargers about the middle of a cell of 120.</summary>
+/// <summary>Draws cars and chargers, centred in a cell of 120 units.</summary>
 public static class CarParkArt
 {
     public const float CellSide = 120;
@@ -24,8 +24,8 @@ public static class CarParkArt
     private static readonly SKPath Beams = SKPath.ParseSvgPathData("M-21 -42l-9 -18h24l-5 18zM11 -42l-5 -18h24l-9 18z");
     private static readonly SKPath Bolt = SKPath.ParseSvgPathData("M1.5 -25.7v10h8.5l-11.4 15.6v-10h-8.5z");
 
-    /// <summary>A car that looks up, with the end of its cable.</summary>
-    /// <param name="charge">How far its battery is filled, 0 to 1; then its lights are on.</param>
+    /// <summary>Draws a car that faces up, with the end of its cable.</summary>
+    /// <param name="charge">The charge of its battery, from 0 to 1. Its lights are on while it is charged.</param>
     public static void PaintCar(Painter painter, int look, Connected plug, float alpha = 1, float charge = 0)
     {
         var canvas = painter.Canvas;
@@ -41,7 +41,7 @@ public static class CarParkArt
         canvas.DrawPath(Lamps, Round(painter.Stroke(Color.Lerp(Lamp, Color.White, charge).Fade(alpha), 7)));
     }
 
-    /// <param name="charge">How far the power has come on, 0 to 1.</param>
+    /// <param name="charge">The charging animation's progress, from 0 to 1.</param>
     public static void PaintCharger(Painter painter, Connected plug, float charge = 0)
     {
         var canvas = painter.Canvas;
@@ -53,7 +53,7 @@ public static class CarParkArt
         canvas.DrawLine(-12, 22, 12, 22, Round(painter.Stroke(Color.White, 6)));
     }
 
-    /// <summary>The small cross of a cell where no car stands.</summary>
+    /// <summary>Draws the small cross that marks a cell as floor.</summary>
     public static void PaintFloor(Painter painter, float alpha = 1)
     {
         var stroke = Round(painter.Stroke(Cross.Fade(alpha), 7));

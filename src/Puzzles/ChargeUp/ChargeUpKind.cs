@@ -2,7 +2,7 @@ using Gridwise.Rules.ChargeUp;
 
 namespace Gridwise.Puzzles.ChargeUp;
 
-/// <summary>Cars and chargers.</summary>
+/// <summary>The game of cars and chargers.</summary>
 public sealed class ChargeUpKind : GameKind<PuzzleData_ChargeUp>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.ChargeUp];
@@ -47,7 +47,7 @@ public sealed class ChargeUpKind : GameKind<PuzzleData_ChargeUp>
         return model;
     }
 
-    /// <summary>Parks cars all along two rows.</summary>
+    /// <summary>Fills two whole rows with cars.</summary>
     private static PuzzleData_ChargeUp Mistaken(PuzzleData_ChargeUp model)
     {
         for (var cell = 0; cell < 2 * model.Width; cell++) model.SetPlayerCell(cell % model.Width, 4 + cell / model.Width, CellType.Car);

@@ -2,10 +2,10 @@ using Gridwise.Rules.ChargeUp;
 
 namespace Gridwise.Puzzles.ChargeUp;
 
-/// <summary>Which car is plugged into which charger. They find each other by themselves as soon as it is certain.</summary>
+/// <summary>The connections between cars and chargers. They are made automatically as soon as they are certain.</summary>
 public sealed partial class PuzzleData_ChargeUp
 {
-    // The neighbours of a cell: the side of it they stand on, and the side of them it stands on.
+    // The four neighbours of a cell: their position, their side as seen from the cell, and the cell's side as seen from them.
     private static readonly (int X, int Y, Connected Side, Connected Opposite)[] neighbours =
     [
         (-1, 0, Connected.West, Connected.East), (0, -1, Connected.North, Connected.South), (1, 0, Connected.East, Connected.West), (0, 1, Connected.South, Connected.North),
@@ -13,10 +13,10 @@ public sealed partial class PuzzleData_ChargeUp
 
     public bool IsConnected(int x, int y) => GetConnectedDirection(x, y) != Connected.NotConnected;
 
-    /// <summary>The side of a cell on which its partner stands.</summary>
+    /// <summary>The side of a cell's connected car or charger.</summary>
     public Connected GetConnectedDirection(int x, int y) => IsInside(x, y) ? (Connected)PlayerData[At(x, y)] & Connected.Mask : Connected.NotConnected;
 
-    /// <summary>Finds all connections anew, so that they follow from what stands on the cells now and not from the way there.</summary>
+    /// <summary>Calculates all connections again, so that they only depend on the current marks, and not on their order.</summary>
     private void RefreshConnections()
     {
         foreach (ref var player in PlayerData.AsSpan()) player &= unchecked((byte)~Connected.Mask);
@@ -32,12 +32,12 @@ public sealed partial class PuzzleData_ChargeUp
     private bool PlugIn(int x, int y) => GetPlayerCell(x, y) switch
     {
         CellType.Car => PlugIn(x, y, CellType.Charger),
-        // Only a charger without open cells around it knows which cars it can serve.
+        // A charger is only connected if all cells around it are marked, as other cars could still be placed there.
         CellType.Charger => Array.TrueForAll(neighbours, near => GetPlayerCell(x + near.X, y + near.Y, CellType.Floor) != CellType.Blank) && PlugIn(x, y, CellType.Car),
         _ => false,
     };
 
-    /// <summary>Connects a cell with its only free partner of a type; false when there are none or several.</summary>
+    /// <summary>Connects a cell with its only unconnected neighbour of this type. False if there are none or several.</summary>
     private bool PlugIn(int x, int y, CellType partner)
     {
         var only = -1;

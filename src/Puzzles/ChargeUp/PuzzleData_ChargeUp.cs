@@ -2,7 +2,7 @@ using Gridwise.Rules.ChargeUp;
 
 namespace Gridwise.Puzzles.ChargeUp;
 
-/// <summary>A car park: its chargers, where the cars belong, and what the player has marked. Each byte of the player's holds a cell's type, the side its plug is on, and whether it is locked.</summary>
+/// <summary>A puzzle of cars and chargers: the solution, and the player's marks. Each byte of the player's data contains a cell's type, the side of its connection, and whether it is locked.</summary>
 public sealed partial class PuzzleData_ChargeUp : PuzzleData
 {
     private const byte lockedMask = 128;
@@ -10,7 +10,7 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
     private CellType[] Grid = [];
     private byte[] PlayerData = [];
 
-    /// <summary>How many cars stand in each row and each column.</summary>
+    /// <summary>The number of cars in each row.</summary>
     public int[] hNumbers { get; private set; } = [];
 
     public int[] vNumbers { get; private set; } = [];
@@ -51,7 +51,7 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
         save.CopyTo(PlayerData, 0);
         for (var cell = 0; cell < PlayerData.Length; cell++)
         {
-            // The player must be able to mend what is wrong.
+            // Unlock wrong cells, so that the player can correct them.
             if (IsWrong(cell % width, cell / width)) PlayerData[cell] &= unchecked((byte)~lockedMask);
         }
         RefreshConnections();
@@ -91,10 +91,10 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
         errorPercentage = Grid.Length == 0 ? 0 : errors * 100f / Grid.Length;
     }
 
-    /// <summary>What the player has on a cell, and something else outside the car park.</summary>
+    /// <summary>The player's mark in a cell; the given type if the cell is outside the board.</summary>
     public CellType GetPlayerCell(int x, int y, CellType oobType = CellType.Blank) => IsInside(x, y) ? TypeOf(PlayerData[At(x, y)]) : oobType;
 
-    /// <summary>Marks a cell, or clears it; false when it has that mark already or is locked.</summary>
+    /// <summary>Marks a cell or clears it. False if it already has that mark or is locked.</summary>
     public bool SetPlayerCell(int x, int y, CellType state)
     {
         if (IsLocked(x, y) || GetPlayerCell(x, y) == state) return false;
@@ -120,13 +120,13 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
 
     public bool AnyErrors() => Enumerable.Range(0, Grid.Length).Any(cell => IsWrong(cell % width, cell / width));
 
-    /// <summary>Whether there is any mark that could be wrong.</summary>
+    /// <summary>Whether there are any marks that could be wrong.</summary>
     public bool IsAnyMarked() => Array.Exists(PlayerData, static player => (player & lockedMask) == 0 && TypeOf(player) is CellType.Floor or CellType.Car);
 
-    /// <summary>Every cell is marked, and rightly.</summary>
+    /// <summary>Whether every cell is marked correctly.</summary>
     public override bool IsCompleted() => !Array.Exists(PlayerData, static player => TypeOf(player) == CellType.Blank) && !AnyErrors();
 
-    /// <summary>Whether two cars stand side by side or corner to corner.</summary>
+    /// <summary>Whether two cars touch, even if only diagonally.</summary>
     public bool AnyCarsTouching()
     {
         for (var y = 0; y < height; y++)
@@ -135,7 +135,7 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
         return false;
     }
 
-    /// <summary>The next thing that can be found, as the new type of each cell it changes; null when there is nothing.</summary>
+    /// <summary>Finds the next step. Returns the new type of each cell that it changes; null if there is nothing to find.</summary>
     public byte[]? SuggestMove() => NewSolver().ComputeMove(CampsiteSolver.HighestLevel);
 
     private CampsiteSolver NewSolver()
@@ -146,7 +146,7 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
         return solver;
     }
 
-    /// <summary>A save has a byte for each cell, and the chargers where they stand.</summary>
+    /// <summary>Whether a save has a byte per cell, and the chargers in the right places.</summary>
     private bool IsSound(byte[] save) => save.Length == Grid.Length && save.Zip(Grid).All(static cell => TypeOf(cell.First) == CellType.Charger == (cell.Second == CellType.Charger));
 
     private int At(int x, int y) => y * width + x;

@@ -3,28 +3,28 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Circuit;
 
-/// <summary>A circuit with its bulbs and paths, painted as one.</summary>
+/// <summary>Paints a circuit with its bulbs and paths.</summary>
 public sealed class CircuitBoard : CellBoard<CircuitCell>
 {
-    /// <summary>The side of the cell that all art is measured on.</summary>
+    /// <summary>The cell size that all drawings are based on.</summary>
     public const float Drawn = 160;
 
     private const float PathWidth = 46, CoreWidth = 16, BulbRadius = 58, GlassRadius = 37, SparkScale = 1.3f;
 
-    /// <summary>Sparks are mirrored so often.</summary>
+    /// <summary>The seconds between two flickers of the sparks, which are drawn mirrored each time.</summary>
     private const float FlickerTime = 1f / 12;
 
     private static readonly Color Gaps = Color.Bytes(0, 40, 16), Plain = Color.Bytes(2, 62, 25), Lit = Color.Bytes(26, 88, 41), Wrong = Color.Bytes(110, 0, 0), Dot = Color.Bytes(24, 92, 50);
     private static readonly Color GlassOff = Color.Bytes(70, 84, 78), WireOff = Color.Bytes(168, 182, 174), WireOn = Color.Bytes(250, 180, 40), SparkRim = Color.Bytes(255, 214, 40);
 
-    /// <summary>The colors of the paths, by their numbers.</summary>
+    /// <summary>The colours of the paths by their numbers.</summary>
     private static readonly Color[] pathColors =
     [
         Color.Black, Color.Bytes(255, 0, 0), Color.Bytes(124, 199, 231), Color.Bytes(114, 235, 0), Color.Bytes(255, 118, 36), Color.Bytes(255, 141, 191), Color.Bytes(255, 244, 74), Color.Bytes(165, 5, 232),
         Color.Bytes(216, 216, 216), Color.Bytes(57, 95, 220), Color.Bytes(255, 186, 0), Color.Bytes(168, 30, 30), Color.Bytes(255, 68, 150), Color.Bytes(0, 255, 200), Color.Bytes(103, 13, 141), Color.Bytes(116, 116, 116),
     ];
 
-    /// <summary>Dark paths have a pale line along their middle: it tells them from the dark green below, and from the bright ones of their color.</summary>
+    /// <summary>The pale centre lines of dark paths. They distinguish them from the dark green background, and from lighter paths of a similar colour.</summary>
     private static readonly Color?[] pales = Array.ConvertAll(pathColors, static color => 0.299f * color.R + 0.587f * color.G + 0.114f * color.B < 0.28f ? Color.Lerp(color, Color.White, 0.7f) : (Color?)null);
 
     private static readonly PathGlow[] glows = Array.ConvertAll(pathColors, static color => new PathGlow(color));
@@ -45,7 +45,7 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
 
     public override float CellSide => MathF.Floor(base.CellSide);
 
-    /// <summary>The lights, by the numbers of their paths.</summary>
+    /// <summary>The glow of each path, by its number.</summary>
     public IReadOnlyList<PathLight> Lights => lights;
 
     protected override void OnFrame()
@@ -57,7 +57,7 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         else RepaintRestless();
     }
 
-    /// <summary>Bulbs that swell and sparks go on for as long as a path is in hand: a whole board of lights would take too long each time.</summary>
+    /// <summary>Repaints only the pulsing bulbs and the sparks. They are animated as long as the player is drawing, and repainting the whole board each time would be too slow.</summary>
     private void RepaintRestless()
     {
         flicker += Clock.FrameTime;
@@ -68,7 +68,7 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         {
             if (!Cells[cell].IsPulsing && !(flickers && Cells[cell].IsSparking)) continue;
             if (used == patches.Count) patches.Add(new Node("Patch", Node).Add<Patch>());
-            // Sparks reach over the left and the upper edge.
+            // Sparks extend beyond the cell's left and upper edges.
             var area = Cells[cell].IsSparking ? SKRect.Inflate(AreaOf(cell), CellSide / 3, CellSide / 3) : AreaOf(cell);
             patches[used].Rect.Place(area.Left, area.Top, area.Width, area.Height);
             patches[used++].Repaint();
@@ -93,7 +93,7 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         }
     }
 
-    /// <summary>Paints about the middle of a cell, in the measure of all art.</summary>
+    /// <summary>Paints something in a cell. The origin is the cell's centre, and the units are those of the drawings.</summary>
     private void At(Painter painter, int cell, Action paint)
     {
         var middle = MiddleOf(cell);
@@ -140,10 +140,10 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         }
     }
 
-    /// <summary>The piece of the path between the sides through which it comes and goes.</summary>
+    /// <summary>Paints the path's line through a cell, from the side where it enters to the side where it leaves.</summary>
     private static void PaintLine(Painter painter, CellData cell, SKPaint line)
     {
-        // The path ends in a bulb, whatever way its last cell points.
+        // The path ends at the bulb, even if its last cell has a direction.
         var (first, second) = (EdgeOf(cell.InDir), EdgeOf(cell.End ? Direction.NotSet : cell.OutDir));
         using var path = new SKPathBuilder();
         path.MoveTo(first);
@@ -202,7 +202,7 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
         return line;
     }
 
-    /// <summary>Shows nothing, but has what lies below it painted anew.</summary>
+    /// <summary>An invisible graphic. Repainting it also repaints everything else in its area.</summary>
     private sealed class Patch : Graphic
     {
         public Patch() => TakesHits = false;

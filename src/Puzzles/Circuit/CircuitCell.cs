@@ -2,7 +2,7 @@ using Gridwise.Rules.Circuit;
 
 namespace Gridwise.Puzzles.Circuit;
 
-/// <summary>A cell of a circuit as it is seen. The board paints it.</summary>
+/// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class CircuitCell : IGridCell
 {
     private const float BackdropTime = 0.2f, PulseTime = 0.8f, PulseSize = 0.14f;
@@ -12,7 +12,7 @@ public sealed class CircuitCell : IGridCell
 
     public CellData Data { get; private set; }
 
-    /// <summary>How far its ground is lit: it lies on a joined path.</summary>
+    /// <summary>How bright the background is. It is lit if the cell's path is complete.</summary>
     public float Backdrop => backdrop.Value;
 
     public float ErrorAlpha => error.Value;
@@ -25,13 +25,13 @@ public sealed class CircuitCell : IGridCell
 
     public bool IsSparking => Sparking_Left || Sparking_Above;
 
-    /// <summary>Its path is in hand.</summary>
+    /// <summary>Whether the player is drawing this bulb's path.</summary>
     public bool IsPulsing { get; private set; }
 
-    /// <summary>The size of its bulb, which swells while its path is in hand.</summary>
+    /// <summary>The size of the bulb, which pulses while its path is being drawn.</summary>
     public float BulbScale => 1 + PulseSize * (0.5f - 0.5f * MathF.Cos(2 * MathF.PI * pulse / PulseTime));
 
-    /// <summary>Shows a cell of another circuit, at once.</summary>
+    /// <summary>Sets the cell up for another puzzle, without animation.</summary>
     public void Setup(CellData data)
     {
         Refresh(data);
@@ -55,7 +55,7 @@ public sealed class CircuitCell : IGridCell
         if (!on) pulse = 0;
     }
 
-    /// <summary>A finished circuit has its lights instead.</summary>
+    /// <summary>Does nothing, as solved circuits have their own animation.</summary>
     public void Wave(float delay) { }
 
     public bool Step(float frameTime)

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Circuit;
 
-/// <summary>Drawing by mouse or finger, and by keys: arrows lead on, and draw while Space is held; Backspace deletes a path.</summary>
+/// <summary>Drawing paths with the pointer and the keyboard. The arrow keys move the cursor, and draw while Space is held. Backspace deletes a path.</summary>
 public sealed partial class CircuitGame
 {
     private PuzzleData_Circuit.PathStroke? stroke;
@@ -19,7 +19,7 @@ public sealed partial class CircuitGame
 
     protected override void TouchAborted(TouchData touch) => FinishStroke();
 
-    /// <summary>The path in hand stays as it is drawn: what the hand did after the step would belong to no step.</summary>
+    /// <summary>Ends the current stroke, as its further changes would belong to no undo step.</summary>
     public override void UndoOrRedoComes() => EndStroke();
 
     protected override void MoveCursor(int x, int y)
@@ -29,7 +29,7 @@ public sealed partial class CircuitGame
             base.MoveCursor(x, y);
             return;
         }
-        // The path in hand can't go round the edges, nor the cursor where the path can't follow.
+        // While drawing, the cursor can't jump to the opposite edge, or go where the path can't follow.
         var (column, row) = (LastCell % Board.Columns + x, LastCell / Board.Columns + y);
         if (column < 0 || column >= Board.Columns || row < 0 || row >= Board.Rows) return;
         DrawTo(row * Board.Columns + column);
@@ -49,7 +49,7 @@ public sealed partial class CircuitGame
         if (ByKeys && stroke is not null && !World.Input.IsHeld(Key.Space)) FinishStroke("SelectWord");
     }
 
-    /// <summary>Draws along some cells, and holds on to the path.</summary>
+    /// <summary>Draws through these cells, without ending the stroke.</summary>
     public void Touched(params ReadOnlySpan<int> way)
     {
         BeginStroke(way[0]);
@@ -85,7 +85,7 @@ public sealed partial class CircuitGame
         ShowPaths(Model!, true);
     }
 
-    /// <summary>Each cell sounds once, however long the hand trembles on its edge.</summary>
+    /// <summary>Plays a sound only once per cell, even if the pointer trembles on its edge.</summary>
     private void Sound(int cell, string name)
     {
         if (cell == lastSoundCell) return;

@@ -2,10 +2,10 @@ using Gridwise.Rules.Circuit;
 
 namespace Gridwise.Puzzles.Circuit;
 
-/// <summary>Plays circuits: strokes join bulbs by paths until every cell is used. A joined path lights its ground, and a confirmed one glows.</summary>
+/// <summary>The game of circuits. The player connects bulbs of the same colour with paths until all cells are used. A complete path has a lit background, and a confirmed one glows.</summary>
 public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
 {
-    /// <summary>The current reaches paths later that lie a cell further from the last stroke.</summary>
+    /// <summary>The delay between the glow of nearer and farther paths, per cell of distance from the last stroke.</summary>
     private const float SpreadStep = 0.06f;
 
     private readonly CircuitCell[] cells = [.. Enumerable.Range(0, CircuitContent.MostCells * CircuitContent.MostCells).Select(static _ => new CircuitCell())];
@@ -20,7 +20,7 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
 
     protected override float CompletionDelay => PlaqueDelay + 1.25f;
 
-    /// <summary>First the current reaches the other side of the board.</summary>
+    /// <summary>Wait until the glow has reached the other side of the board.</summary>
     protected override float PlaqueDelay => SpreadStep * Board.Columns;
 
     // Paid helpers
@@ -88,17 +88,17 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         Confirm(model);
     }
 
-    /// <summary>Locks the paths that are right, which lights them.</summary>
+    /// <summary>Locks the correct paths, which makes them glow.</summary>
     private void Confirm(PuzzleData_Circuit model)
     {
         var known = model.ErrorsAreKnown;
         model.LockCorrectPaths();
-        // Nothing was drawn: what was paid for still holds.
+        // The player has drawn nothing, so the errors that he paid to see are still known.
         if (known) model.KnowErrors();
         ShowPaths(model, true);
     }
 
-    /// <summary>Shows every cell as it is, with its lights and sparks. The path in hand stays dark.</summary>
+    /// <summary>Shows the current state of every cell, with its glow and sparks. The path that is being drawn doesn't glow.</summary>
     private void ShowPaths(PuzzleData_Circuit model, bool animate)
     {
         var changed = new HashSet<int>();
@@ -125,12 +125,12 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         for (var cell = 0; cell < Board.Count; cell++) cells[cell].HilightBackground(joined.Contains(cell), animate);
         foreach (var (number, light) in Board.Lights.Index())
             if (!lit.Contains(number)) light.LightOff(animate);
-        // A path that has been changed is no longer the one that was found wrong.
+        // Hide the error of a path that has been changed.
         foreach (var cell in cells.Take(Board.Count).Where(cell => cell.ShowingError && (cell.Data.Blank || changed.Contains(cell.Data.PathID)))) cell.HideError();
         Board.Repaint();
     }
 
-    /// <summary>A spark stands on the left or upper edge of the cell to its right or below.</summary>
+    /// <summary>Shows a spark between two cells. It is drawn by the cell to the right of it or below it.</summary>
     private void ShowSpark(int cell, Direction side)
     {
         if (side == Direction.West) cells[cell].Sparking_Left = true;

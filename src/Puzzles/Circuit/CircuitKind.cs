@@ -2,7 +2,6 @@ using Gridwise.Rules.Circuit;
 
 namespace Gridwise.Puzzles.Circuit;
 
-/// <summary>Circuits.</summary>
 public sealed class CircuitKind : GameKind<PuzzleData_Circuit>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Circuit];

@@ -2,7 +2,7 @@ using Gridwise.Rules.Circuit;
 
 namespace Gridwise.Puzzles.Circuit;
 
-/// <summary>A circuit with some progress, for the gallery.</summary>
+/// <summary>Started circuits for the gallery.</summary>
 public static class CircuitSamples
 {
     private const int Side = 9;
@@ -14,7 +14,7 @@ public static class CircuitSamples
         (13, [72, 63, 54, 55, 56, 57, 48, 39, 30, 21, 12]),
     ];
 
-    /// <summary>Two paths confirmed, some joined, and one begun from both of its bulbs.</summary>
+    /// <summary>A circuit with two confirmed paths, some complete ones, and one that has been started from both ends.</summary>
     public static PuzzleData_Circuit UnderWay()
     {
         var model = Begun();
@@ -27,7 +27,7 @@ public static class CircuitSamples
         return model;
     }
 
-    /// <summary>One path runs where others belong, and one touches itself.</summary>
+    /// <summary>A circuit with a path in the wrong place, and one that touches itself.</summary>
     public static PuzzleData_Circuit Mistaken()
     {
         var model = Begun();

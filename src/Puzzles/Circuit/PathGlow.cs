@@ -3,20 +3,20 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Circuit;
 
-/// <summary>The soft light around a path and its bulbs, in one color. It is a gradient across the path: to blur a whole board would take too long.</summary>
+/// <summary>The soft glow around a path and its bulbs in one colour. It is painted with gradients across the path, as blurring a whole board would be too slow.</summary>
 public sealed class PathGlow(Color color)
 {
     private const float Half = CircuitBoard.Drawn / 2, Reach = 66, BulbReach = 99;
 
-    // How bright it is from the middle outwards, in equal steps.
+    // The brightness from the centre outwards, in equal steps.
     private static readonly float[] path = [0.52f, 0.52f, 0.51f, 0.42f, 0.24f, 0.06f, 0], bulb = [0.6f, 0.6f, 0.6f, 0.58f, 0.45f, 0.14f, 0];
 
-    /// <summary>The half of a corner that leads to the west, up to where the half that leads to the north is nearer.</summary>
+    /// <summary>The western half of a corner between west and north, up to the diagonal where the northern half starts.</summary>
     private static readonly SKPoint[] arm = [new(-Half, -Reach), new(-Reach, -Reach), new(0, 0), new(0, Reach), new(-Half, Reach)];
 
     private readonly Gradient down = Gradient.Down(Across(color)), across = Gradient.Across(Across(color)), around = Gradient.Round(Stops(color, path)), aroundBulb = Gradient.Round(Stops(color, bulb));
 
-    /// <summary>Paints what belongs to a cell, about its middle.</summary>
+    /// <summary>Paints the glow of one cell, around its centre.</summary>
     public void Paint(Painter painter, CellData cell, float strength)
     {
         Span<Direction> sides = [cell.InDir, cell.End ? Direction.NotSet : cell.OutDir];
@@ -47,7 +47,7 @@ public sealed class PathGlow(Color color)
             Fill(gradient, reach, rect);
         }
 
-        // Pieces must neither overlap nor leave a seam, so they end on whole pixels.
+        // The pieces must neither overlap nor leave gaps, so they end at whole pixels.
         void Fill(Gradient gradient, float reach, SKPathBuilder shape)
         {
             var fill = painter.Fill(gradient, new SKSize(2 * reach, 2 * reach), strength);

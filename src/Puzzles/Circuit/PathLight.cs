@@ -2,17 +2,17 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Circuit;
 
-/// <summary>The light of a confirmed path. It runs from bulb to bulb when it comes on, and goes out all at once.</summary>
+/// <summary>Animates the glow of a confirmed path. It spreads from one bulb to the other, and disappears at once.</summary>
 public sealed class PathLight
 {
     private const float OnTime = 0.25f, OffTime = 0.15f;
 
     private Glide reach, strength;
 
-    /// <summary>The cells of its path.</summary>
+    /// <summary>The cells of the path.</summary>
     public IReadOnlyList<int> Path { get; private set; } = [];
 
-    /// <summary>How bright it is, 0 to 1.</summary>
+    /// <summary>The brightness from 0 to 1.</summary>
     public float Strength => strength.Value;
 
     public void LightOn(IReadOnlyList<int> path, bool animate, float delay)
@@ -25,10 +25,10 @@ public sealed class PathLight
 
     public void LightOff(bool animate) => strength.To(0, animate ? OffTime : 0);
 
-    /// <summary>How bright it is at one of its cells, counted from the start.</summary>
+    /// <summary>The brightness at one of the path's cells, counted from the start.</summary>
     public float StrengthAt(int place) => Strength * Math.Clamp(reach.Value * Path.Count - place, 0, 1);
 
-    /// <summary>The way it has run so far, through the middles of its cells.</summary>
+    /// <summary>The line that the glow has covered so far, through the centres of the cells.</summary>
     public SKPath Way(Func<int, SKPoint> middleOf)
     {
         using var way = new SKPathBuilder();

@@ -4,32 +4,32 @@ namespace Gridwise.Puzzles.Circuit;
 
 public sealed partial class PuzzleData_Circuit
 {
-    /// <summary>What came of moving a stroke to a cell.</summary>
+    /// <summary>The result of moving a stroke to a cell.</summary>
     public enum Step
     {
-        /// <summary>It can't go there.</summary>
+        /// <summary>The path can't go there.</summary>
         Refused,
 
-        /// <summary>It touches itself and has to go back first.</summary>
+        /// <summary>The path touches itself, so the player has to go back first.</summary>
         Waiting,
 
         Drawn,
 
-        /// <summary>The path now leads from bulb to bulb.</summary>
+        /// <summary>The path now connects both bulbs.</summary>
         Joined,
     }
 
-    /// <summary>One stroke of the player's: it draws, shortens, joins and cuts paths. What it crosses comes back when it draws back.</summary>
+    /// <summary>One stroke of the player. It extends, shortens, connects and cuts paths. Paths that it crosses are restored when it goes back.</summary>
     public sealed class PathStroke
     {
         private readonly PuzzleData_Circuit circuit;
         private readonly CellData[] snapshot;
 
-        // The path in hand, from the bulb it hangs on to the player's hand; and what is drawn from its other bulb.
+        // The path that is being drawn, from its bulb to the pointer; and the part that was drawn earlier from the other bulb.
         private readonly List<int> activePath = [];
         private readonly List<int> touchingExisting = [];
 
-        /// <summary>Takes up the path of a cell, or begins one at a bulb. A bare cell has none.</summary>
+        /// <summary>Starts a stroke with the path in this cell, or with a new one if there is a bulb. An empty cell starts no path.</summary>
         public PathStroke(PuzzleData_Circuit circuit, int cell)
         {
             this.circuit = circuit;
@@ -47,7 +47,7 @@ public sealed partial class PuzzleData_Circuit
             circuit.Changed();
         }
 
-        /// <summary>The cell under the player's hand.</summary>
+        /// <summary>The cell under the pointer.</summary>
         public int Cell { get; private set; }
 
         public int Number { get; }
@@ -56,7 +56,7 @@ public sealed partial class PuzzleData_Circuit
 
         private bool IsClosed => activePath.Count > 1 && Cells[activePath[^1]].StartEnd;
 
-        /// <summary>Follows the hand, also over cells that it has skipped.</summary>
+        /// <summary>Follows the pointer, including the cells between two pointer positions.</summary>
         public Step MoveTo(int target)
         {
             var (fromX, fromY, toX, toY) = (Cell % circuit.width, Cell / circuit.width, target % circuit.width, target / circuit.width);
@@ -74,7 +74,7 @@ public sealed partial class PuzzleData_Circuit
             int At(int from, int to, int step) => (int)MathF.Floor(from + (to - from) * (float)step / steps + 0.5f);
         }
 
-        /// <summary>Takes the path in hand off the board.</summary>
+        /// <summary>Deletes the path that is being drawn.</summary>
         public void Delete()
         {
             foreach (var cell in activePath) Cells[cell].Clear();
@@ -82,7 +82,7 @@ public sealed partial class PuzzleData_Circuit
             circuit.Changed();
         }
 
-        /// <summary>Goes to a cell that lies across a corner, by way of one of the two between.</summary>
+        /// <summary>Moves diagonally, through one of the two cells in between.</summary>
         private Step TouchAcross(int target)
         {
             ReadOnlySpan<int> ways = [Cell / circuit.width * circuit.width + target % circuit.width, target / circuit.width * circuit.width + Cell % circuit.width];
@@ -111,7 +111,7 @@ public sealed partial class PuzzleData_Circuit
                 return Step.Drawn;
             }
             if (IsClosed) return Step.Refused;
-            // The hand may have gone on while the path was waiting for it to come back.
+            // The pointer may have moved on while the path was waiting for it to return.
             if (activePath.Count > 0 && Directions.To(activePath[^1], cell, circuit.width).From(activePath[^1], circuit.width, circuit.height) != cell) return Step.Waiting;
             var met = touchingExisting.IndexOf(cell);
             if (met >= 0)
@@ -125,7 +125,7 @@ public sealed partial class PuzzleData_Circuit
             return IsClosed ? Step.Joined : Step.Drawn;
         }
 
-        /// <summary>Takes the drawn path at a cell into the hand. Of a joined one it takes the longer side, and leaves the other to its bulb.</summary>
+        /// <summary>Continues an existing path from this cell. Of a complete path, it keeps the longer part, and leaves the rest to the other bulb.</summary>
         private void TakeUp(int cell)
         {
             Follow(cell, static data => data.InDir);
@@ -150,7 +150,7 @@ public sealed partial class PuzzleData_Circuit
             CutOnwards();
         }
 
-        /// <summary>Adds the cells of a path from one on, to its end or to a bulb.</summary>
+        /// <summary>Adds the cells of a path, starting with this one, up to its end or a bulb.</summary>
         private void Follow(int cell, Func<CellData, Direction> way)
         {
             for (var at = cell; at >= 0 && activePath.Count <= Cells.Length; at = way(Cells[at]).From(at, circuit.width, circuit.height))
@@ -160,14 +160,14 @@ public sealed partial class PuzzleData_Circuit
             }
         }
 
-        /// <summary>The path ends at the player's hand.</summary>
+        /// <summary>Makes the path end at the pointer.</summary>
         private void CutOnwards()
         {
             if (Cells[activePath[0]].End) Cells[activePath[^1]].InDir = Direction.NotSet;
             else Cells[activePath[^1]].OutDir = Direction.NotSet;
         }
 
-        /// <summary>Writes the path in hand onto the board, and tidies up the paths that it cuts.</summary>
+        /// <summary>Writes the path to the board, and repairs the paths that it cuts.</summary>
         private void Plot()
         {
             var (columns, rows) = (circuit.width, circuit.height);
@@ -192,7 +192,7 @@ public sealed partial class PuzzleData_Circuit
             circuit.Changed();
         }
 
-        /// <summary>Clears what hangs on no bulb any more, and the links that lead nowhere.</summary>
+        /// <summary>Clears the parts of a path that aren't connected to a bulb any more, and connections that lead nowhere.</summary>
         private void FixBrokenPath(int number)
         {
             var kept = new HashSet<int>();

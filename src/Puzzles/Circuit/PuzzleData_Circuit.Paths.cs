@@ -2,13 +2,13 @@ using Gridwise.Rules.Circuit;
 
 namespace Gridwise.Puzzles.Circuit;
 
-/// <summary>The paths as the player has drawn them.</summary>
+/// <summary>The paths that the player has drawn.</summary>
 public sealed partial class PuzzleData_Circuit
 {
-    /// <summary>The cells of some of the bulbs.</summary>
+    /// <summary>The cells of all bulbs that meet a condition.</summary>
     public IEnumerable<int> Bulbs(Func<CellData, bool> suits) => Enumerable.Range(0, Player.Length).Where(cell => Player[cell].StartEnd && suits(Player[cell]));
 
-    /// <summary>The path that is drawn from a bulb, as far as it goes.</summary>
+    /// <summary>The cells of the path that was drawn from a bulb, as far as it goes.</summary>
     public List<int> buildPath(int bulb)
     {
         var path = new List<int> { bulb };
@@ -23,13 +23,13 @@ public sealed partial class PuzzleData_Circuit
         return path;
     }
 
-    /// <summary>Whether a path leads from a bulb to the other one.</summary>
+    /// <summary>Whether the path from a bulb reaches the other one.</summary>
     public bool IsPathComplete(int bulb) => buildPath(bulb) is { Count: > 1 } path && Player[path[^1]].StartEnd;
 
-    /// <summary>Whether it does so without touching itself.</summary>
+    /// <summary>Whether the path from a bulb reaches the other one without touching itself.</summary>
     public bool IsPathClosed(int bulb) => IsPathComplete(bulb) && !Sparks(buildPath(bulb)).Any();
 
-    /// <summary>Where a path touches itself: a cell, and the side of it on which the other lies.</summary>
+    /// <summary>The places where a path touches itself: a cell, and the side where the other cell is.</summary>
     public IEnumerable<(int Cell, Direction Side)> Sparks(List<int> path)
     {
         for (var i = 1; i < path.Count; i++)
@@ -39,7 +39,7 @@ public sealed partial class PuzzleData_Circuit
             {
                 var near = side.From(path[i], width, height);
                 if (near < 0 || Player[near].Blank || Player[near].PathID != Player[path[0]].PathID || near == path[i - 1] || !isLast && near == path[i + 1]) continue;
-                // The last cell may yet be joined with the loose end that comes from the other bulb.
+                // The last cell may still be connected to the path that starts at the other bulb.
                 if (!isLast || Player[near].InDir != Direction.NotSet && Player[near].OutDir != Direction.NotSet || path.Contains(near)) yield return (path[i], side);
             }
         }

@@ -2,7 +2,7 @@ using Gridwise.Rules.Circuit;
 
 namespace Gridwise.Puzzles.Circuit;
 
-/// <summary>A circuit: the paths that join its bulbs, and those the player has drawn.</summary>
+/// <summary>A circuit: the solution, and the paths that the player has drawn.</summary>
 public sealed partial class PuzzleData_Circuit : PuzzleData
 {
     private CellData[] Solution = [];
@@ -43,7 +43,7 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
         for (var cell = 0; cell < Player.Length; cell++)
         {
             Player[cell] = new CellData(save[2 * cell + 1], save[2 * cell]);
-            // The bulbs must be those of this circuit.
+            // The saved bulbs have to match this puzzle.
             if (Player[cell].StartEnd != Solution[cell].StartEnd || Player[cell].StartEnd && Player[cell].PathCode != Solution[cell].PathCode) return false;
         }
         return true;
@@ -74,21 +74,21 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
         errorPercentage = Player.Length == 0 ? 0 : errors * 100f / Player.Length;
     }
 
-    /// <summary>Whether there is any path that could be wrong.</summary>
+    /// <summary>Whether there are any paths that could be wrong.</summary>
     public bool IsAnyDrawn() => Array.Exists(Player, static cell => cell is { Blank: false, Locked: false });
 
-    /// <summary>Whether a cell is on another path than in the solution.</summary>
+    /// <summary>Whether a cell's path differs from the solution.</summary>
     public bool IsWrong(int cell) => !Player[cell].Blank && Player[cell].PathID != Solution[cell].PathID;
 
     public bool AnyErrors() => Enumerable.Range(0, Player.Length).Any(IsWrong);
 
-    /// <summary>The numbers of the paths that run through a wrong cell.</summary>
+    /// <summary>The numbers of the paths that contain a wrong cell.</summary>
     public HashSet<int> GetWrongPaths() => [.. Enumerable.Range(0, Player.Length).Where(IsWrong).Select(cell => Player[cell].PathID)];
 
-    /// <summary>Every cell is on a path from bulb to bulb, and none of these touches itself. It needn't be the stored solution.</summary>
+    /// <summary>Whether every cell is on a path that connects two bulbs without touching itself. It doesn't have to be the stored solution.</summary>
     public override bool IsCompleted() => Bulbs(static bulb => bulb.Start).Where(IsPathClosed).Sum(start => buildPath(start).Count) == Player.Length;
 
-    /// <summary>Draws a path of the solution for good.</summary>
+    /// <summary>Draws a path of the solution and locks it.</summary>
     public void ExposePath(int pathID)
     {
         for (var cell = 0; cell < Player.Length; cell++)
@@ -97,7 +97,7 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>Locks the paths that are joined as in the solution. They stay, so no step leads back behind it.</summary>
+    /// <summary>Locks the paths that match the solution. This can't be undone.</summary>
     public void LockCorrectPaths()
     {
         foreach (var start in Bulbs(static bulb => bulb is { Start: true, Locked: false }).Where(IsPathComplete))

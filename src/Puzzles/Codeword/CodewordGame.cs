@@ -2,12 +2,12 @@ using Gridwise.Puzzles.Letters;
 
 namespace Gridwise.Puzzles.Codeword;
 
-/// <summary>Plays a codeword: the player chooses a number, whose cells all light up, and gives it a letter.</summary>
+/// <summary>The game of codewords. The player selects a number, which highlights all its cells, and assigns a letter to it.</summary>
 public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
 {
     private CrosswordLetter[] letters = [];
 
-    /// <summary>The chosen number; 0 for none.</summary>
+    /// <summary>The selected number; 0 for none.</summary>
     private int activeCellNumber;
 
     public required CrosswordBoard Board { get; init; }
@@ -49,7 +49,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         if (!RenderingForTexture) UpdateLetterButtons(model);
     }
 
-    /// <summary>Chooses the number of a cell; one that is known for sure, or a place beside the grid, lets go of it.</summary>
+    /// <summary>Selects the number of a cell. A tap outside the grid, or on a number that is already certain, clears the selection.</summary>
     public void Clicked_Cell(int cell)
     {
         if (Model is not { } model || announcedCompleted && cell >= 0) return;
@@ -57,12 +57,12 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         if (number > 0 && !model.IsSettled(number - 1)) LastCell = cell;
         else number = 0;
         if (number != activeCellNumber) SoundChosen();
-        // The ring of the arrow keys goes along when Tab leads on.
+        // When Tab moves to another number, the keyboard cursor follows.
         if (ByKeys && number > 0) Board.Cursor = cell;
         Choose(model, number);
     }
 
-    /// <summary>Gives the chosen number a letter, or takes it away if it has it. A letter that another number has leads there.</summary>
+    /// <summary>Assigns a letter to the selected number, or removes it if it is already assigned. If another number has the letter, selects that number instead.</summary>
     public void Clicked_Letter(char letter)
     {
         if (Model is not { } model || announcedCompleted) return;
@@ -72,7 +72,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
             if (owner > 0 && !model.IsSettled(owner - 1)) Choose(model, owner);
             else
             {
-                // It is for the player to say which number the letter belongs to.
+                // No number is selected, so the player has to choose first.
                 Refuse();
                 if (activeCellNumber == 0) NextWord(false);
             }
@@ -144,7 +144,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
 
     protected override bool CanStandOn(int cell) => Model is { } model && model.GetCellNumber(cell) is > 0 and var number && !model.IsSettled(number - 1);
 
-    /// <summary>The number of a clicked cell is lit, so the first arrow leads on from there.</summary>
+    /// <summary>The cursor also counts as visible on a selected cell that was clicked, so that the first arrow key moves from there.</summary>
     protected override bool CursorShows => base.CursorShows || HasSelection && letters[LastCell].Number == activeCellNumber;
 
     protected override void CursorMoved(int cell) => Clicked_Cell(cell);
@@ -160,7 +160,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         if (Model is { } model && activeCellNumber > 0 && model.IsSolved(activeCellNumber - 1)) Write(model, '\0');
     }
 
-    /// <summary>The next cell whose number has no letter yet.</summary>
+    /// <summary>Selects the next cell whose number has no letter yet.</summary>
     protected override void NextWord(bool backwards)
     {
         if (Model is not { } model) return;
@@ -183,7 +183,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
     protected override IEnumerable<int> WrongCells(PuzzleData_Codeword model) =>
         Enumerable.Range(0, letters.Length).Where(cell => letters[cell].Number > 0 && model.IsWrong(letters[cell].Number - 1));
 
-    /// <summary>All cells of a wrong number show it together.</summary>
+    /// <summary>All cells of a wrong number show the error at the same time.</summary>
     protected override float ErrorDelay(int place, int count) => 0.1f;
 
     public void Clicked_SolveCell()

@@ -2,7 +2,6 @@ using Gridwise.Puzzles.Letters;
 
 namespace Gridwise.Puzzles.Codeword;
 
-/// <summary>The codeword.</summary>
 public sealed class CodewordKind : GameKind<PuzzleData_Codeword>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Codeword];
@@ -22,7 +21,7 @@ public sealed class CodewordKind : GameKind<PuzzleData_Codeword>
 
     protected override GameView<PuzzleData_Codeword> BuildMiniature(Node games) => CodewordScene.BuildMiniature(games);
 
-    /// <summary>With what its difficulty gives away, and a few letters found.</summary>
+    /// <summary>A started puzzle, with the letters revealed by its difficulty, and some more found.</summary>
     private PuzzleData_Codeword Begun()
     {
         var model = Printed(PuzzleType.Codeword, 13, PuzzleDifficulty.Medium);

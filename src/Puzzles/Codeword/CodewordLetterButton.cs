@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Codeword;
 
-/// <summary>A letter of the alphabet, with the number that it stands for once that is known or guessed.</summary>
+/// <summary>A button for a letter, with the number that it is assigned to.</summary>
 public sealed class CodewordLetterButton : CrosswordSelectionLetter
 {
     private const float Strip = 40;
 
-    /// <summary>Above the strip, the sizes of written and of printed letters to the room, and to a letter that has the whole key.</summary>
+    /// <summary>The sizes of the player's and of given letters above the strip with the number, relative to the available height, and to a letter that fills the whole button.</summary>
     private const float WrittenRoom = 0.85f, PrintedRoom = 0.675f, PrintedShare = 0.72f;
 
     private static readonly Color Used = Color.Bytes(116, 185, 224);
@@ -16,13 +16,13 @@ public sealed class CodewordLetterButton : CrosswordSelectionLetter
     private int number;
     private bool highlighted;
 
-    /// <summary>The number that has this letter; 0 while it is free.</summary>
+    /// <summary>The number that has this letter; 0 if it is free.</summary>
     public int Value { get => number; private set => Set(ref number, value); }
 
-    /// <summary>Its number is the chosen one.</summary>
+    /// <summary>Whether the letter's number is selected.</summary>
     public bool Highlighted { get => highlighted; set => Set(ref highlighted, value); }
 
-    /// <summary>A letter that is known for sure can't be pressed.</summary>
+    /// <summary>Sets the letter's number. If it is certain, the button is disabled.</summary>
     public void SetNumber(int value, bool isSure)
     {
         Value = value;

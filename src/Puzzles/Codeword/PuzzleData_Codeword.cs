@@ -2,10 +2,10 @@ using Gridwise.Rules.Codeword;
 
 namespace Gridwise.Puzzles.Codeword;
 
-/// <summary>A codeword: a number in each cell, and the letters that the player has found for them. A number's index is one less than itself.</summary>
+/// <summary>A codeword: the number of each cell, and the letters that the player has assigned. The index of a number is the number minus 1.</summary>
 public sealed class PuzzleData_Codeword : PuzzleData
 {
-    /// <summary>Marks of a number whose letter the player can't change: it was revealed, or is printed.</summary>
+    /// <summary>Marks a number whose letter was revealed or given, so that the player can't change it.</summary>
     public const byte Revealed = 0x40, Given = 0x80;
 
     private const byte CodeBits = 0x3F;
@@ -14,7 +14,7 @@ public sealed class PuzzleData_Codeword : PuzzleData
     private byte[] letterOrder = [];
     private byte[] playerOrder = [];
 
-    /// <summary>How many numbers there are.</summary>
+    /// <summary>How many different numbers there are.</summary>
     public int AmountLetters { get; private set; }
 
     /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
@@ -32,14 +32,14 @@ public sealed class PuzzleData_Codeword : PuzzleData
     /// <summary>The number of a cell; 0 for a block.</summary>
     public int GetCellNumber(int cell) => grid[cell] == CodewordContent.Block ? 0 : grid[cell];
 
-    /// <summary>The letter that a number has now, from 'A'; 0 for none.</summary>
+    /// <summary>The letter that is assigned to a number; 0 for none.</summary>
     public char LetterOf(int index) => Code(playerOrder[index]) is > 0 and var code ? (char)('A' + code - 1) : '\0';
 
     public char GetActualLetter(int index) => (char)('A' + CodewordContent.Letter(letterOrder[index]));
 
     public bool IsGiven(int index) => (playerOrder[index] & Given) != 0;
 
-    /// <summary>Its letter is known for sure: the player can't choose it any more.</summary>
+    /// <summary>Whether a number's letter is certain, so that the player can't change it.</summary>
     public bool IsSettled(int index) => IsSure(playerOrder[index]);
 
     public bool IsSolved(int index) => playerOrder[index] != 0;
@@ -47,24 +47,24 @@ public sealed class PuzzleData_Codeword : PuzzleData
     /// <summary>Whether each number has a letter.</summary>
     public bool IsFull() => Indices.All(IsSolved);
 
-    /// <summary>The number that has a letter now; 0 for none.</summary>
+    /// <summary>The number that a letter is assigned to; 0 for none.</summary>
     public int IsAssigned(char letter) => Array.FindIndex(playerOrder, stored => Code(stored) == letter - 'A' + 1) + 1;
 
-    /// <summary>A number that stands for a vowel nobody has placed yet; 0 for none.</summary>
+    /// <summary>A number whose letter is a vowel that hasn't been assigned yet; 0 for none.</summary>
     public int GetVowel() => Indices.LastOrDefault(index => !IsSolved(index) && "AEIOU".Contains(GetActualLetter(index)) && IsAssigned(GetActualLetter(index)) == 0, -1) + 1;
 
-    /// <summary>Whether the player has any letters, also those that were revealed.</summary>
+    /// <summary>Whether any letters have been assigned or revealed.</summary>
     public bool IsAnyAssigned() => Indices.Any(index => playerOrder[index] != 0 && !IsGiven(index));
 
-    /// <summary>Whether the player has entered anything that could be wrong.</summary>
+    /// <summary>Whether the player has assigned any letters that could be wrong.</summary>
     public bool IsAnyWritten() => Indices.Any(index => playerOrder[index] != 0 && !IsSettled(index));
 
     public bool IsWrong(int index) => playerOrder[index] != 0 && !IsSettled(index) && Code(playerOrder[index]) != Solution(index);
 
-    /// <summary>Whether a letter is in the puzzle at all.</summary>
+    /// <summary>Whether a letter occurs in the puzzle.</summary>
     public bool IsLetterUsed(char letter) => Indices.Any(index => GetActualLetter(index) == letter);
 
-    /// <summary>Gives a number a letter, or takes it away with 0.</summary>
+    /// <summary>Assigns a letter to a number, or removes it if it is 0.</summary>
     public void SetPlayer(int index, char letter)
     {
         AddUndo(false);
@@ -72,7 +72,7 @@ public sealed class PuzzleData_Codeword : PuzzleData
         Changed();
     }
 
-    /// <summary>Gives a letter away, for good.</summary>
+    /// <summary>Reveals a number's letter permanently.</summary>
     public void Solve(int index)
     {
         playerOrder[index] = (byte)(Solution(index) | Revealed);
@@ -97,7 +97,7 @@ public sealed class PuzzleData_Codeword : PuzzleData
 
     public override bool IsBlank() => !IsAnyAssigned();
 
-    /// <summary>No two numbers have the same letter.</summary>
+    /// <summary>Returns null if two numbers would have the same letter.</summary>
     protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
     {
         var held = WithChanged(step, before, now);
@@ -122,7 +122,7 @@ public sealed class PuzzleData_Codeword : PuzzleData
         errorPercentage = open.Length == 0 ? 0 : open.Count(IsWrong) * 100f / open.Length;
     }
 
-    /// <summary>The indices of all numbers in the grid.</summary>
+    /// <summary>The indices of all numbers.</summary>
     private IEnumerable<int> Indices => Enumerable.Range(0, AmountLetters);
 
     private static int Code(byte stored) => stored & CodeBits;
@@ -133,7 +133,7 @@ public sealed class PuzzleData_Codeword : PuzzleData
 
     protected override void Clear() => playerOrder = [.. letterOrder.Select((stored, index) => CodewordContent.IsGiven(stored) && index < AmountLetters ? (byte)(Given | Solution(index)) : (byte)0)];
 
-    /// <summary>What the puzzle prints can't be lost, nor added to, and no letter that was given away is wrong.</summary>
+    /// <summary>Corrects a saved value: given letters always stay, and revealed letters are always right.</summary>
     private byte Normal(byte stored, int index) =>
         index >= AmountLetters ? (byte)0 : CodewordContent.IsGiven(letterOrder[index]) ? (byte)(Given | Solution(index)) : IsSure(stored) ? (byte)(Solution(index) | Revealed) : stored;
 
@@ -145,7 +145,7 @@ public sealed class PuzzleData_Codeword : PuzzleData
         if (Indices.All(index => Code(playerOrder[index]) == Solution(index))) Completed = true;
     }
 
-    /// <summary>Gives letters away, the same for a puzzle each time, and never the A.</summary>
+    /// <summary>Reveals some letters, but never the A. They are always the same for a puzzle.</summary>
     private void revealCells(int amount)
     {
         var random = new SeededRandom(ID);

@@ -4,17 +4,17 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.CrossOut;
 
-/// <summary>The grid of cross out, painted as one.</summary>
+/// <summary>Paints the grid of cross out.</summary>
 public sealed class CrossOutBoard : ShapedBoard<CrossOutUICell>
 {
-    /// <summary>How much the line through a cell rises on its way.</summary>
+    /// <summary>The slope of the diagonal line in each cell.</summary>
     private const float Slope = 0.6f;
 
     private const float Inset = 1.5f;
 
     private static readonly Color Above = Color.Bytes(240, 243, 250), Below = Color.Bytes(214, 221, 237), Out = Color.Bytes(150, 160, 188), OutLetter = Color.Bytes(82, 92, 122), Line = Color.Bytes(160, 170, 196);
 
-    /// <summary>Whether a point of a cell lies above its slanting line.</summary>
+    /// <summary>Whether a point is above the diagonal line of its cell.</summary>
     public bool IsAbove(int cell, Vector2 point)
     {
         var (x, y) = (point.X - MiddleOf(cell).X, point.Y - MiddleOf(cell).Y);
@@ -29,7 +29,7 @@ public sealed class CrossOutBoard : ShapedBoard<CrossOutUICell>
         PaintPaper(painter);
         for (var cell = 0; cell < Count; cell++)
             if (Cells[cell].Data is not null && !Cells[cell].IsTurning) PaintCell(painter, cell);
-        // What turns reaches over its neighbours.
+        // Paint rotating cells last, as they overlap their neighbours.
         for (var cell = 0; cell < Count; cell++)
             if (Cells[cell].IsTurning) PaintCell(painter, cell);
         if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), 14);
@@ -64,7 +64,7 @@ public sealed class CrossOutBoard : ShapedBoard<CrossOutUICell>
         }
         canvas.DrawLine(-half, Slope * half, half, -Slope * half, painter.Stroke(Color.Lerp(Line, Color.White, Math.Max(cell.KeptA, cell.KeptB)), 0.02f * side));
         canvas.Restore();
-        // The letters stay upright while their cell turns.
+        // The letters stay upright while their cell rotates.
         var (sin, cos) = MathF.SinCos(MathF.PI * cell.Turn);
         var way = new SKPoint(0.2f * side * (cos - sin), 0.2f * side * (sin + cos));
         PaintLetter(painter, data.cA, new(-way.X, -way.Y), side, cell.KeptA, cell.KeptB, cell.LockedShare);
@@ -81,7 +81,7 @@ public sealed class CrossOutBoard : ShapedBoard<CrossOutUICell>
         var size = side * (0.46f + 0.06f * kept - 0.1f * dropped);
         LetterPaint.Written(painter, letter, middle, size, Color.Lerp(GameSaveManager.InkColor, OutLetter, dropped).Fade(1 - locked));
         if (dropped <= 0 || locked >= 1) return;
-        // Struck out by hand.
+        // Draw the line by which the letter is crossed out, with a handwritten look.
         using var stroke = new SKPathBuilder();
         stroke.MoveTo(middle.X - 0.14f * side, middle.Y + 0.04f * side);
         stroke.CubicTo(middle.X - 0.05f * side, middle.Y - 0.02f * side, middle.X + 0.03f * side, middle.Y + 0.02f * side, middle.X + 0.14f * side, middle.Y - 0.06f * side);

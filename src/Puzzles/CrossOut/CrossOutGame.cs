@@ -2,23 +2,23 @@ using static Gridwise.Puzzles.CrossOut.PuzzleData_CrossOut.Cell;
 
 namespace Gridwise.Puzzles.CrossOut;
 
-/// <summary>Plays cross out: a tap on a letter keeps it and crosses the other one out.</summary>
+/// <summary>The game of cross out. Tapping a letter keeps it and crosses out the other one.</summary>
 public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 {
-    /// <summary>When so few letters are left, they are counted.</summary>
+    /// <summary>When at most this many letters are left, their number is shown.</summary>
     private const int Counted = 5;
 
     private const float RevealDelay = 0.25f, RevealStep = 0.01f, RevealRest = 0.5f;
 
-    /// <summary>How long the finished words stand.</summary>
+    /// <summary>The seconds for which the finished words stay visible.</summary>
     private const float Stands = 0.5f;
 
     private CrossOutUICell[] uiCells = [];
 
-    /// <summary>The cell under the finger that had no letter before this touch; holding it doesn't free it again.</summary>
+    /// <summary>The cell under the finger, if it had no letter before this touch. Holding it then doesn't clear it again.</summary>
     private int justDecided = Nothing;
 
-    /// <summary>The cell whose letter this touch has changed.</summary>
+    /// <summary>The cell whose letter was changed by this touch.</summary>
     private int tapped = Nothing;
 
     public required CrossOutBoard Board { get; init; }
@@ -52,7 +52,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         if (Data(cell) is not { Locked: false } data) return;
         LastCell = tapped = cell;
         justDecided = data.UserSelection == uState.Not_Selected ? cell : Nothing;
-        // The letter that is kept lies above the line, and goes when it is tapped again.
+        // The selected letter is always above the line. Tapping it again clears the selection.
         var above = Board.IsAbove(cell, touch.localPosition);
         Keep(cell, data.UserSelection switch
         {
@@ -66,7 +66,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
     protected override void CellHeld(int cell, TouchData touch)
     {
         if (cell == justDecided || Data(cell) is not { Locked: false } data || data.UserSelection == uState.Not_Selected) return;
-        // The tap and the hold are one step.
+        // Undo the tap first, so that tap and hold together are a single undo step.
         if (cell == tapped) Model!.Undo();
         Keep(cell, uState.Not_Selected);
     }
@@ -90,7 +90,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         AfterMove(cell);
     }
 
-    /// <summary>The cells become their letters one after another.</summary>
+    /// <summary>Shows only the right letter in one cell after another.</summary>
     protected override void OnCompleted(PuzzleData_CrossOut model)
     {
         Board.Cursor = Nothing;
@@ -109,7 +109,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         if (remaining <= Counted) Run(Animations.PulseText(Message));
     }
 
-    // By keys: a letter keeps itself, and the cursor goes on to the next cell that is open.
+    // Keyboard: typing a letter selects it, and the cursor moves to the next open cell.
 
     protected override bool CanStandOn(int cell) => Data(cell) is { Locked: false };
 

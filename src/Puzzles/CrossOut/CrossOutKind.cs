@@ -2,14 +2,13 @@ using static Gridwise.Puzzles.CrossOut.PuzzleData_CrossOut.Cell;
 
 namespace Gridwise.Puzzles.CrossOut;
 
-/// <summary>Cross out.</summary>
 public sealed class CrossOutKind : GameKind<PuzzleData_CrossOut>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.CrossOut];
 
     public override IEnumerable<Sample<PuzzleData_CrossOut>> Samples => [new("Cross out", PuzzleType.CrossOut, Begun)];
 
-    /// <summary>A capital letter is kept.</summary>
+    /// <summary>A capital letter is selected.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var grid = board.Add(new CrossOutBoard { Miniature = true });
@@ -31,7 +30,7 @@ public sealed class CrossOutKind : GameKind<PuzzleData_CrossOut>
 
     protected override GameView<PuzzleData_CrossOut> BuildMiniature(Node games) => CrossOutScene.BuildMiniature(games);
 
-    /// <summary>With what its difficulty gives away, and the upper rows decided.</summary>
+    /// <summary>A started puzzle, with the letters revealed by its difficulty, and the upper rows solved.</summary>
     private PuzzleData_CrossOut Begun()
     {
         var model = Printed(PuzzleType.CrossOut, 7, PuzzleDifficulty.Medium);

@@ -2,7 +2,7 @@ using static Gridwise.Puzzles.CrossOut.PuzzleData_CrossOut.Cell;
 
 namespace Gridwise.Puzzles.CrossOut;
 
-/// <summary>A cell of cross out as it is seen: parted by a slanting line, with the letter that is kept always above it. The board paints it.</summary>
+/// <summary>The visible state of a cell, with its animations. A diagonal line divides it, and the selected letter is always above that. The board paints it.</summary>
 public sealed class CrossOutUICell(PuzzleData_CrossOut.Cell? data) : IGridCell
 {
     private const float Time = 0.5f;
@@ -11,22 +11,22 @@ public sealed class CrossOutUICell(PuzzleData_CrossOut.Cell? data) : IGridCell
 
     public PuzzleData_CrossOut.Cell? Data => data;
 
-    /// <summary>Half a turn brings B above the line: 0 to 1.</summary>
+    /// <summary>The rotation from 0 to 1, which is half a turn and brings letter B above the line.</summary>
     public float Turn => turn.Value;
 
-    /// <summary>How far it has come from undecided to each of its letters.</summary>
+    /// <summary>How far each letter has changed from undecided to selected.</summary>
     public float KeptA => keptA.Value;
     public float KeptB => keptB.Value;
 
-    /// <summary>How far the letter that is out has gone, since the other was given away.</summary>
+    /// <summary>How far the wrong letter has disappeared, after the right one was revealed.</summary>
     public float LockedShare => locked.Value;
 
-    /// <summary>How far the cell of a solved puzzle has become one with its letter.</summary>
+    /// <summary>The progress of the animation after solving, in which only the right letter remains.</summary>
     public float Solved => solved.Value;
 
     public bool IsTurning => turn.Moving;
 
-    /// <summary>Shows the model's state of the cell.</summary>
+    /// <summary>Updates the cell to match the puzzle.</summary>
     public void UpdateVisuals(bool reveal, bool animate, float delay = 0)
     {
         if (data is null) return;
@@ -38,10 +38,10 @@ public sealed class CrossOutUICell(PuzzleData_CrossOut.Cell? data) : IGridCell
         solved.To(reveal ? 1 : 0, time, delay);
     }
 
-    /// <summary>Wrong letters are only counted: the player finds them.</summary>
+    /// <summary>Does nothing: the game only tells how many letters are wrong, and the player has to find them.</summary>
     public void ShowError(float delay) { }
 
-    /// <summary>The last letter is decided: each cell in its turn leaves nothing but its letter.</summary>
+    /// <summary>Does nothing, as solved puzzles have their own animation.</summary>
     public void Wave(float delay) { }
 
     public bool Step(float frameTime) => turn.Step(frameTime) | keptA.Step(frameTime) | keptB.Step(frameTime) | locked.Step(frameTime) | solved.Step(frameTime);

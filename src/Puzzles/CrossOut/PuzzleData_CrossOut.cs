@@ -3,10 +3,10 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.CrossOut;
 
-/// <summary>Crossing words with two letters in each cell, and which of them the player keeps. Cells are numbered row by row.</summary>
+/// <summary>A puzzle of cross out: crossing words with two letters in each cell, and the player's selection. Cells are numbered row by row.</summary>
 public sealed class PuzzleData_CrossOut : PuzzleData
 {
-    /// <summary>How a locked cell is saved, whichever letter it keeps.</summary>
+    /// <summary>The saved value of a locked cell, whichever letter is selected.</summary>
     private const int SavedLocked = 3;
 
     private HashSet<int> starts = [], ends = [];
@@ -14,7 +14,7 @@ public sealed class PuzzleData_CrossOut : PuzzleData
     /// <summary>The cells; null where there is none.</summary>
     public Cell?[] Grid { get; private set; } = [];
 
-    /// <summary>Two letters, of which one is right.</summary>
+    /// <summary>A cell with two letters, one of which is right.</summary>
     public sealed class Cell(string letters)
     {
         public enum uState
@@ -30,10 +30,10 @@ public sealed class PuzzleData_CrossOut : PuzzleData
 
         public bool solutionIsA { get; } = char.IsUpper(letters[0]);
 
-        /// <summary>It was given away, and stays as it is.</summary>
+        /// <summary>Whether the cell was revealed, so that the player can't change it.</summary>
         public bool Locked { get; set; }
 
-        /// <summary>The letter that the player keeps.</summary>
+        /// <summary>The letter that the player has selected.</summary>
         public uState UserSelection { get; set; }
 
         public char Solution => solutionIsA ? cA : cB;
@@ -44,7 +44,7 @@ public sealed class PuzzleData_CrossOut : PuzzleData
 
         public void Clear() => (UserSelection, Locked) = (uState.Not_Selected, false);
 
-        /// <summary>Gives the right letter away.</summary>
+        /// <summary>Reveals the right letter.</summary>
         public void ForceComplete() => (UserSelection, Locked) = (solutionIsA ? uState.A_Selected : uState.B_Selected, true);
     }
 
@@ -63,7 +63,7 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         return true;
     }
 
-    /// <summary>Keeps a letter of a cell, or neither.</summary>
+    /// <summary>Selects a letter of a cell, or none.</summary>
     public void Keep(int cell, Cell.uState letter)
     {
         AddUndo(false);
@@ -71,7 +71,7 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         Changed();
     }
 
-    /// <summary>Gives a cell's letter away. It was paid for, so no step leads back behind it.</summary>
+    /// <summary>Reveals a cell's letter. As it was paid for, this can't be undone.</summary>
     public void Reveal(int cell)
     {
         ClearUndo();
@@ -79,7 +79,7 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         Changed();
     }
 
-    /// <summary>How many cells have a letter, have none, and have the wrong one.</summary>
+    /// <summary>Counts the cells with a letter, without one, and with the wrong one.</summary>
     public void CellCompletionStats(out int selected, out int remaining, out int wrong)
     {
         remaining = Letters.Count(static cell => cell.UserSelection == Cell.uState.Not_Selected);
@@ -100,7 +100,7 @@ public sealed class PuzzleData_CrossOut : PuzzleData
         });
     }
 
-    // Saving: two bits for each place of the grid, four places a byte
+    // Saving: two bits per cell, four cells per byte
 
     public override byte[] GetSave()
     {

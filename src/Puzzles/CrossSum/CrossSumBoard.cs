@@ -5,19 +5,19 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.CrossSum;
 
-/// <summary>The nine cells of a cross sum, the signs between them, and the totals at the end of each line.</summary>
+/// <summary>Paints the nine cells of a cross sum, the operators between them, and the totals at the ends of the lines.</summary>
 public sealed class CrossSumBoard : DigitBoard<PuzzleData_CrossSum, DigitSquare>
 {
     private const float Margin = 40, Corner = 22, LaneMargin = 16, LaneCorner = 32, Total = 104;
 
     private readonly SumColor[] totals = [.. Enumerable.Range(0, 2 * CrossSumContent.Side).Select(static _ => new SumColor())];
 
-    /// <summary>The rows, then the columns.</summary>
+    /// <summary>The three rows, followed by the three columns.</summary>
     public IReadOnlyList<SumLine> Lines { get; set; } = [];
 
     protected override float Gap => 98;
 
-    /// <summary>A sign and a total follow to the right of it, and below.</summary>
+    /// <summary>The area of the cells. It leaves space for the totals on the right and below.</summary>
     protected override SKRect Room => SKRect.Create(Margin, Margin, 910, 910);
 
     protected override (float Written, float Printed, float Marks) Sizes => (112, 92, 37);
@@ -47,7 +47,7 @@ public sealed class CrossSumBoard : DigitBoard<PuzzleData_CrossSum, DigitSquare>
         EachCell(painter, PaintDigits);
     }
 
-    /// <summary>The row and the column of the selected cell, with their totals.</summary>
+    /// <summary>Highlights the row and the column of the selected cell, including their totals.</summary>
     private static void PaintLanes(Painter painter, SKSize size, SKRect cell)
     {
         const float first = Margin - LaneMargin;

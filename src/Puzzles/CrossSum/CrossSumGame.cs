@@ -2,7 +2,7 @@ using Gridwise.Puzzles.Digits;
 
 namespace Gridwise.Puzzles.CrossSum;
 
-/// <summary>Plays cross sums: each digit is there once, and totals tell whether their line is right.</summary>
+/// <summary>The game of cross sums. Each digit is used once, and the colour of a total shows whether its line is right.</summary>
 public sealed class CrossSumGame : DigitGame<PuzzleData_CrossSum, DigitSquare>
 {
     protected override float SelectionStays => 0;

@@ -3,7 +3,6 @@ using Gridwise.Rules.CrossSum;
 
 namespace Gridwise.Puzzles.CrossSum;
 
-/// <summary>Cross sums.</summary>
 public sealed class CrossSumKind : GameKind<PuzzleData_CrossSum>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.CrossSum];
@@ -18,7 +17,7 @@ public sealed class CrossSumKind : GameKind<PuzzleData_CrossSum>
 
     protected override GameView<PuzzleData_CrossSum> BuildMiniature(Node games) => CrossSumScene.BuildMiniature(games);
 
-    /// <summary>As printed, with + - x / between the cells and = before the totals.</summary>
+    /// <summary>The signs are the digits, + - x / between the cells, and = before the totals.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         const int side = CrossSumContent.Side;

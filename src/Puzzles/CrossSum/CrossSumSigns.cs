@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.CrossSum;
 
-/// <summary>The drawn signs of a cross sum, each around its own middle.</summary>
+/// <summary>The shapes of the operators, each around its own centre.</summary>
 public static class CrossSumSigns
 {
-    /// <summary>The sign before a total; those before it are the operators.</summary>
+    /// <summary>The index of the equals sign. The indices before it are those of the operators.</summary>
     public const int Gives = 4;
 
     private const float Thickness = 11, Dot = 8.5f, DotHeight = 23;

@@ -4,10 +4,10 @@ using Gridwise.Rules.CrossSum;
 
 namespace Gridwise.Puzzles.CrossSum;
 
-/// <summary>A cross sum: the digits 1 to 9 on nine cells, so that each row and column gives its total.</summary>
+/// <summary>A cross sum: the digits 1 to 9 in nine cells, so that each row and column gives its total.</summary>
 public sealed class PuzzleData_CrossSum : DigitPuzzle
 {
-    /// <summary>The three rows, then the three columns.</summary>
+    /// <summary>The three rows, followed by the three columns.</summary>
     public IReadOnlyList<SumLine> Lines => lines;
 
     private SumLine[] lines = [];
@@ -21,7 +21,7 @@ public sealed class PuzzleData_CrossSum : DigitPuzzle
         return true;
     }
 
-    /// <summary>1 for a line that gives its total, -1 for one that doesn't, 0 while a digit is missing.</summary>
+    /// <summary>1 if the line gives its total, -1 if not, and 0 if a digit is missing.</summary>
     public int IsCorrect(SumLine line)
     {
         var (first, second, last) = (Shown(line.First), Shown(line.Second), Shown(line.Last));
@@ -30,7 +30,7 @@ public sealed class PuzzleData_CrossSum : DigitPuzzle
 
     public override byte[] GetSave() => MemoryMarshal.AsBytes<ushort>(playerGrid).ToArray();
 
-    /// <summary>Each digit stands only once on the whole board.</summary>
+    /// <summary>All cells, as each digit occurs only once on the whole board.</summary>
     public override IEnumerable<int> GetGroupNumbers(int cell) => Enumerable.Range(0, playerGrid.Length).Select(Only);
 
     public override void UpdatePencils(int cell, int penNumber)
@@ -44,7 +44,7 @@ public sealed class PuzzleData_CrossSum : DigitPuzzle
         for (var cell = 0; cell < playerGrid.Length; cell++) SetPencils(cell, marks[cell]);
     }
 
-    /// <summary>Easy gives the last row and column away; both it and Medium note a few digits for every open cell.</summary>
+    /// <summary>At easy, the last row and column are revealed. At easy and medium, some pencil marks are added to every open cell.</summary>
     protected override void revealCells()
     {
         if (Difficulty == PuzzleDifficulty.Easy)

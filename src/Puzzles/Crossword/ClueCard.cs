@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Crossword;
 
-/// <summary>The clue of the chosen word, with its number on a tab. In a column all clues are in sight.</summary>
+/// <summary>Shows the clue of the selected word, with its number on a tab. It is hidden on the wide sheet, where all clues are visible.</summary>
 public sealed class ClueCard : Component, IColumnPart
 {
     private const float Side = 28;
@@ -11,7 +11,7 @@ public sealed class ClueCard : Component, IColumnPart
 
     public required Text ClueText { get; init; }
 
-    /// <summary>How far the words may reach.</summary>
+    /// <summary>The available width for the text.</summary>
     public required float Room { get; init; }
 
     public float LayIn(float width, float height) => 0;

@@ -1,11 +1,11 @@
 namespace Gridwise.Puzzles.Crossword;
 
-/// <summary>A clue in the list of a game. A press on it chooses its word.</summary>
+/// <summary>A clue in the list. Pressing it selects its word.</summary>
 public sealed class ClueLine : Component
 {
     private const float PageSize = 37, PageNumber = 66, PagePadding = 9;
 
-    /// <summary>In the column: above and below the words, at their sides, what the number takes to their size, and from line to line.</summary>
+    /// <summary>In the column: the space above and below the text, the space at its sides, the width of the number relative to the font size, and the line height.</summary>
     private const float Padding = 5, Side = 12, NumberShare = 1.5f, LineHeight = 1.17f;
 
     private static readonly Color Solved = Color.Bytes(128, 138, 164);
@@ -25,7 +25,7 @@ public sealed class ClueLine : Component
         (clue, length) = (Text.Escape(words), Text.Escape(letters));
     }
 
-    /// <summary>Grows as high as the clue is.</summary>
+    /// <summary>Sets the line's width, and adjusts its height to the text.</summary>
     public void LayOnPage(float width)
     {
         (inColumn, Number.Align, Words.LineHeight) = (false, TextAlign.Right, 0);
@@ -39,7 +39,7 @@ public sealed class ClueLine : Component
         Lay(size, Padding, Side, number, Side + number, width - number - 2 * Side);
     }
 
-    /// <param name="isNext">The next letter is meant for it.</param>
+    /// <param name="isNext">Whether this is the clue of the selected word.</param>
     public void Show(bool solved, bool isNext)
     {
         (this.solved, this.isNext) = (solved, isNext);
@@ -50,7 +50,7 @@ public sealed class ClueLine : Component
     private void Print()
     {
         Number.Color = Words.Color = !solved || isNext ? Theme.Ink : inColumn ? Solved : Theme.InkFaint;
-        // The length never stands alone on a line.
+        // A non-breaking space keeps the length on the same line as the last word.
         var words = $"{clue}\u00a0{(!inColumn || solved || isNext ? length : $"<color=#626E8A>{length}</color>")}";
         Words.Value = solved ? $"<s>{words}</s>" : words;
     }

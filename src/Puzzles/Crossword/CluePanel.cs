@@ -2,25 +2,25 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Crossword;
 
-/// <summary>A list of clues as it is printed beside the grid, on tiles that have room for one. It holds as many as fit.</summary>
+/// <summary>The list of clues in a miniature, on tiles that are large enough. It shows as many clues as fit.</summary>
 public sealed class CluePanel : Graphic
 {
     private const float TitleScale = 1.2f, NumberRoom = 1.9f, Padding = 0.3f;
 
-    /// <summary>No letters are smaller than this, in pixels: a small window shows fewer clues, and they can be read.</summary>
+    /// <summary>The minimum font size in pixels. In a small window, there are fewer clues, but they stay readable.</summary>
     private const float Smallest = 11;
 
-    /// <summary>How much smaller a single clue may be.</summary>
+    /// <summary>How far a single clue may be shrunk.</summary>
     private const float LeastShare = 0.8f;
 
     private readonly List<(string Title, IReadOnlyList<CrosswordClue> Clues)> parts = [];
 
-    /// <summary>The size of its letters, if that can be read.</summary>
+    /// <summary>The font size. It is increased if the text would be unreadable.</summary>
     public float Size { get; set; } = 40;
 
     public void Clear() => parts.Clear();
 
-    /// <summary>Adds clues below a title; without one, they follow the others after a gap.</summary>
+    /// <summary>Adds clues with a title. Without a title, they follow the previous ones after a gap.</summary>
     public void AddClues(string title, IReadOnlyList<CrosswordClue> clues)
     {
         if (clues.Count > 0) parts.Add((title, clues));
@@ -33,7 +33,7 @@ public sealed class CluePanel : Graphic
         var room = new SKRect(0, 0, size.Width, size.Height);
         foreach (var (title, clues) in parts)
         {
-            // A title alone at the foot would promise clues that don't come.
+            // Leave out a title if there is no room for a clue below it.
             if (room.Height < 3 * letters) return;
             room.Top += title.Length == 0 ? letters : painter.WriteLines(title, room, letters * TitleScale, Theme.Ink, Face.Fraunces700) + letters * Padding;
             foreach (var clue in clues)
@@ -48,7 +48,7 @@ public sealed class CluePanel : Graphic
         }
     }
 
-    /// <summary>Keeps words whole, and the clue's length beside the last one: if need be the clue is written smaller, or without a length that would make it too small.</summary>
+    /// <summary>Fits a clue into the width without breaking words, and with its length beside the last word. If necessary, the text is shrunk, or the length is left out.</summary>
     private static (string Words, float Size) Fit(string clue, float width, float letters)
     {
         if (Longest(clue) * LeastShare > width) clue = clue[..clue.LastIndexOf('\u00a0')];

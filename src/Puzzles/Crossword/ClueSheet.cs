@@ -4,15 +4,15 @@ using Gridwise.Rules.Words;
 namespace Gridwise.Puzzles.Crossword;
 
 /// <summary>
-/// All clues, to be read and pressed. On the page they lie in the place of the keys, while no word is chosen and whenever the player looks them up;
-/// on the wide sheet they stand in the column for the whole game, as large as all of them fit.
+/// The lists with all clues. On the page, they cover the keys while no word is selected, or when the player opens them;
+/// on the wide sheet, they are always visible beside the board, with the largest font size at which all of them fit.
 /// </summary>
 public sealed class ClueSheet : Component, IColumnPart
 {
-    /// <summary>The largest and the smallest letters in the column. With the smallest the two lists scroll, if they have to.</summary>
+    /// <summary>The maximum and minimum font size in the column. If the clues don't fit at the minimum, the lists can be scrolled.</summary>
     private const int Largest = 44, Smallest = 28;
 
-    /// <summary>On the paper in the column: above and below the lists, at their sides, and between them.</summary>
+    /// <summary>The space in the column above, below, beside and between the lists.</summary>
     private const float Above = 24, Below = 20, Side = 20, Between = 16;
 
     private const float TitleShare = 1.3f, TitleInset = 12;
@@ -22,10 +22,10 @@ public sealed class ClueSheet : Component, IColumnPart
     private Entry? next;
     private bool inColumn;
 
-    /// <summary>How far the lists were scrolled on the page.</summary>
+    /// <summary>The scroll positions of the lists on the page.</summary>
     private (Vector2 Across, Vector2 Down) scrolled;
 
-    /// <summary>For the room that was last looked at, how large the letters are there.</summary>
+    /// <summary>The font size that was last calculated, with the puzzle and the height that it is for.</summary>
     private (PuzzleData_Crossword? Model, float Height, int Size) fitted;
 
     public required ScrollView Across { get; init; }
@@ -36,21 +36,21 @@ public sealed class ClueSheet : Component, IColumnPart
 
     public required Text DownTitle { get; init; }
 
-    /// <summary>On the page, tells what to do.</summary>
+    /// <summary>The instructions that are shown on the page.</summary>
     public required Text Hint { get; init; }
 
-    /// <summary>Lays titles and lists out as they are on the page.</summary>
+    /// <summary>Restores the layout of the page.</summary>
     public required Action LayLists { get; init; }
 
-    /// <summary>Makes an empty line that does this when it is pressed.</summary>
+    /// <summary>Creates an empty line, and sets what it does when pressed.</summary>
     public required Func<Node, Action, ClueLine> NewLine { get; init; }
 
     public bool IsRead => true;
 
-    /// <summary>A clue was pressed: its number, and whether its word runs across.</summary>
+    /// <summary>Raised when a clue is pressed, with its number and whether it is a horizontal one.</summary>
     public event Action<int, bool>? Pressed;
 
-    /// <summary>Strikes out what is solved, and marks the clue for which the next letter is meant.</summary>
+    /// <summary>Updates the lists: solved clues are crossed out, and the clue of the selected word is highlighted.</summary>
     public void Show(PuzzleData_Crossword model, WordRun? next)
     {
         if (shown != model)
@@ -113,7 +113,7 @@ public sealed class ClueSheet : Component, IColumnPart
         Measure(column, fitted.Size);
         var (title, room, second) = (TitleHeight(fitted.Size), height - Above - Below, Side + column + Between);
         PlaceTitle(AcrossTitle, Side, Above, column);
-        // Down has a column of its own, or else goes on below Across.
+        // The vertical clues have their own column, unless they can follow below the horizontal ones.
         var goesOn = IsApart(title, room) ? null : Flow(title, room);
         if (goesOn is null) PlaceTitle(DownTitle, second, Above, column);
         var breakAt = goesOn ?? lines.Count(static entry => entry.Word.Across);
@@ -146,7 +146,7 @@ public sealed class ClueSheet : Component, IColumnPart
         }
     }
 
-    /// <summary>The largest letters with which all clues fit.</summary>
+    /// <summary>Finds the largest font size at which all clues fit.</summary>
     private int FindSize(float column, float height)
     {
         var (fits, tooLarge) = (Smallest, Largest + 1);
@@ -170,7 +170,7 @@ public sealed class ClueSheet : Component, IColumnPart
 
     private float HeightOf(bool across) => lines.Where(entry => entry.Word.Across == across).Sum(static entry => entry.Line.Rect.Height);
 
-    /// <summary>If the clues fit one after the other, the line with which the second column begins.</summary>
+    /// <summary>Whether all clues fit in a single sequence over both columns. Returns the index of the first line in the second column, or null.</summary>
     private int? Flow(float title, float room)
     {
         var (breakAt, y) = (-1, title);

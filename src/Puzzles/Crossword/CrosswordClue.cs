@@ -1,4 +1,4 @@
 namespace Gridwise.Puzzles.Crossword;
 
-/// <summary>A line of a clue list.</summary>
+/// <summary>A clue in a miniature's list.</summary>
 public readonly record struct CrosswordClue(string Number, string Text, bool IsSolved);

@@ -3,7 +3,7 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.Crossword;
 
-/// <summary>Plays a crossword: each word has its clue.</summary>
+/// <summary>The game of crosswords.</summary>
 public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
 {
     // Set by the scene.
@@ -17,19 +17,19 @@ public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
 
     protected override float CompletionDelay => 1.75f;
 
-    /// <summary>A clue of the list was pressed, also one that is solved.</summary>
+    /// <summary>Selects a word by its clue, even if it is already solved.</summary>
     public void Clicked_AcrossClue(int number) => ChooseClue(number, true);
 
     public void Clicked_DownClue(int number) => ChooseClue(number, false);
 
-    /// <summary>All clues are in sight beside the board for the whole game, and the card with one of them isn't needed.</summary>
+    /// <summary>Sets whether all clues are always visible beside the board. The card with a single clue is then hidden.</summary>
     public void AllCluesShow(bool allShow)
     {
         this.allShow = allShow;
         ShowClues(looksUp);
     }
 
-    /// <summary>Looks the other clues up. The word under way stays as it is.</summary>
+    /// <summary>Shows the list of all clues. The selected word stays selected.</summary>
     public void Clicked_Clue() => ShowClues(true);
 
     protected override void ShowModel(PuzzleData_Crossword model)
@@ -47,7 +47,7 @@ public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
         Clue.Show(StringTable.Get(word.Across ? "Crossword_numacross" : "Crossword_numdown", clue.number), clue.text, clue.letters);
     }
 
-    // Whoever writes wants to see the word's clue and keys.
+    // Hide the list when the player types, as he needs the word's clue and keys.
 
     protected override void LetterTyped(char letter)
     {
@@ -61,7 +61,7 @@ public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
         base.TakeBack();
     }
 
-    /// <summary>Looked-up clues go first.</summary>
+    /// <summary>Closes the list of clues first, if it is open.</summary>
     protected override void LeaveBoard()
     {
         if (looksUp && !allShow && Model?.Entry is not null) ShowClues(false);

@@ -2,7 +2,7 @@ using Gridwise.Puzzles.Letters;
 
 namespace Gridwise.Puzzles.Crossword;
 
-/// <summary>The crossword, its large sister and the one that stands on its corner.</summary>
+/// <summary>The crosswords in all sizes, including the diamond-shaped one.</summary>
 public sealed class CrosswordKind : GameKind<PuzzleData_Crossword>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Crossword, PuzzleType.Crossword_Challenger, PuzzleType.Crossword_Diamond];
@@ -38,7 +38,7 @@ public sealed class CrosswordKind : GameKind<PuzzleData_Crossword>
         return model;
     }
 
-    /// <summary>Chooses a word and writes a few letters.</summary>
+    /// <summary>Selects a word and enters some letters.</summary>
     private static Action<GameView<PuzzleData_Crossword>> Begin(int cell) => view =>
     {
         var game = (CrosswordGame)view;

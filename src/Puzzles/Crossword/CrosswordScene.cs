@@ -55,7 +55,7 @@ public static class CrosswordScene
         card.Add<Button>(button => button.TakesFocus = false).Clicked += pressed;
         Lay.Glyph(card, "up", Width - sign - Inset, (ClueHeight - sign) / 2, sign, Theme.InkSoft);
         var tab = Lay.Area(card, "Number", 0, 0, 100, ClueHeight, Theme.Chosen, 18);
-        // Only the corners it shares with its card are round.
+        // Cover the inner corners, so that only those on the card's edge are round.
         var straight = Lay.Area(tab.Node, "Edge", 0, 0, 50, ClueHeight, Theme.Chosen);
         straight.Rect.Hang(Vector2.One, Vector2.One, default, new Vector2(50, ClueHeight));
         var title = Lay.Words(tab.Node, "", 28, 0, 300, ClueHeight, 38, Theme.Ink, Face.Figtree700);
@@ -65,7 +65,7 @@ public static class CrosswordScene
         return card.Add(new ClueCard { Tab = tab, ClueTitle = title, ClueText = words, Room = Width - sign - Inset });
     }
 
-    /// <summary>On the page the lists lie over the clue and the keys.</summary>
+    /// <summary>Creates the lists of clues. On the page, they cover the clue and the keys.</summary>
     private static ClueSheet Clues(WideDesk desk)
     {
         const float column = (Width - 3 * Inset) / 2, head = 70, height = KeysTop + KeysHeight - ClueTop + 6;

@@ -3,15 +3,15 @@ using Gridwise.Puzzles.Letters;
 
 namespace Gridwise.Puzzles.Crossword;
 
-/// <summary>Lays out a crossword for a tile of the page: the grid alone, or with its clues beside or below it.</summary>
+/// <summary>Arranges the miniature for a page tile: only the grid, or also its clues beside or below it.</summary>
 public sealed class CrosswordTile : Component
 {
     private const float Gap = 80;
 
-    /// <summary>Letters of the lists, as large as the tile needs them.</summary>
+    /// <summary>The font sizes of the clues for different tiles.</summary>
     private const float Beside = 100, Below = 96, Around = 56;
 
-    /// <summary>The grid's share of a large tile.</summary>
+    /// <summary>The fraction of a large tile that the grid takes.</summary>
     private const float GridShare = 0.66f;
 
     public required CrosswordBoard Board { get; init; }
@@ -32,13 +32,13 @@ public sealed class CrosswordTile : Component
 
     public void Show(PuzzleData_Crossword model, TileRecord.GridSize size)
     {
-        // Nobody needs the clues of a solved puzzle: its grid has the tile for itself.
+        // Without clues if the puzzle is solved, so that the grid fills the tile.
         if (model.Completed) size = TileRecord.GridSize.Width1Height1;
         var (area, isSmall) = (SizeFor(size), model.Width < 11);
         Node.Rect.Size = area;
         acrossClues.Clear();
         downClues.Clear();
-        // One list for both ways has room for what is still asked for; a list of its own ends with what is solved.
+        // A shared list for both directions only has room for unsolved clues; separate lists also include solved ones at the end.
         var shared = size != TileRecord.GridSize.Width2Height2;
         var (across, down) = (Lines(model, model.acrossClues, true, shared), Lines(model, model.downClues, false, shared));
         var (acrossTitle, downTitle) = (StringTable.Get("Crossword_across"), StringTable.Get("Crossword_down"));

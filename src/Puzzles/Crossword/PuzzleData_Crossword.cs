@@ -4,20 +4,20 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.Crossword;
 
-/// <summary>A crossword: crossing words with their clues.</summary>
+/// <summary>A crossword: the solution with its clues, and the player's letters.</summary>
 public sealed class PuzzleData_Crossword : WordPuzzle
 {
     private byte[] numbers = [];
     private string solution = "";
 
-    /// <summary>Where each word's clue stands, counted through those across and then those down.</summary>
+    /// <summary>The index of each word's clue. Horizontal clues come first.</summary>
     private readonly Dictionary<WordRun, int> clueOf = [];
 
     public List<Clue> acrossClues { get; private set; } = [];
 
     public List<Clue> downClues { get; private set; } = [];
 
-    /// <param name="letters">Its length as a reader finds it behind the clue: "(3,5)".</param>
+    /// <param name="letters">The length as shown after the clue, such as "(3,5)".</param>
     public sealed record Clue(int number, string letters, string text);
 
     /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
@@ -36,7 +36,7 @@ public sealed class PuzzleData_Crossword : WordPuzzle
             var place = own.FindIndex(clue => clue.number == numbers[word.Start]);
             if (place < 0)
             {
-                // Whoever publishes it wants to know which clue it is.
+                // Name the clue in the error message, to help whoever publishes the puzzle.
                 if (own.Find(static clue => clue.number == 0) is { } unread) throw new InvalidDataException($"Error reading crossword clue {unread.text} (puzzle {Numbers.OfPuzzle(ID)})");
                 return false;
             }
@@ -55,7 +55,7 @@ public sealed class PuzzleData_Crossword : WordPuzzle
 
     public Clue ClueOf(WordRun word) => word.Across ? acrossClues[clueOf[word]] : downClues[clueOf[word] - acrossClues.Count];
 
-    /// <summary>The word a clue asks for.</summary>
+    /// <summary>The word that belongs to a clue.</summary>
     public WordRun? WordOf(Clue clue, bool across) => Words.FirstOrDefault(word => word.Across == across && numbers[word.Start] == clue.number);
 
     public override string RowFor(WordRun word) =>
@@ -65,7 +65,7 @@ public sealed class PuzzleData_Crossword : WordPuzzle
 
     public override bool HasOnlyOwnLetters(WordRun word) => base.HasOnlyOwnLetters(word) || LetterRow.CountFor(word.Cells.Count) == word.Cells.Count;
 
-    /// <summary>Easy gives the first letter of every word, Medium the letters where words cross and neither begins.</summary>
+    /// <summary>At easy, the first letter of every word is revealed; at medium, the letters where two words cross, unless one starts there.</summary>
     protected override bool IsGivenAway(int cell) => Difficulty switch
     {
         PuzzleDifficulty.Easy => GetNumber(cell) != 0,
@@ -73,7 +73,7 @@ public sealed class PuzzleData_Crossword : WordPuzzle
         _ => false,
     };
 
-    // Saving: a bit for each found letter, one for each clue without other letters, one for each revealed letter
+    // Saving: a bit for each found letter, one for each clue without additional letters, and one for each revealed letter
 
     private int Clues => acrossClues.Count + downClues.Count;
 

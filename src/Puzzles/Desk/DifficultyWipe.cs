@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>The sheet that slides over a board while the cells that the difficulty gives away are filled in.</summary>
+/// <summary>A sheet that covers the board while the cells that the difficulty reveals are filled in.</summary>
 public sealed class DifficultyWipe : Component
 {
     private const float StaysCovered = 0.6f;
@@ -16,7 +16,7 @@ public sealed class DifficultyWipe : Component
 
     public required Text Words { get; init; }
 
-    /// <summary>Covers the board, calls back, and uncovers it again.</summary>
+    /// <summary>Covers the board, calls a function, and uncovers the board again.</summary>
     public void Show(PuzzleDifficulty difficulty, Action covered)
     {
         Sign.Picture = difficulty == PuzzleDifficulty.Medium ? "medium" : "easy";
@@ -24,7 +24,7 @@ public sealed class DifficultyWipe : Component
         Node.Active = true;
         Lay();
         Sheet.Set(false);
-        // One that still runs for the game before would switch this one off.
+        // Stop an earlier animation, as it would hide this one at its end.
         going?.Stop();
         going = Run(CoverAndGo(covered));
     }
@@ -33,7 +33,7 @@ public sealed class DifficultyWipe : Component
 
     protected override void OnDestroyed() => World.ViewChanged -= Lay;
 
-    /// <summary>It covers the page below its header, or the wide sheet's board.</summary>
+    /// <summary>Covers the page below its header, or the board on the wide sheet.</summary>
     private void Lay()
     {
         var isWide = WideSheet.IsShown;

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>The plaque that says a puzzle is solved.</summary>
+/// <summary>The notice that a puzzle is solved.</summary>
 public sealed class DisplayPuzzleCompletePlaque : PassingNotice
 {
 }

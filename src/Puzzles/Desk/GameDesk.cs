@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>What the screen of every game has beside its board: the desk, the paid helpers, the notice that nothing is wrong, and the sheet that keeps hands off a finished board.</summary>
+/// <summary>Creates the parts that all game screens have: the background, the paid helpers, the notice that there are no errors, and the cover that blocks a finished board.</summary>
 public static class GameDesk
 {
     public const float HelpersTop = 1884, TileTitleHeight = 136;
 
     private const float HelperHeight = 112, HelpersWidth = 1326;
 
-    /// <summary>An empty screen for a game, that lies on both sheets. Its header is shared by all games and lies above it.</summary>
+    /// <summary>Creates an empty game screen, with a layout for the page and the wide sheet. All games share one header, which is above it.</summary>
     public static WideDesk Build(Node parent, string name)
     {
         var desk = Node.Filling(name, parent);
@@ -25,7 +25,7 @@ public static class GameDesk
         return desk.Add(new WideDesk { Sheet = sheet, Ornament = ornament, Board = board, Layer = SheetLayer.Build("Column", desk, staysShort: true) });
     }
 
-    /// <summary>Tells above a miniature what the puzzle is about.</summary>
+    /// <summary>Creates a title above a miniature, with the puzzle's theme.</summary>
     public static Text TileTitle(Node miniature)
     {
         var title = Lay.Words(miniature, "", 0, 0, miniature.Rect.Width, TileTitleHeight, 100, Theme.Ink, align: TextAlign.Centre);
@@ -33,11 +33,11 @@ public static class GameDesk
         return title;
     }
 
-    /// <summary>One of a row of helpers, counted from the left.</summary>
-    /// <param name="spared">Room at the right end of the row for something else.</param>
+    /// <summary>Creates one button in a row of helpers, counted from the left.</summary>
+    /// <param name="spared">The width at the right end that stays free for something else.</param>
     public static HelpButton Helper(WideDesk desk, int place, int count, string words, string picture, string costKey, Transactions.Helper kind, string analyticsName, Action pressed, float top = HelpersTop, float rowWidth = HelpersWidth, float spared = 0)
     {
-        // Below a wide row of tools they share its gaps.
+        // Below a wide row of tools, use the same gaps.
         var gap = rowWidth > HelpersWidth ? Theme.Gap : 24;
         var width = Math.Min((rowWidth - gap) / 2, (rowWidth - spared - (count - 1) * gap) / count);
         var left = (World.Width - spared - count * width - (count - 1) * gap) / 2 + place * (width + gap);
@@ -65,15 +65,15 @@ public static class GameDesk
         return helper;
     }
 
-    /// <summary>The helper that shows what is wrong.</summary>
+    /// <summary>Creates the helper that shows errors.</summary>
     public static HelpButton ErrorCheck(WideDesk desk, int place, int count, string analyticsName, Action pressed, float top = HelpersTop, float rowWidth = HelpersWidth, float spared = 0, string costKey = "CheckForErrorsCost") =>
         Helper(desk, place, count, StringTable.Get("Puzzle_check.errors"), "eye", costKey, Transactions.Helper.CheckForErrors, analyticsName, pressed, top, rowWidth, spared);
 
-    /// <summary>Beside the error check, the one that shows the next step.</summary>
+    /// <summary>Creates the helper that shows the next step, to the right of the error check.</summary>
     public static HelpButton HelpMe(WideDesk desk, PuzzleType kind, Action pressed, float top, float rowWidth, string costKey = "HelperCost") =>
         Helper(desk, 1, 2, StringTable.Of(kind, "helpme.advanced"), "bulb", costKey, Transactions.Helper.Help, "helpme.advanced", pressed, top, rowWidth);
 
-    /// <summary>What a game tells in one line below its board.</summary>
+    /// <summary>Creates a line of text below the board.</summary>
     public static Text Line(WideDesk desk, float top, float height, float size, Face? face = null)
     {
         var words = Lay.Words(desk.Column, "", 0, top, World.Width, height, size, Theme.Ink, face, TextAlign.Centre);
@@ -81,7 +81,7 @@ public static class GameDesk
         return words;
     }
 
-    /// <summary>Add it after the board, whose middle it covers for a moment.</summary>
+    /// <summary>Creates the notice that there are no errors. Add it after the board, as it covers that for a moment.</summary>
     public static ErrorNotice NoErrors(WideDesk desk, float middle)
     {
         const float width = 656, height = 200;
@@ -92,7 +92,7 @@ public static class GameDesk
         return card;
     }
 
-    /// <summary>Puts a board into a view that can be zoomed, as large as the view.</summary>
+    /// <summary>Adds a board to a view that can be zoomed.</summary>
     public static (ScrollRectPinchZoom Zoom, TouchBox Touch) Zoomed(Node view, Graphic board)
     {
         var paper = new Node("Board", view);
@@ -102,7 +102,7 @@ public static class GameDesk
         return (view.Add<ScrollRectPinchZoom>(zoom => zoom.Content = paper), touch);
     }
 
-    /// <summary>Covers a finished board, unseen.</summary>
+    /// <summary>Creates an invisible cover that blocks a finished board.</summary>
     public static Node Blocker(Node board)
     {
         var blocker = Node.Filling("Finished", board);
