@@ -210,7 +210,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         spans = [.. Enumerable.Range(0, map.Lanes).Select(static _ => new BridgeSpan())];
         Board.FitTo(model.Width, model.Height);
         Board.Show(cellList, model.Width, model.Height, map, spans);
-        // The board's tile is square, but a tall tile has room for the board's own shape.
+        // The miniature is square and filled up with water. Only a tall tile has room for the board's own shape.
         if (RenderingForTexture) Rect.Size = Board.Rect.Size with { X = TileSize == TileRecord.GridSize.Width1Height2 ? Board.Rect.Width : Board.Rect.Height };
         LastCell = map.Islands > 0 ? PlaceOf(map.Islands / 2) : 0;
         ClearSelection();

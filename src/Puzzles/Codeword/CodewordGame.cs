@@ -72,7 +72,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
             if (owner > 0 && !model.IsSettled(owner - 1)) Choose(model, owner);
             else
             {
-                // No number is selected, so the player has to choose first.
+                // Refuse the letter: no number is selected, or the letter already belongs to another one for certain.
                 Refuse();
                 if (activeCellNumber == 0) NextWord(false);
             }

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>The bar at the top of a screen: its colour tells where the player is, its buttons lead on. Those that leave a game are in <c>HeaderButtons</c>.</summary>
+/// <summary>The bar at the top of a screen, with its title and buttons. Its colour shows where the player is. The actions of buttons that leave a game are in <c>HeaderButtons</c>.</summary>
 public sealed class Header : Component
 {
     public enum BarMode
@@ -25,13 +25,13 @@ public sealed class Header : Component
 
     public required Text dateText { get; init; }
 
-    // Set by the scene, as far as a screen has them.
-    /// <summary>What is white on blue and must be dark on the light green of the special issues.</summary>
+    // Set by the scene. Not every screen has all of them.
+    /// <summary>The elements that are white on blue, but have to be dark on the light green of special issues.</summary>
     public IReadOnlyList<Graphic> Print { get; set; } = [];
-    /// <summary>It has no bar, but stands on the page's own ground.</summary>
+    /// <summary>Whether the header has no bar of its own, and is on the page's background.</summary>
     public bool IsOnPaper { get; set; }
     public Text? secondLine { get; set; }
-    /// <summary>Takes a game's number when its title needs the whole line.</summary>
+    /// <summary>A separate line for a game's number, for titles that need the whole width.</summary>
     public Text? numberText { get; set; }
     public Icon? difficultySign { get; set; }
     public Button? hubButton { get; set; }
@@ -44,24 +44,24 @@ public sealed class Header : Component
     public Tween? menuPanel { get; set; }
     public Node? MenuPanelInputBlocker { get; set; }
 
-    /// <summary>Lays the parts of a game's header out, for the sheet that shows and for what they say now.</summary>
+    /// <summary>Arranges the header's parts for the visible sheet and the current texts.</summary>
     public Action? LayParts { get; set; }
 
-    /// <summary>Undo and redo are there; if not, title and coins take their place.</summary>
+    /// <summary>Whether undo and redo are visible. If not, the title and coins take their place.</summary>
     public bool ShowsUndo { get; private set; } = true;
 
-    /// <summary>The player doesn't know the game yet.</summary>
+    /// <summary>Whether to point out the help button, as the player doesn't know the game yet.</summary>
     public bool OffersHelp { get; private set; }
 
-    /// <summary>On the wide sheet, the game's title stands in the row of buttons.</summary>
+    /// <summary>Whether the game's title is in the same row as the buttons, on the wide sheet.</summary>
     public bool IsLow => gameScreen?.Get<WideDesk>() is { IsLow: true };
 
-    /// <summary>The menu is about to show; what it says may have to change.</summary>
+    /// <summary>Raised before the menu is shown, to update its texts.</summary>
     public event Action? MenuOpens;
 
     public bool MenuIsOpen => menuPanel is { IsOpen: true };
 
-    /// <summary>Changes the bar to another screen's colour, at once or gliding; a game binds its puzzle anew afterwards.</summary>
+    /// <summary>Changes the bar's colour and look for another screen, optionally with an animation. Afterwards, a game has to set its puzzle again.</summary>
     public void SetMode(BarMode mode, float duration)
     {
         puzzleData = null;
@@ -78,16 +78,16 @@ public sealed class Header : Component
     public void ColorPrint()
     {
         var color = IsOnPaper ? Theme.Ink : Mode == BarMode.SpecialPage ? Theme.OnGreen : Theme.OnColour;
-        // The sign of a button that leads nowhere now stays faint.
+        // Keep the opacity, as disabled buttons are faint.
         foreach (var graphic in Print) graphic.Color = color with { A = graphic.Alpha };
     }
 
-    /// <summary>Gives the bar a panel's colour for as long as that is open.</summary>
+    /// <summary>Gives the bar the colour of a panel while that is open.</summary>
     public void AdjustBarColor(Color newColor) => BarColor.GlideTo(newColor, Theme.PanelTime);
 
     public void SetGameScreen(PuzzleScreen screen) => gameScreen = screen;
 
-    /// <summary>Binds undo, redo and restart to a model; null switches them off.</summary>
+    /// <summary>Connects undo, redo and restart to a puzzle. Null disables them.</summary>
     public void EnableUndo(PuzzleData? model, bool showsUndo = true)
     {
         puzzleData = model;
@@ -109,13 +109,13 @@ public sealed class Header : Component
 
     public void SetDate(DateTime date) => SetDate(date.ToString(DatePattern, StringTable.Dates));
 
-    /// <summary>Shows a page's date code.</summary>
+    /// <summary>Shows the date of a page, given as a date code.</summary>
     public void SetDate(int date) => SetDate(date == 0 ? DateTime.MinValue : Statistics.ConvertCompressedDate(date));
 
-    /// <summary>Draws the eye to the date. At home it stands below the magazine's name.</summary>
+    /// <summary>Highlights the date for a moment. At home, it is below the magazine's name.</summary>
     public void FlashDate() => Run(Animations.PulseObject((Mode != BarMode.Game && secondLine is { } date ? date : dateText).Node, 0.05f, 1));
 
-    /// <summary>Names a game, its number and its difficulty.</summary>
+    /// <summary>Shows a puzzle's name, number and difficulty.</summary>
     public void SetTitle(string title, int puzzleID, PuzzleDifficulty difficulty)
     {
         (gameTitle, gameNumber) = (Text.Escape(title), Numbers.OfPuzzle(puzzleID));
@@ -125,7 +125,7 @@ public sealed class Header : Component
         LayTitle();
     }
 
-    /// <summary>Draws the eye to the help of a game that the player doesn't know yet.</summary>
+    /// <summary>Highlights the help button if the player doesn't know the game yet.</summary>
     public void OfferHelp(bool isNew)
     {
         if (helpButton is null) return;
@@ -135,7 +135,7 @@ public sealed class Header : Component
         helpButton.Get<EyeCatcher>()!.Set(isNew);
     }
 
-    /// <summary>Lets the way home wobble for a while, unless it is taken.</summary>
+    /// <summary>Makes the home button wobble for some time, until it is pressed.</summary>
     public void FlashHUBButton(bool flash)
     {
         if (hubButton?.Get<cwAutoWobble>() is not { } wobble) return;
@@ -156,7 +156,7 @@ public sealed class Header : Component
         if (MenuPanelInputBlocker is not null) MenuPanelInputBlocker.Active = false;
     }
 
-    /// <summary>Shows what can be undone, redone and restarted now. On a solved puzzle all three rest.</summary>
+    /// <summary>Updates which of undo, redo and restart are enabled. All three are disabled on a solved puzzle.</summary>
     public void updateUndoButtons()
     {
         var open = puzzleData is { Completed: false } model ? model : null;
@@ -165,7 +165,7 @@ public sealed class Header : Component
         if (resetButton is not null) resetButton.Interactable = open?.CanReset() == true;
     }
 
-    // The bar's buttons.
+    // The bar's buttons
 
     public void MorePressed()
     {
@@ -201,7 +201,7 @@ public sealed class Header : Component
         if (puzzleData is not null) updateUndoButtons();
     }
 
-    /// <summary>On the page the number stands beside the title, or below it when both would have to shrink much. On the wide sheet it has its own place.</summary>
+    /// <summary>Arranges the title and the number. On the page, the number is beside the title, or below it if both would have to shrink a lot. On the wide sheet, it has a separate place.</summary>
     public void LayTitle()
     {
         if (numberText is null)

@@ -1,25 +1,25 @@
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>A small picture on the page that hangs large in the column.</summary>
+/// <summary>A small picture on the page that is shown larger in the column of the wide sheet.</summary>
 public sealed class HungPicture : Component, IColumnPart
 {
     private float side;
 
-    /// <summary>How large it is in the column.</summary>
+    /// <summary>The picture's size in the column.</summary>
     public required float Side { get; init; }
 
-    /// <summary>How far below the head it hangs there.</summary>
+    /// <summary>The space above the picture in the column.</summary>
     public float Above { get; init; }
 
-    /// <summary>What hangs: as large as the object itself is on the page.</summary>
+    /// <summary>The picture. On the page, it has the same size as this object.</summary>
     public required Node Picture { get; init; }
 
     public bool IsRead => true;
 
-    /// <summary>It hangs elsewhere, in another size.</summary>
+    /// <summary>Raised when the picture's place or size has changed.</summary>
     public event Action? Hung;
 
-    /// <summary>A place on the page for a square picture.</summary>
+    /// <summary>Creates a place for a square picture.</summary>
     public static HungPicture Build(WideDesk desk, string name, float left, float top, float side, float sideInColumn, float above = 0)
     {
         var place = Node.At(name, desk.Column, left, top, side, side);

@@ -1,18 +1,18 @@
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>A part of a game's desk that looks otherwise on the wide sheet.</summary>
+/// <summary>A part of a game's screen that looks different on the wide sheet.</summary>
 public interface ILaidOnBothSheets
 {
-    /// <summary>Is what it was on the page, whose place it has already.</summary>
+    /// <summary>Restores the look that it has on the page. Its position has already been restored.</summary>
     void LayOnPage();
 }
 
-/// <summary>A part of a game's desk that lays itself anew in the column of the wide sheet. Others are made smaller or larger as a whole.</summary>
+/// <summary>A part of a game's screen with a layout of its own for the column of the wide sheet. All other parts are only scaled.</summary>
 public interface IColumnPart : ILaidOnBothSheets
 {
-    /// <summary>It is read, and lies at the top of the column. What the hand uses lies at its foot.</summary>
+    /// <summary>Whether the part is only for reading. Such parts are at the top of the column, and controls at the bottom.</summary>
     bool IsRead => false;
 
-    /// <summary>Lays itself out, no larger than this room, and tells its height; 0 if it has nothing to show here.</summary>
+    /// <summary>Arranges the part within this width and height, and returns the height that it uses; 0 to hide it.</summary>
     float LayIn(float width, float height);
 }

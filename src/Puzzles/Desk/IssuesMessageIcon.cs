@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>Marks the page's way home while a special issue is new there. The mark stirs now and then.</summary>
+/// <summary>A badge on the page's home button that shows that there is a new special issue. It pulses from time to time.</summary>
 public sealed class IssuesMessageIcon : Component
 {
     private const float scrollOffset = 8, FirstPulse = 10, NextPulse = 7.5f, PulseTime = 0.5f;
@@ -26,7 +26,7 @@ public sealed class IssuesMessageIcon : Component
 
     private void pulseIcon()
     {
-        // It rests while another screen is in front.
+        // Don't pulse while another screen is in front.
         if (MessageAlert.Running) MessageAlert.Run(Animations.PulseObject(MessageAlert.Node, 0, PulseTime));
     }
 }

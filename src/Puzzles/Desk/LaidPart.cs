@@ -1,9 +1,9 @@
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>A part of a game's desk whose pieces its scene lays anew for each sheet.</summary>
+/// <summary>A part of a game's screen that is arranged by functions of its scene.</summary>
 public sealed class LaidPart : Component, IColumnPart
 {
-    /// <summary>For the column: given its width and the height that is free, lays the pieces and tells how high they are.</summary>
+    /// <summary>Arranges the part in the column. Gets the column's width and the available height, and returns the height that it uses.</summary>
     public required Func<float, float, float> InColumn { get; init; }
 
     public required Action OnPage { get; init; }

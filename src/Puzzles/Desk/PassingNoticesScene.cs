@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>The small things that pass over a screen by themselves.</summary>
+/// <summary>Creates the notices that appear for a moment and disappear by themselves.</summary>
 public static class PassingNoticesScene
 {
-    /// <summary>A card that grows, to stand for a moment over what it speaks of.</summary>
+    /// <summary>Creates a notice on a card, which appears by growing.</summary>
     public static T Card<T>(Node parent, string name, float middle, float width, float height, float stays) where T : PassingNotice, new()
     {
         var card = Lay.Card(parent, name, (World.Width - width) / 2, middle - height / 2, width, height, Theme.RadiusLarge);
@@ -28,7 +28,7 @@ public static class PassingNoticesScene
 
     public static DisplayPuzzleCompletePlaque BuildPlaque(Node parent)
     {
-        // Below the tallest board, which has its own way to end.
+        // Below the highest board, so that its animation for a solved puzzle stays visible.
         const float width = 928, height = 216, middle = 1904, wideHeight = 170;
         var sheet = SheetLayer.Build("Solved", parent, staysShort: true);
         var plaque = Card<DisplayPuzzleCompletePlaque>(sheet.Node, "Plaque", middle, width, height, 2);
@@ -38,7 +38,7 @@ public static class PassingNoticesScene
         LayOut();
         return plaque;
 
-        // On the wide sheet it covers the place of a game's keys, so that the board stays in sight.
+        // On the wide sheet, cover the game's keys, so that the board stays visible.
         void LayOut()
         {
             if (!WideSheet.IsShown)
@@ -56,7 +56,7 @@ public static class PassingNoticesScene
         }
     }
 
-    /// <summary>Tells at home why the page has gone: its issue is being printed anew.</summary>
+    /// <summary>Explains at home why a page was closed: its issue is being updated.</summary>
     public static PassingNotice BuildIssueUpdating(Node parent)
     {
         const float width = 1080, height = 260;
@@ -66,7 +66,7 @@ public static class PassingNoticesScene
         return card;
     }
 
-    /// <summary>It lies above the games, as it outlives one that closes.</summary>
+    /// <summary>Creates the notice above all games, as it stays when a game is closed.</summary>
     public static Popup_CloudSavePuzzleUpdated BuildPuzzleUpdated(Node parent)
     {
         const float width = 1240, height = 200, close = 88;
@@ -79,7 +79,7 @@ public static class PassingNoticesScene
         return banner;
     }
 
-    /// <summary>A layer for what lies, on the wide sheet, over the place of a game's keys: the board stays in sight.</summary>
+    /// <summary>Creates a layer that covers the game's keys on the wide sheet, so that the board stays visible.</summary>
     private static Node OverTheHand(Node parent, float middle, float height, float highest)
     {
         var layer = WidePlace.Layer(parent);

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>A banner over the open game: another computer has gone on with this puzzle.</summary>
+/// <summary>The notice that the open puzzle was changed on another computer.</summary>
 public sealed class Popup_CloudSavePuzzleUpdated : PassingNotice
 {
     public enum MessageType

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>Words in one line by which a game tells how things stand: below the board, or below the title of the wide sheet.</summary>
+/// <summary>A line of text about the state of a game. It is below the board, or on the wide sheet, below the title.</summary>
 public sealed class SaidLine : Component, ILaidOnBothSheets
 {
     private const float Top = 264, Height = 56;
@@ -9,11 +9,11 @@ public sealed class SaidLine : Component, ILaidOnBothSheets
 
     public required Text Words { get; init; }
 
-    /// <summary>Tells where it ends.</summary>
+    /// <summary>Moves the line to the column, and returns the position of its lower edge.</summary>
     public float LayInColumn()
     {
         onPage = (Words.Size, Words.Color, Words.Align);
-        // It swells away from the board.
+        // Scale it from its left edge, so that it doesn't grow over the board.
         Rect.Pivot = new(0, 0.5f);
         Rect.Place(WideDesk.ColumnLeft, Top, WideDesk.ColumnWidth, Height);
         (Words.Size, Words.Color, Words.Align) = (44, Theme.InkSoft, TextAlign.Left);

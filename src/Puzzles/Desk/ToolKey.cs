@@ -1,14 +1,14 @@
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>A large key in the row of tools between a board and its helpers: a sign and a word on white, in a frame that tells which tool is in the hand.</summary>
+/// <summary>Creates a large button for a tool, with an icon and a label. The colour of its frame shows whether the tool is selected.</summary>
 public static class ToolKey
 {
     public const float HelpersTop = 1894, RowWidth = ToolRow.Width;
 
     private const float Height = ToolRow.Height, Border = 12, SignSide = 96, Gap = 28, WordSize = 44;
 
-    /// <param name="paintSign">Paints its sign, about the middle of a square of 96.</param>
-    /// <param name="key">The character that presses it too.</param>
+    /// <param name="paintSign">Paints the icon, centred in a square of 96 units.</param>
+    /// <param name="key">The character that also presses the button.</param>
     public static MarkTool Build(ToolRow row, string words, Action<Painter> paintSign, char key, Action pressed)
     {
         var frame = Lay.Area(row.Node, words, 0, 0, 0, Height, Theme.Action, Theme.RadiusMedium);

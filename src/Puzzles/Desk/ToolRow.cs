@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Desk;
 
-/// <summary>The tools between a board and its helpers: they share one row, or two in a narrow column if they are many. What changes how they work stands at the right, as wide as high.</summary>
+/// <summary>The tools between a board and its helpers. They are in one row, or in two if there are many in a narrow column. An option that affects the tools can be added at the right end, as a square.</summary>
 public sealed class ToolRow : LayoutGroup, IColumnPart
 {
     public const float Left = 37, Top = 1716, Width = 1462, Height = 154;
@@ -10,10 +10,10 @@ public sealed class ToolRow : LayoutGroup, IColumnPart
     private bool inColumn;
     private int rows = 1;
 
-    /// <summary>Stands at the right, beside the tools.</summary>
+    /// <summary>The object at the right end, beside the tools.</summary>
     public Node? Last { get; set; }
 
-    /// <summary>On the page, the right corner is for something that lies elsewhere in a column.</summary>
+    /// <summary>Whether the right corner stays free on the page, for something that has another place in the column.</summary>
     public bool SparesCorner { get; init; }
 
     public static ToolRow Build(WideDesk desk, bool sparesCorner = false) => Node.At("Tools", desk.Column, Left, Top, Width, Height).Add(new ToolRow { SparesCorner = sparesCorner });

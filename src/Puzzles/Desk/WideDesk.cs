@@ -5,57 +5,57 @@ using SkiaSharp;
 namespace Gridwise.Puzzles.Desk;
 
 /// <summary>
-/// Lays a game's desk on both sheets. A scene builds for the page: the board, with all that lies over it, on <see cref="Board"/>, and the rest on <see cref="Column"/>.
-/// On the wide sheet the board fills the square at the left, enlarged as a whole, and the rest stands in the column beside it.
+/// Arranges a game's screen on the page and on the wide sheet. The scene builds it for the page: the board and everything that covers it on <see cref="Board"/>, and the rest on <see cref="Column"/>.
+/// On the wide sheet, the board is enlarged to fill the square on the left, and the rest is in the column beside it.
 /// </summary>
 public sealed class WideDesk : Component
 {
-    /// <summary>The wide sheet's square and column.</summary>
+    /// <summary>The position and size of the wide sheet's square and column.</summary>
     public const float Edge = 48, Side = 1440, ColumnLeft = 1536, ColumnWidth = 1104, HandFoot = 1328;
 
-    /// <summary>Between things that share a row or follow each other, and between what one reads and what the hand uses.</summary>
+    /// <summary>The gap between elements in the column, and the one between the reading part at the top and the controls at the bottom.</summary>
     public const float Gap = 16, Between = 24;
 
-    /// <summary>The column's last row.</summary>
+    /// <summary>The position and height of the column's last row, which has the helpers.</summary>
     public const float HelpersTop = 1360, HelpersHeight = 128;
 
     private const float ReadTop = 284, ReadTopWhenLow = 168, LivesWidth = 160, LoneHelper = 544, OrnamentSide = 520;
 
     private readonly Dictionary<Node, KeptPlace> onPage = [];
 
-    /// <summary>For what shows on the wide sheet alone.</summary>
+    /// <summary>The parent for things that are only visible on the wide sheet.</summary>
     public required WideSheet Sheet { get; init; }
 
-    /// <summary>The kind's sign, pressed into a column that would stand empty.</summary>
+    /// <summary>The icon of the game. It decorates a column that would otherwise be empty.</summary>
     public required Icon Ornament { get; init; }
 
-    /// <summary>A page with the board, which is the first thing on it, and what lies over that.</summary>
+    /// <summary>A layer as large as the page, with the board as its first child, and everything that covers the board.</summary>
     public required Node Board { get; init; }
 
-    /// <summary>A layer with all else, in the order in which the eye goes: what one reads, what the hand uses, the helpers.</summary>
+    /// <summary>A layer for everything else, in reading order: first the parts to read, then the controls, then the helpers.</summary>
     public Node Column => Layer.Node;
 
     public required SheetLayer Layer { get; init; }
 
-    /// <summary>The title stands in the row of buttons, so that there is more room to read.</summary>
+    /// <summary>Whether the title is in the same row as the buttons, which leaves more room for text.</summary>
     public bool IsLow { get; set; }
 
-    /// <summary>The part of the board's object that it uses now, if that isn't all of it.</summary>
+    /// <summary>Returns the part of the board's object that is in use, if that isn't all of it.</summary>
     public Func<SKRect>? Printed { get; set; }
 
     public bool IsWide { get; private set; }
 
-    /// <summary>The desk is about to be laid on one of the sheets: for what shows on one alone, or in another form.</summary>
+    /// <summary>Raised before the layout changes, for things that are only visible on one of the sheets, or look different there.</summary>
     public event Action? SheetTurned;
 
-    /// <summary>A small board with room around it, for <see cref="Printed"/>: what has this size on the page gets no larger than that.</summary>
+    /// <summary>Adds space around a small board, for use with <see cref="Printed"/>. It limits the enlargement: things with the first size on the page get at most the second size.</summary>
     public static SKRect Around(SKRect board, float size, float largest)
     {
         var least = Side * size / largest;
         return SKRect.Inflate(board, Math.Max(0, least - board.Width) / 2, Math.Max(0, least - board.Height) / 2);
     }
 
-    /// <summary>Puts everything back on the page, where games lay out what their puzzle needs.</summary>
+    /// <summary>Restores the layout of the page. A game can then arrange the parts that its puzzle needs.</summary>
     public void LayPage()
     {
         (Board.Rect.Scale, IsWide) = (Vector2.One, false);
@@ -69,7 +69,7 @@ public sealed class WideDesk : Component
         onPage.Clear();
     }
 
-    /// <summary>Lays everything on the sheet that the window shows.</summary>
+    /// <summary>Updates the layout for the visible sheet.</summary>
     public void Lay()
     {
         if (Board.Children.Count == 0) return;
@@ -116,7 +116,7 @@ public sealed class WideDesk : Component
         Ornament.Rect.Place(ColumnLeft + (ColumnWidth - OrnamentSide) / 2, (top + foot - OrnamentSide) / 2, OrnamentSide, OrnamentSide);
     }
 
-    /// <summary>What comes up for a moment leaves the board in sight.</summary>
+    /// <summary>Places a temporary notice above the controls, so that the board stays visible.</summary>
     /// <param name="side">0 for the left of the column, 1 for the right.</param>
     private static void LayOverTheHand(RectTransform notice, float side) =>
         notice.Place(ColumnLeft + (ColumnWidth - notice.Width) * side, HandFoot + Gap / 2 - notice.Height, notice.Width, notice.Height);
@@ -141,7 +141,7 @@ public sealed class WideDesk : Component
         }
     }
 
-    /// <summary>Parts that know nothing of the column keep their places to each other, at its foot.</summary>
+    /// <summary>Places parts without a layout for the column at its bottom, in the same arrangement as on the page.</summary>
     private static void LayAsTheyAre(List<Node> parts, float top, ref float foot)
     {
         var area = SKRect.Empty;
@@ -175,7 +175,7 @@ public sealed class WideDesk : Component
         }
     }
 
-    /// <summary>Where something lies on the page, from its top left corner.</summary>
+    /// <summary>The position of an object on the page, from the top left corner.</summary>
     private static SKRect PageRect(RectTransform rect)
     {
         var page = new Vector2(World.Width, World.Height);

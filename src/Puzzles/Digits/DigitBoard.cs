@@ -2,46 +2,46 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>A board of digits. It paints what all of them share: written and printed digits, pencil marks, errors, and the frame of the selected cell.</summary>
+/// <summary>The base class of boards with digits. It paints the digits, pencil marks, errors, and the frame of the selected cell.</summary>
 public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel : DigitPuzzle where TCell : DigitSquare
 {
-    /// <summary>The cell all measures are taken for; boards scale it to theirs.</summary>
+    /// <summary>The cell size that all measures are based on. Boards scale it to their own.</summary>
     public const float cellSize = 146;
 
     protected static readonly Color Bar = Color.Bytes(222, 232, 249), Marker = Color.Bytes(255, 221, 158);
 
     private static readonly Color Mark = Color.Bytes(96, 103, 120), SmallMark = Color.Bytes(58, 66, 88), ChosenMark = Color.Bytes(40, 66, 131);
 
-    /// <summary>Pencil marks of fewer pixels are written larger, darker and bolder, as far as there is room.</summary>
+    /// <summary>Pencil marks with fewer pixels than this are painted larger, darker and bolder, as far as there is room.</summary>
     private const float LegibleMark = 20, LargestGrowth = 1.2f;
 
-    /// <summary>How high a handwritten digit is, in font sizes, and how much of its room it may take.</summary>
+    /// <summary>The height of a handwritten digit relative to the font size, and the fraction of the available height that it may use.</summary>
     private const float DigitHeight = 0.69f, ShareOfRoom = 0.88f;
 
     private int selected = -1;
 
-    /// <summary>Drawn for a small tile: with bolder lines and digits, and without pencil marks.</summary>
+    /// <summary>Whether it is painted for a small tile: with bolder lines and digits, and without pencil marks.</summary>
     public bool Small { get; set; }
 
-    /// <summary>The cell that takes the digits; -1 for none.</summary>
+    /// <summary>The selected cell; -1 for none.</summary>
     public int Selected { get => selected; set => Set(ref selected, value); }
 
-    /// <summary>The sizes of written digits, of printed ones and of pencil marks.</summary>
+    /// <summary>The font sizes of handwritten digits, printed digits and pencil marks.</summary>
     protected virtual (float Written, float Printed, float Marks) Sizes => (116, 92, 43);
 
-    /// <summary>Where a digit's middle stands, from the cell's corner.</summary>
+    /// <summary>The position of a digit's centre, relative to the cell's corner.</summary>
     protected virtual (float X, float Y) Middle => (cellSize / 2, cellSize / 2);
 
-    /// <summary>How large errors are drawn.</summary>
+    /// <summary>The scale of error marks.</summary>
     protected virtual float ErrorScale => 1;
 
-    /// <summary>Shows a puzzle on cells of its own.</summary>
+    /// <summary>Shows a puzzle with these cells.</summary>
     public virtual void Lay(TCell[] cells, TModel model) => Show(cells, model.Width, model.Height);
 
-    /// <summary>The middle and the room of a pencil mark, from the cell's corner.</summary>
+    /// <summary>The centre and the size of a pencil mark's area, relative to the cell's corner.</summary>
     protected abstract (float X, float Y, float Width, float Height) PlaceOf(int mark);
 
-    /// <summary>Paints one layer of all cells, each from its own corner, so that none covers what its neighbour lets stand out.</summary>
+    /// <summary>Paints one layer for all cells. The origin is each cell's corner. Painting in layers ensures that no cell covers a part of its neighbours.</summary>
     protected void EachCell(Painter painter, Action<Painter, int> paint)
     {
         var canvas = painter.Canvas;
@@ -56,10 +56,10 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel 
         }
     }
 
-    /// <summary>The orange frame of the selected cell, or that of the keyboard.</summary>
+    /// <summary>Paints the orange frame of the selected cell, or the frame of the keyboard cursor.</summary>
     protected void PaintFrame(Painter painter, int place)
     {
-        // On a board of few large cells, lines grow less than these do.
+        // If the board has few large cells, the frame's lines are enlarged less than the cells.
         var unit = MathF.Sqrt(cellSize / CellSide);
         var editing = Cells[place].EditingAlpha;
         if (editing > 0) Around(1, Theme.Chosen.Fade(editing), 10);
@@ -80,15 +80,15 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel 
         else if (!Small) PaintMarks(painter, cell);
     }
 
-    /// <summary>The player's digits, and those solved for coins, have the color of the player's ink.</summary>
+    /// <summary>The colour of a digit. Those written by the player or solved for coins have the colour of the player's ink.</summary>
     protected virtual Color InkOf(TCell cell) => cell.IsPrinted ? Theme.Ink : GameSaveManager.InkColor;
 
-    /// <summary>The player's digits are written by hand, all others printed.</summary>
+    /// <summary>Paints a digit. The player's digits look handwritten, all others printed.</summary>
     private void PaintDigit(Painter painter, TCell cell)
     {
         var byHand = !cell.IsFixed();
         var size = (byHand ? Sizes.Written : Sizes.Printed) * (Small ? 1.16f : 1);
-        // A new digit can be read from its first frame on.
+        // A new digit is readable from its first frame on.
         var arrived = cell.DigitShown;
         var ink = Color.Lerp(InkOf(cell), Color.White, cell.ErrorAlpha).Fade(Math.Min(1, 0.4f + 2 * arrived));
         var canvas = painter.Canvas;
@@ -99,7 +99,7 @@ public abstract class DigitBoard<TModel, TCell> : CellBoard<TCell> where TModel 
         canvas.Restore();
     }
 
-    /// <summary>A red seal that turns into place; on an empty cell it carries a cross.</summary>
+    /// <summary>Paints a red disc that rotates into place. On an empty cell, it has a cross.</summary>
     private void PaintError(Painter painter, TCell cell)
     {
         var canvas = painter.Canvas;

@@ -1,27 +1,27 @@
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>What one cell of a number puzzle holds while it is played, and what the player can do to it. Printed and solved cells take none of that.</summary>
+/// <summary>The content of a cell in a number puzzle, with the operations of the player. Given and solved cells ignore them.</summary>
 public class DigitCell
 {
-    /// <summary>The digits and flags of <see cref="NumberCell"/>, as the model keeps them.</summary>
+    /// <summary>The digits and flags, in the format of <see cref="NumberCell"/>.</summary>
     public ushort Word { get; private set; }
 
     public int Solution { get; private set; }
 
-    /// <summary>The digits are pencil marks.</summary>
+    /// <summary>Whether the digits are pencil marks.</summary>
     public bool pencil => (Word & NumberCell.Pencil) != 0;
 
     public bool IsPrinted => (Word & NumberCell.Fixed) != 0;
 
-    /// <summary>Printed, or solved for coins.</summary>
+    /// <summary>Whether the cell was given, or solved for coins.</summary>
     public bool IsFixed() => (Word & (NumberCell.Fixed | NumberCell.HumanFixed)) != 0;
 
     public bool IsEmpty => (Word & NumberCell.AnyDigit) == 0;
 
-    /// <summary>The digit that is written, or the lowest pencil mark; 0 for none.</summary>
+    /// <summary>The digit, or the lowest pencil mark; 0 for none.</summary>
     public int FirstNumber => IsEmpty ? 0 : int.TrailingZeroCount(Word) + 1;
 
-    /// <summary>The only digit, be it a pencil mark; 0 for none or several.</summary>
+    /// <summary>The only digit or the only pencil mark; 0 for none or several.</summary>
     public int GetNumber() => ushort.IsPow2((ushort)(Word & NumberCell.AnyDigit)) ? FirstNumber : 0;
 
     public bool IsPenned() => !IsFixed() && !pencil && !IsEmpty;
@@ -30,7 +30,7 @@ public class DigitCell
 
     public bool Contains(int number) => (Word & NumberCell.Digit(number)) != 0;
 
-    /// <summary>Takes over what the model has; what stays the same goes on moving.</summary>
+    /// <summary>Loads the cell's content from the puzzle. If nothing has changed, a running animation continues.</summary>
     public void Load(ushort word, int solution)
     {
         Solution = solution;
@@ -38,7 +38,7 @@ public class DigitCell
         if (word != Word) Change(word, false);
     }
 
-    /// <summary>Writes a digit, or wipes it out when it stands there already; true when it was written.</summary>
+    /// <summary>Writes a digit, or erases it if it is already there. True if it was written.</summary>
     public bool PenNumber(int value, bool animate)
     {
         if (IsFixed()) return false;
@@ -57,7 +57,7 @@ public class DigitCell
         if (IsSinglePencil()) PenNumber(GetNumber(), true);
     }
 
-    /// <summary>Makes or wipes a pencil mark. A written digit becomes a mark itself.</summary>
+    /// <summary>Adds or removes a pencil mark. A written digit becomes a pencil mark, too.</summary>
     public void PencilNumber(int value, bool animate) => Mark(NumberCell.Digit(value), animate);
 
     public void PencilNumbers(IEnumerable<int> pencilNumbers) => Mark(pencilNumbers.Aggregate(0, static (digits, value) => digits | NumberCell.Digit(value)), true);
@@ -67,7 +67,7 @@ public class DigitCell
         if (!IsFixed() && !IsEmpty) Change(0, true);
     }
 
-    /// <summary>Shows the solution for good.</summary>
+    /// <summary>Shows the solution permanently.</summary>
     public bool Solve()
     {
         if (IsFixed()) return false;
@@ -75,7 +75,7 @@ public class DigitCell
         return true;
     }
 
-    /// <summary>The cell has other digits now: a view shows them, softly or at once.</summary>
+    /// <summary>Called when the digits have changed, so that a view can show them, optionally with an animation.</summary>
     protected virtual void updateVisible(bool animate) { }
 
     private void Mark(int digits, bool animate)

@@ -1,14 +1,14 @@
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>The screen that games of digits have in common: the board, the keys below it, and three helpers.</summary>
+/// <summary>Creates the screen that all games with digits share: the board, the keys below it, and three helpers.</summary>
 public static class DigitDesk
 {
-    /// <summary>The side of every board.</summary>
+    /// <summary>The width and height of every board.</summary>
     public const float BoardSide = 1326;
 
     private const float Left = 105, Top = 232, KeysTop = 1588;
 
-    /// <param name="pencilCost">The content setting that holds the price of pencil marks.</param>
+    /// <param name="pencilCost">The name of the content setting with the price of pencil marks.</param>
     public static TScreen Build<TScreen, TModel, TCell>(Node parent, string name, TScreen screen, DigitGame<TModel, TCell> game, string pencilCost)
         where TScreen : GameScreen<TModel> where TModel : DigitPuzzle where TCell : DigitSquare, new()
     {
@@ -44,7 +44,7 @@ public static class DigitDesk
         return node.Add(game);
     }
 
-    /// <summary>Shows a worked board of a help page as the game does, as large as there is room for.</summary>
+    /// <summary>Shows the example board of a help page, as large as possible.</summary>
     public static void BuildHelp<TModel, TCell>(Node page, DigitBoard<TModel, TCell> board, TCell[] cells, int columns) where TModel : DigitPuzzle where TCell : DigitSquare
     {
         var node = Node.At("Worked board", page, (page.Rect.Width - BoardSide) / 2, (page.Rect.Height - BoardSide) / 2, BoardSide, BoardSide);
@@ -52,7 +52,7 @@ public static class DigitDesk
         node.Add(board).Show(cells, columns, cells.Length / columns);
     }
 
-    /// <summary>A cell of a help page: a printed digit, one that was written by the step that the caption explains, pencil marks, or nothing.</summary>
+    /// <summary>Reads a cell of a help page: a given digit, one that the explained step has written, pencil marks, or nothing.</summary>
     public static TCell ReadCell<TCell>(string signs) where TCell : DigitSquare, new()
     {
         var cell = new TCell();

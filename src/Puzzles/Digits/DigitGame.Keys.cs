@@ -1,11 +1,11 @@
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>Digits by mouse and keyboard: arrows lead from cell to cell, a typed digit presses its key, Space or P changes between pen and pencil.</summary>
+/// <summary>Pointer and keyboard input. The arrow keys move between the cells, a typed digit presses its key, and Space or P switches between pen and pencil.</summary>
 public abstract partial class DigitGame<TModel, TCell>
 {
     protected override bool CursorShows => ByKeys || selected >= 0 || LightsPrinted;
 
-    /// <summary>A printed digit was clicked, and stands out with its equals.</summary>
+    /// <summary>Whether a given cell was clicked, and is highlighted with all equal digits.</summary>
     private bool LightsPrinted => LightsEqualDigits && HilightAllOf > 0 && Cells[LastCell] is var cell && cell.IsFixed() && cell.FirstNumber == HilightAllOf;
 
     protected override void CellTapped(int cell, TouchData touch) => Clicked_Cell(Touched(cell));

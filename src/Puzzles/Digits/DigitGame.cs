@@ -1,15 +1,15 @@
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>What games of digits share: a pen and a pencil for the selected cell, equal digits that light up, marks that vanish when they have become impossible, and three helpers.</summary>
+/// <summary>The base class of games with digits. The player fills the selected cell with a pen or a pencil. Equal digits are highlighted, and pencil marks disappear when they become impossible.</summary>
 public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where TModel : DigitPuzzle where TCell : DigitSquare, new()
 {
-    /// <summary>The more cells a board has, the closer one can look at it.</summary>
+    /// <summary>The maximum zoom increases by this for each cell in a row.</summary>
     private const float ZoomPerCell = 0.2f;
 
     private int selected = Nothing, HilightAllOf;
     private float penRemoveCrosshair;
 
-    /// <summary>The cells, which all puzzles share; there may be more than the board has.</summary>
+    /// <summary>The cells, which are reused for all puzzles. There may be more than the board has.</summary>
     protected TCell[] Cells { get; private set; } = [];
 
     public required DigitBoard<TModel, TCell> Board { get; init; }
@@ -26,48 +26,48 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
 
     protected TCell? Selected => selected < 0 ? null : Cells[selected];
 
-    /// <summary>A selection is dropped so long after a digit was written by hand; 0 for never.</summary>
+    /// <summary>The seconds after writing a digit with the pointer until the selection is cleared; 0 to keep it.</summary>
     protected virtual float SelectionStays => 2.5f;
 
-    /// <summary>Whether cells with the selected digit light up.</summary>
+    /// <summary>Whether all cells with the selected digit are highlighted.</summary>
     protected virtual bool LightsEqualDigits => true;
 
-    /// <summary>What the pen key of a digit tells about it.</summary>
+    /// <summary>The text on the pen's key of a digit.</summary>
     protected virtual string CountOf(int digit) => $"{Model!.GetNumberUsed(digit)}/{Model.Width}";
 
-    /// <summary>All of a digit are placed: it can only be taken back.</summary>
+    /// <summary>Whether a digit has been placed as often as possible, so that it can only be erased.</summary>
     protected virtual bool IsUsedUp(int digit) => Model!.GetNumberUsed(digit) == Model.Width;
 
-    /// <summary>Looks whether a digit may be written, and shows it if not.</summary>
+    /// <summary>Checks whether a digit may be written. If not, shows the reason.</summary>
     protected virtual bool MayPen(int cell, int number) => true;
 
-    /// <summary>What a touched cell that takes no digits leaves selected, given what was.</summary>
+    /// <summary>Which cell is selected after a click on a given one. The parameter is the previous selection.</summary>
     protected virtual int AfterPrinted(int before) => Nothing;
 
-    /// <summary>Whether a double click or a long press selects a cell that takes no digits.</summary>
+    /// <summary>Whether a double click or a long press can select a given cell.</summary>
     protected virtual bool HoldsPrinted => false;
 
     /// <summary>Whether the helper can solve the selected cell.</summary>
     protected virtual bool CanSolve(TCell cell) => !cell.IsFixed();
 
-    /// <summary>Shows what follows from the digits beside the cells themselves, such as sums.</summary>
+    /// <summary>Shows information that depends on the digits, such as whether sums are right.</summary>
     protected virtual void ShowSums(TModel model, bool animate) { }
 
     // Cells
 
-    /// <summary>Selects an open cell, or highlights the digit of a printed one. -1 selects nothing.</summary>
+    /// <summary>Selects an open cell, or highlights the digit of a given one. -1 clears the selection.</summary>
     public void Clicked_Cell(int cellID)
     {
         var before = selected;
         if (!Select(cellID, out var cell)) return;
         if (!cell.pencil) HilightAllOf = cell.FirstNumber;
-        // What keys write must come where they stand.
+        // With the keyboard, only select the cell under the cursor, as typed digits have to appear there.
         if (cell.IsFixed()) selected = ByKeys ? Nothing : AfterPrinted(before);
         SoundChosen();
         UpdateUI();
     }
 
-    /// <summary>Wipes out a written digit.</summary>
+    /// <summary>Erases a written digit.</summary>
     public void DoubleClicked_Cell(int cellID)
     {
         if (!Select(cellID, out var cell)) return;
@@ -81,7 +81,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         Hold(cell);
     }
 
-    /// <summary>Writes down the only pencil mark of a cell.</summary>
+    /// <summary>Writes the only pencil mark of a cell as its digit.</summary>
     public void LongPress_Cell(int cellID)
     {
         if (!Select(cellID, out var cell)) return;
@@ -106,7 +106,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         if (cell is not null)
         {
             var written = cell.PenNumber(number, true);
-            // Who plays by keys goes on from here.
+            // A keyboard user continues from this cell, so keep it selected.
             penRemoveCrosshair = ByKeys ? 0 : SelectionStays;
             if (written) AfterPen();
             else Store();
@@ -122,7 +122,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         UpdateUI();
     }
 
-    /// <summary>Notes all digits up to this one that the cells around leave over.</summary>
+    /// <summary>Adds pencil marks for all digits up to this one that the surrounding cells leave possible.</summary>
     public void Clicked_Pencil_Long(int number)
     {
         if (!BeginEntry(number, out var cell)) return;
@@ -131,7 +131,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         UpdateUI();
     }
 
-    /// <summary>Empties the selected cell.</summary>
+    /// <summary>Clears the selected cell.</summary>
     public void Clicked_Erase()
     {
         if (Model is not { } model || announcedCompleted || Selected is not { IsEmpty: false } cell) return;
@@ -164,7 +164,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
     {
         Tournaments.Record_PuzzleUsedHelper(puzzleID, puzzleType, "showpencils");
         penRemoveCrosshair = 0;
-        // One step leads back to the player's own marks.
+        // Undo restores the player's own marks in one step.
         model.AddUndo(false);
         model.computeAllPencilNumbers();
         model.ForceSave();
@@ -234,7 +234,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         UpdateUI();
     }
 
-    /// <summary>After every entry: counts, and shows what follows.</summary>
+    /// <summary>Updates the numbers of used digits and everything that depends on them. Called after every entry.</summary>
     private void UpdateUI()
     {
         Board.Repaint();
@@ -250,7 +250,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         UpdateHelperButtons();
     }
 
-    /// <summary>Selects the touched cell; false when there is none, and then nothing is selected.</summary>
+    /// <summary>Selects the cell that was touched. If there is none, clears the selection and returns false.</summary>
     private bool Select(int cellID, out TCell cell)
     {
         cell = null!;
@@ -269,14 +269,14 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         return true;
     }
 
-    /// <summary>Ends a double click or a long press.</summary>
+    /// <summary>Finishes a double click or a long press.</summary>
     private void Hold(TCell cell)
     {
         if (cell.IsFixed() && !HoldsPrinted) selected = Nothing;
         UpdateUI();
     }
 
-    /// <summary>What all digit keys begin with. Without a selected cell they only highlight; a used-up digit can only be taken back.</summary>
+    /// <summary>The first step of all digit keys. Without a selected cell, they only highlight the digit. If a digit is used up, it can only be erased.</summary>
     private bool BeginEntry(int number, out TCell? cell)
     {
         cell = Selected;
@@ -292,7 +292,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         return true;
     }
 
-    /// <summary>Hands the selected cell to the model.</summary>
+    /// <summary>Writes the selected cell to the puzzle.</summary>
     private void Store()
     {
         if (selected < 0) return;
@@ -300,7 +300,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
         ShowSums(Model, true);
     }
 
-    /// <summary>A digit was written: the pencil marks that it rules out vanish.</summary>
+    /// <summary>Removes the pencil marks that the new digit rules out.</summary>
     private void AfterPen()
     {
         Store();

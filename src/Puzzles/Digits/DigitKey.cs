@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>A key that writes a digit.</summary>
+/// <summary>A key that enters a digit.</summary>
 public abstract class DigitKey : Graphic, IRaised
 {
     private bool greyed, chosen, standsBeside;
@@ -10,16 +10,16 @@ public abstract class DigitKey : Graphic, IRaised
 
     public int Digit { get; init; }
 
-    /// <summary>Presses the key.</summary>
+    /// <summary>The button that presses the key.</summary>
     public ButtonEx Button => Node.Get<ButtonEx>()!;
 
-    /// <summary>All of this digit are placed. The key still wipes it out.</summary>
+    /// <summary>Whether the digit is used up. The key can still erase it.</summary>
     public bool Greyed { get => greyed; set => Set(ref greyed, value); }
 
-    /// <summary>The selected cell holds this digit.</summary>
+    /// <summary>Whether the selected cell contains this digit.</summary>
     public bool Chosen { get => chosen; set => Set(ref chosen, value); }
 
-    /// <summary>The pen's key and the pencil's stand side by side, and larger; else the pen's stands on the pencil's.</summary>
+    /// <summary>Whether the keys of pen and pencil are larger and side by side. Otherwise, the pen's key is above the pencil's.</summary>
     public bool StandsBeside { get => standsBeside; set => Set(ref standsBeside, value); }
 
     public abstract float Edge { get; }
@@ -30,7 +30,7 @@ public abstract class DigitKey : Graphic, IRaised
 
     protected Color Ground => chosen ? Theme.Chosen : Theme.Action;
 
-    /// <summary>Paints the key as one thing, so that a greyed one is as easy to read as its ground allows.</summary>
+    /// <summary>Paints the key. A greyed key is faded as a whole, to keep its digit readable.</summary>
     protected sealed override void OnPaint(Painter painter, SKSize size)
     {
         if (!greyed)
@@ -39,7 +39,7 @@ public abstract class DigitKey : Graphic, IRaised
             return;
         }
         using var fade = new SKPaint { Color = SKColors.White.WithAlpha(115) };
-        // Without its bounds the layer is as large as the window.
+        // Set the bounds, as otherwise the layer would be as large as the window.
         painter.Canvas.SaveLayer(SKRect.Inflate(SKRect.Create(size), Edge, Edge), fade);
         PaintKey(painter, size);
         painter.Canvas.Restore();
@@ -47,7 +47,7 @@ public abstract class DigitKey : Graphic, IRaised
 
     protected abstract void PaintKey(Painter painter, SKSize size);
 
-    /// <summary>A block whose corners are other ones where it begins than where it ends: at the left and right if the keys stand side by side, else above and below.</summary>
+    /// <summary>A rectangle with different corner radii at its two ends. These are left and right if the keys are side by side, and otherwise top and bottom.</summary>
     protected SKRoundRect Block(SKRect area, float begins, float ends)
     {
         var block = new SKRoundRect();

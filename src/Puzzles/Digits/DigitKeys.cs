@@ -1,11 +1,11 @@
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>Two keys for each digit, one for the pen and one for the pencil. The brighter sign before a row tells which of them a keyboard presses.</summary>
+/// <summary>The keys for entering digits: one for the pen and one for the pencil each. The brighter icon beside a row shows which one the keyboard uses.</summary>
 public sealed class DigitKeys : Component, IColumnPart
 {
     private const float Gap = 15, PenHeight = 164, PencilHeight = 96, Between = 4, SignRoom = 80, SignSide = 56;
 
-    /// <summary>In a column the digits stand as on a telephone, each with its pencil at the right.</summary>
+    /// <summary>In the column, the digits are arranged like on a telephone, each with its pencil key on the right.</summary>
     private const float KeyHeight = 240, PenShare = 0.66f;
 
     private bool pencilling, inColumn;
@@ -16,7 +16,7 @@ public sealed class DigitKeys : Component, IColumnPart
 
     public SudokuPencilButton[] Pencils { get; private set; } = [];
 
-    /// <summary>Whether typed digits press the pencil's keys.</summary>
+    /// <summary>Whether typed digits enter pencil marks.</summary>
     public bool Pencilling
     {
         get => pencilling;
@@ -27,7 +27,7 @@ public sealed class DigitKeys : Component, IColumnPart
         }
     }
 
-    /// <summary>Makes the keys for a scene. On the page the signs stand to the left of them, in a column above.</summary>
+    /// <summary>Creates the keys. The icons for pen and pencil are to the left of them on the page, and above them in the column.</summary>
     public static DigitKeys Build(Node desk, float left, float top, float width, Action<int> pen, Action<int> pencil, Action<int> pencilHeld)
     {
         var node = Node.At("Keys", desk, left, top, width, PenHeight + Between + PencilHeight);
@@ -40,7 +40,7 @@ public sealed class DigitKeys : Component, IColumnPart
         });
     }
 
-    /// <summary>The keys of a board's digits share the whole width.</summary>
+    /// <summary>Shows the keys for the digits of a board. They fill the whole width.</summary>
     public void Show(int largest)
     {
         Pencilling = false;
@@ -52,7 +52,7 @@ public sealed class DigitKeys : Component, IColumnPart
     public void LayOnPage()
     {
         inColumn = false;
-        // Tab goes as the eye does.
+        // Put the pencil keys last, so that Tab follows the visual order.
         foreach (var key in Pencils) key.Node.ToFront();
         var width = (Rect.Width + Gap) / largest - Gap;
         for (var i = 0; i < largest; i++)
@@ -84,11 +84,11 @@ public sealed class DigitKeys : Component, IColumnPart
         return rows * (KeyHeight + gap) - gap;
     }
 
-    /// <summary>How the keys of a digit look.</summary>
-    /// <param name="count">What the pen key tells about it.</param>
-    /// <param name="isUsedUp">It can only be taken back.</param>
-    /// <param name="isChosen">The selected cell holds it.</param>
-    /// <param name="asMark">That cell holds pencil marks.</param>
+    /// <summary>Updates the keys of a digit.</summary>
+    /// <param name="count">The text on the pen's key.</param>
+    /// <param name="isUsedUp">Whether the digit can only be erased.</param>
+    /// <param name="isChosen">Whether the selected cell contains the digit.</param>
+    /// <param name="asMark">Whether that cell contains pencil marks.</param>
     public void Show(int digit, string count, bool isUsedUp, bool isChosen, bool asMark)
     {
         var (pen, pencil) = (Pens[digit - 1], Pencils[digit - 1]);

@@ -2,38 +2,38 @@ using System.Runtime.InteropServices;
 
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>A puzzle whose cells take digits: its solution, and what the player has in each cell. A game adds its rules, its start positions and its save.</summary>
+/// <summary>The base class of puzzles with digits. It stores the solution and the player's entries. Derived classes add the rules, the given cells and the format of saves.</summary>
 public abstract class DigitPuzzle : PuzzleData
 {
     /// <summary>How many cells show each digit.</summary>
     private readonly int[] numberCount = new int[10];
 
-    /// <summary>The digit of every cell; 0 where none is written.</summary>
+    /// <summary>The solution of every cell; 0 if it has no digit.</summary>
     protected byte[] completedGrid { get; private set; } = [];
 
-    /// <summary>What the player has in every cell, as <see cref="NumberCell"/> has it.</summary>
+    /// <summary>The player's entry in every cell, in the format of <see cref="NumberCell"/>.</summary>
     protected ushort[] playerGrid { get; private set; } = [];
 
     public virtual int LargestDigit => 9;
 
-    /// <summary>Takes away the pencil marks that this digit rules out, now that it stands in the cell.</summary>
+    /// <summary>Removes the pencil marks that a new digit rules out.</summary>
     public abstract void UpdatePencils(int cell, int penNumber);
 
-    /// <summary>Gives every open cell the digits it could hold as pencil marks.</summary>
+    /// <summary>Fills all open cells with the pencil marks that are possible.</summary>
     public abstract void computeAllPencilNumbers();
 
-    /// <summary>The digits that a cell can't hold because of those around it, as far as one sees at a glance.</summary>
+    /// <summary>The digits that are ruled out in a cell by those around it, using only simple rules.</summary>
     public abstract IEnumerable<int> GetGroupNumbers(int cell);
 
-    /// <summary>The bare start position of the difficulty.</summary>
+    /// <summary>Resets the player's entries to the given cells.</summary>
     protected virtual void buildGrid() => Array.Clear(playerGrid);
 
-    /// <summary>Fills in what the chosen difficulty gives on top of it.</summary>
+    /// <summary>Fills in the cells that the chosen difficulty reveals.</summary>
     protected abstract void revealCells();
 
-    // Questions of the game
+    // Queries of the game
 
-    /// <summary>The digit shown, 0 for none.</summary>
+    /// <summary>The visible digit of a cell; 0 for none.</summary>
     public int Shown(int cell) => NumberCell.Shown(playerGrid[cell], completedGrid[cell]);
 
     public int getCellNumber(int y, int x) => Shown(y * width + x);
@@ -45,10 +45,10 @@ public abstract class DigitPuzzle : PuzzleData
     /// <summary>How many cells show a digit.</summary>
     public int GetNumberUsed(int digit) => numberCount[digit];
 
-    /// <summary>Whether the player has written a digit there that isn't the cell's.</summary>
+    /// <summary>Whether the player has written a wrong digit.</summary>
     public bool IsWrong(int cell) => Shown(cell) is var shown and > 0 && shown != completedGrid[cell];
 
-    /// <summary>Whether some cell holds neither digit nor mark.</summary>
+    /// <summary>Whether a cell has neither a digit nor pencil marks.</summary>
     public bool canAddPencils()
     {
         for (var cell = 0; cell < playerGrid.Length; cell++)
@@ -56,7 +56,7 @@ public abstract class DigitPuzzle : PuzzleData
         return false;
     }
 
-    /// <summary>Counts the digits anew and sees whether the puzzle is solved.</summary>
+    /// <summary>Counts the digits again, and checks whether the puzzle is solved.</summary>
     public void computeNumbersUsed()
     {
         Array.Clear(numberCount);
@@ -70,11 +70,11 @@ public abstract class DigitPuzzle : PuzzleData
         Completed = solved;
     }
 
-    // Between the model and the cells on screen
+    // Data exchange with the visible cells
 
     public void SetupCell(int cell, DigitCell shown) => shown.Load(playerGrid[cell], completedGrid[cell]);
 
-    /// <summary>Takes over what the player has done in a cell.</summary>
+    /// <summary>Stores the player's changes in a cell.</summary>
     public void StoreCell(int cell, DigitCell shown)
     {
         if (shown.IsPrinted || playerGrid[cell] == shown.Word) return;
@@ -83,7 +83,7 @@ public abstract class DigitPuzzle : PuzzleData
         needsSaving = true;
     }
 
-    // The life of a puzzle
+    // Start, difficulty and undo
 
     protected override void Clear() => buildGrid();
 
@@ -103,7 +103,7 @@ public abstract class DigitPuzzle : PuzzleData
         DifficultyRevealAvailable = false;
     }
 
-    /// <summary>Digits that were bought stay. Marks are the player's, to be taken back.</summary>
+    /// <summary>Keeps digits that were paid for. Revealed pencil marks can be undone.</summary>
     protected override byte[] WithHelp(byte[] step, byte[] before, byte[] now)
     {
         byte[] held = [.. step];
@@ -140,7 +140,7 @@ public abstract class DigitPuzzle : PuzzleData
 
     protected override void ClearLastMove() => playerGrid[Enumerable.Range(0, playerGrid.Length).Last(IsPlayers)] = 0;
 
-    /// <summary>Begins with a puzzle from its content, and with what the player has done on it.</summary>
+    /// <summary>Starts with a puzzle from the content, and restores the player's progress.</summary>
     protected void Begin(int columns, int rows, byte[] solution, byte[]? save, int completed)
     {
         (width, height) = ((short)columns, (short)rows);
@@ -149,16 +149,16 @@ public abstract class DigitPuzzle : PuzzleData
         Difficulty = PuzzleDifficulty.NotSpecified;
         TakeCompletion(completed);
         buildGrid();
-        // Of a solved one, no save tells what the difficulty gave.
+        // The save of a solved puzzle doesn't contain the revealed cells, so reveal them again.
         if (Completed && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) revealCells();
         RestoreProgress(save);
         computeNumbersUsed();
     }
 
-    /// <summary>Whether the player has to find this cell's digit.</summary>
+    /// <summary>Whether the player has to fill in this cell.</summary>
     protected bool IsPlayers(int cell) => completedGrid[cell] > 0 && (playerGrid[cell] & NumberCell.Fixed) == 0;
 
-    /// <summary>The only digit of a cell, be it a pencil mark; 0 for none or several.</summary>
+    /// <summary>The only digit of a cell, even if it is a pencil mark; 0 for none or several.</summary>
     protected int Only(int cell) => Shown(cell) is var shown and > 0 ? shown : Pencils(cell) is [var mark] ? mark : 0;
 
     protected List<int> Pencils(int cell)
@@ -167,7 +167,7 @@ public abstract class DigitPuzzle : PuzzleData
         return (word & (NumberCell.Fixed | NumberCell.Pencil)) == NumberCell.Pencil ? [.. Enumerable.Range(1, 9).Where(digit => (word & NumberCell.Digit(digit)) != 0)] : [];
     }
 
-    /// <summary>Gives an open cell these pencil marks, if there are any.</summary>
+    /// <summary>Replaces the pencil marks of an open cell. Does nothing if the list is empty.</summary>
     protected void SetPencils(int cell, IEnumerable<int> digits)
     {
         if (!IsPlayers(cell) || Shown(cell) > 0) return;
@@ -175,7 +175,7 @@ public abstract class DigitPuzzle : PuzzleData
         if (marks != 0) playerGrid[cell] = (ushort)(NumberCell.Pencil | marks);
     }
 
-    /// <summary>Takes pencil marks away that have become impossible. A cell that loses its last one still counts as pencilled.</summary>
+    /// <summary>Removes pencil marks that have become impossible. A cell without any left still counts as one with pencil marks.</summary>
     protected bool RemovePencils(int cell, params IEnumerable<int> digits)
     {
         var word = playerGrid[cell];

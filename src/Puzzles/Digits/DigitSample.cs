@@ -1,9 +1,9 @@
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>Puts puzzles of digits under way, for the gallery.</summary>
+/// <summary>Creates started puzzles for the gallery.</summary>
 public static class DigitSample
 {
-    /// <summary>With what its difficulty gives away, every so many digits written, and all marks noted.</summary>
+    /// <summary>Reveals the cells of the difficulty, writes a digit into every n-th cell, and adds all pencil marks.</summary>
     public static TModel Begun<TModel>(this TModel model, int every) where TModel : DigitPuzzle
     {
         model.Restart();

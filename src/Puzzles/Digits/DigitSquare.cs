@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>A cell as it is seen: its digits and, around them, highlights and marks. The board paints it.</summary>
+/// <summary>The visible state of a cell: its digits, highlights and marks, with their animations. The board paints it.</summary>
 public class DigitSquare : DigitCell, IGridCell
 {
     private const float Comes = 0.4f, Goes = 0.2f, ErrorGoes = 0.3f;
@@ -8,30 +8,30 @@ public class DigitSquare : DigitCell, IGridCell
     private Glide highlight, editing, error, errorSize = new(1), digit = new(1), pulse, wave;
     private float flash;
 
-    /// <summary>How strongly the backdrop of equal digits shows.</summary>
+    /// <summary>The opacity of the background that highlights equal digits.</summary>
     public float HighlightAlpha => highlight.Value;
 
-    /// <summary>How strongly the frame of the selected cell shows.</summary>
+    /// <summary>The opacity of the frame for the selected cell.</summary>
     public float EditingAlpha => editing.Value;
 
-    /// <summary>How far the error marker has come, 0 to 1; the player's digit on it is white to the same degree.</summary>
+    /// <summary>The opacity of the error mark, from 0 to 1. The player's digit on it becomes white at the same time.</summary>
     public float ErrorAlpha => error.Value;
 
     public float ErrorSize => errorSize.Value;
 
-    /// <summary>How far a new digit has arrived, 0 to 1.</summary>
+    /// <summary>The progress from 0 to 1 with which a new digit appears.</summary>
     public float DigitShown => digit.Value;
 
-    /// <summary>How much larger the digit stands than at rest, as a share.</summary>
+    /// <summary>How much the digit is enlarged, as a fraction of its size.</summary>
     public float Swelling => 0.75f * MathF.Sin(MathF.PI * pulse.Value) + 0.3f * MathF.Sin(MathF.PI * wave.Value);
 
-    /// <summary>The glow of the wave that runs over a finished board.</summary>
+    /// <summary>The brightness of the wave that moves over a solved board.</summary>
     public float WaveGlow => MathF.Sin(MathF.PI * wave.Value);
 
-    /// <summary>The pencil mark that stands on a backdrop, 0 for none.</summary>
+    /// <summary>The pencil mark with a highlighted background; 0 for none.</summary>
     public int HighlightedMark { get; private set; }
 
-    /// <summary>Marks the cell as the selected one (-1), as one of those that show or note a digit (1 to 9), or as neither (0).</summary>
+    /// <summary>Highlights the cell as the selected one (-1), as one with this digit or pencil mark (1 to 9), or not at all (0).</summary>
     public void Hilight(int number)
     {
         if (number >= 0) HighlightedMark = number > 0 && pencil && Contains(number) ? number : 0;
@@ -40,7 +40,7 @@ public class DigitSquare : DigitCell, IGridCell
         errorSize.To(number == -1 ? 0.8f : 1, Goes);
     }
 
-    /// <summary>Stands still, with nothing lit.</summary>
+    /// <summary>Removes all highlights, and stops all animations.</summary>
     public void ClearHilightAndError()
     {
         highlight.Set(0);
@@ -59,7 +59,7 @@ public class DigitSquare : DigitCell, IGridCell
         error.To(0, ErrorGoes);
     }
 
-    /// <summary>Shows its digit whole, and no error.</summary>
+    /// <summary>Shows the digit completely, and hides the error mark.</summary>
     public void ClearError()
     {
         digit.Set(1);
@@ -67,10 +67,10 @@ public class DigitSquare : DigitCell, IGridCell
         flash = 0;
     }
 
-    /// <summary>The digit swells for a moment: here it stands already.</summary>
+    /// <summary>Enlarges the digit for a moment, to point out that it is already here.</summary>
     public void PulsePen() => Swell(ref pulse, 0.6f, 0.1f);
 
-    /// <summary>The error marker flashes: this can't be written here.</summary>
+    /// <summary>Shows the error mark for a moment, because a digit isn't possible here.</summary>
     public void PulseError()
     {
         ShowError(0);

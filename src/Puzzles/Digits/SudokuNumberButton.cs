@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>Writes a digit with the pen, and may tell how many of it are placed.</summary>
+/// <summary>The key that writes a digit with the pen. It can show how many have been placed.</summary>
 public sealed class SudokuNumberButton : DigitKey
 {
     private string countText = "";
 
     public string CountText { get => countText; set => Set(ref countText, value); }
 
-    /// <summary>On the pencil's key there is just a small step to sink by.</summary>
+    /// <summary>The edge is small if the pencil's key is directly below.</summary>
     public override float Edge => StandsBeside ? 8 : 4;
 
     protected override void PaintKey(Painter painter, SKSize size)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>Notes a digit with the pencil.</summary>
+/// <summary>The key that enters a digit as a pencil mark.</summary>
 public sealed class SudokuPencilButton : DigitKey
 {
     private const float Border = 8;

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Digits;
 
-/// <summary>Tells by its color whether the digits of a printed sum are right. It changes softly.</summary>
+/// <summary>The colour of a sum, which shows whether the digits are right. It changes gradually.</summary>
 public sealed class SumColor : IBoardPart
 {
     private const float Turns = 0.3f, Pulses = 0.4f;
@@ -8,10 +8,10 @@ public sealed class SumColor : IBoardPart
     private Glide turn = new(1), pulse;
     private int before;
 
-    /// <summary>1 for right, -1 for wrong, 0 while a digit is missing.</summary>
+    /// <summary>1 if the sum is right, -1 if it is wrong, and 0 if a digit is missing.</summary>
     public int State { get; private set; }
 
-    /// <summary>How much larger it stands than at rest, as a share.</summary>
+    /// <summary>How much the sum is enlarged, as a fraction of its size.</summary>
     public float Swelling => 0.12f * MathF.Sin(MathF.PI * pulse.Value);
 
     public void Show(int state, bool animate)
@@ -24,7 +24,7 @@ public sealed class SumColor : IBoardPart
         if (animate && state != 0) pulse.To(1, Pulses);
     }
 
-    /// <summary>Its color now, given the one it has while digits are missing.</summary>
+    /// <summary>The current colour. The parameter is the one for missing digits.</summary>
     public Color Mix(Color open) => Color.Lerp(Of(before, open), Of(State, open), turn.Value);
 
     public bool Step(float frameTime) => turn.Step(frameTime) | pulse.Step(frameTime);

@@ -1,9 +1,9 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>The way the arrow keys point on a board.</summary>
+/// <summary>Reads the arrow keys.</summary>
 public static class ArrowKeys
 {
-    /// <summary>True in the frame an arrow goes down; x to the right, y downwards.</summary>
+    /// <summary>True in the frame in which an arrow key is pressed. Returns its direction, with y pointing downwards.</summary>
     public static bool Pressed(InputState input, out int x, out int y)
     {
         x = (input.WasPressed(Key.Right) ? 1 : 0) - (input.WasPressed(Key.Left) ? 1 : 0);

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>A graphic that paints many parts as one, and anew for as long as any of them moves.</summary>
+/// <summary>A graphic that paints many animated parts. It is repainted while any of them is moving.</summary>
 public abstract class BoardGraphic<TPart> : Graphic where TPart : IBoardPart
 {
     protected TPart[] Parts { get; set; } = [];

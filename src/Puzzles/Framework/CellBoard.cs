@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>A printed grid that paints all its cells as one. A cell's number is row x columns + column; points are measured from the board's top left corner, y downwards.</summary>
+/// <summary>The base class of boards with a grid of cells, which are all painted by this graphic. The index of a cell is row x columns + column. Points are relative to the board's top left corner, y downwards.</summary>
 public abstract class CellBoard : Graphic
 {
     private int cursor = -1;
@@ -14,48 +14,48 @@ public abstract class CellBoard : Graphic
 
     public int Count => Columns * Rows;
 
-    /// <summary>The cell in the middle, where the keys begin.</summary>
+    /// <summary>The cell in the centre, where the keyboard cursor starts.</summary>
     public int MiddleCell => Rows / 2 * Columns + Columns / 2;
 
-    /// <summary>The cell that the arrow keys have reached, for as long as they are in use; -1 for none.</summary>
+    /// <summary>The cell with the keyboard cursor. -1 if the arrow keys aren't in use.</summary>
     public int Cursor { get => cursor; set => Set(ref cursor, value); }
 
-    /// <summary>From the edge of the board to its first cell, at least.</summary>
+    /// <summary>The minimum distance from the board's edge to the first cell.</summary>
     protected virtual float Frame => 0;
 
-    /// <summary>Between two cells.</summary>
+    /// <summary>The gap between two cells.</summary>
     protected virtual float Gap => 0;
 
-    /// <summary>The part of the board in whose middle the grid stands.</summary>
+    /// <summary>The area in which the grid is centred.</summary>
     protected virtual SKRect Room => SKRect.Create(Frame, Frame, Rect.Width - 2 * Frame, Rect.Height - 2 * Frame);
 
-    /// <summary>The side of a cell, as large as there is room for.</summary>
+    /// <summary>The size of a cell. By default, it is as large as possible.</summary>
     public virtual float CellSide => Math.Min((Room.Width - Gap * (Columns - 1)) / Columns, (Room.Height - Gap * (Rows - 1)) / Rows);
 
-    /// <summary>The width and height of a cell, where it isn't square.</summary>
+    /// <summary>The width and height of a cell, for cells that aren't square.</summary>
     protected virtual Vector2 CellSize => new(CellSide);
 
     /// <summary>The top left corner of the first cell.</summary>
     public Vector2 Origin => new Vector2(Room.MidX, Room.MidY) - Span(new Vector2(Columns, Rows)) / 2;
 
-    /// <summary>The grid without its frame.</summary>
+    /// <summary>The area of the grid, without its frame.</summary>
     public SKRect Area => SKRect.Create(Origin.X, Origin.Y, Span(new Vector2(Columns, Rows)).X, Span(new Vector2(Columns, Rows)).Y);
 
-    /// <summary>The cell at a point; -1 beside the grid. A gap belongs to the cell before it.</summary>
+    /// <summary>The cell at a point; -1 if it is outside the grid. A gap belongs to the cell before it.</summary>
     public int CellAt(Vector2 point)
     {
         var (column, row) = PlaceOf(point);
         return column >= 0 && column < Columns && row >= 0 && row < Rows ? row * Columns + column : -1;
     }
 
-    /// <summary>The cell at a point, or the one on the edge that is nearest to it.</summary>
+    /// <summary>The cell at a point. If that is outside the grid, the nearest cell.</summary>
     public int CellNear(Vector2 point)
     {
         var (column, row) = PlaceOf(point);
         return Math.Clamp(row, 0, Rows - 1) * Columns + Math.Clamp(column, 0, Columns - 1);
     }
 
-    /// <summary>The cells on a hand's way, however fast it went: each beside the one before it, unless the hand went right over a corner.</summary>
+    /// <summary>The cells between two pointer positions, so that fast movements don't skip any. Each cell is next to the previous one, or diagonal to it if the pointer has passed exactly through a corner.</summary>
     public IEnumerable<int> CellsBetween(Vector2 from, Vector2 to)
     {
         var (last, next) = (CellNear(from), CellNear(to));
@@ -72,10 +72,10 @@ public abstract class CellBoard : Graphic
 
     public Vector2 MiddleOf(int cell) => Origin + new Vector2(cell % Columns, cell / Columns) * (CellSize + new Vector2(Gap)) + CellSize / 2;
 
-    /// <summary>Cells apart, as the crow flies.</summary>
+    /// <summary>The straight distance between two cells, in cells.</summary>
     public float Distance(int cell, int other) => Vector2.Distance(new(cell % Columns, cell / Columns), new(other % Columns, other / Columns));
 
-    /// <summary>One cell of it, with the marks that all games give their cells.</summary>
+    /// <summary>A cell, through the interface that is the same for all games.</summary>
     public abstract IGridCell this[int cell] { get; }
 
     protected void Resize(int columns, int rows)
@@ -85,7 +85,7 @@ public abstract class CellBoard : Graphic
         Repaint();
     }
 
-    /// <summary>A line with round ends and corners through the middles of cells; a single one gets a dot.</summary>
+    /// <summary>Paints a line through the centres of cells, with round ends and corners. For a single cell, paints a dot.</summary>
     protected void PaintPath(Painter painter, IEnumerable<int> cells, Color color, float thickness)
     {
         using var way = new SKPathBuilder();
@@ -100,7 +100,7 @@ public abstract class CellBoard : Graphic
         painter.Canvas.DrawPath(way, stroke);
     }
 
-    /// <summary>The white and blue frame of the keyboard, around a cell.</summary>
+    /// <summary>Paints the white and blue frame of the keyboard cursor around a cell.</summary>
     protected static void PaintCursor(Painter painter, SKRect cell, float radius)
     {
         Around(5, Color.White, 10);
@@ -118,13 +118,13 @@ public abstract class CellBoard : Graphic
     private Vector2 Span(Vector2 cells) => cells * CellSize + (cells - Vector2.One) * Gap;
 }
 
-/// <summary>The same with its cells typed, which is what a board derives from.</summary>
+/// <summary>The base class of boards with a certain type of cell.</summary>
 public abstract class CellBoard<TCell> : CellBoard where TCell : IGridCell
 {
-    /// <summary>The cells it paints; there may be more than the grid has.</summary>
+    /// <summary>The cells. There may be more than the grid has.</summary>
     protected TCell[] Cells { get; private set; } = [];
 
-    /// <summary>What moves on it besides the cells.</summary>
+    /// <summary>Other animated parts of the board.</summary>
     protected virtual IReadOnlyList<IBoardPart> Parts => [];
 
     public sealed override IGridCell this[int cell] => Cells[cell];

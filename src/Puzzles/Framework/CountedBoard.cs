@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>A board with a number for each row and column. Lines are numbered too: the rows first, then the columns.</summary>
+/// <summary>A board with a number for each row and column. Lines are the rows, followed by the columns.</summary>
 public abstract class CountedBoard<TCell> : CellBoard<TCell> where TCell : IGridCell
 {
     private static readonly Color Reached = Color.Bytes(0, 128, 0);
@@ -11,15 +11,15 @@ public abstract class CountedBoard<TCell> : CellBoard<TCell> where TCell : IGrid
     private IReadOnlyList<int> numbers = [];
     private LineCount[] states = [];
 
-    /// <summary>From the grid's edge to the middle of a number: below 0 when they stand at the left and above.</summary>
+    /// <summary>The distance from the grid's edge to the centre of a number. Negative if the numbers are on the left and above.</summary>
     protected abstract float NumberDistance { get; }
 
     protected abstract float NumberSize { get; }
 
-    /// <summary>Below 1 while something else needs the player's eye.</summary>
+    /// <summary>The opacity of the numbers. It is less than 1 while something else needs attention.</summary>
     protected virtual float NumberAlpha => 1;
 
-    /// <summary>The worked boards of help pages have theirs printed beside them.</summary>
+    /// <summary>Whether the board shows its numbers. Help pages print them beside the board instead.</summary>
     protected bool HasNumbers => numbers.Count > 0;
 
     public void ShowNumbers(IReadOnlyList<int> rows, IReadOnlyList<int> columns)
@@ -28,10 +28,10 @@ public abstract class CountedBoard<TCell> : CellBoard<TCell> where TCell : IGrid
         states = new LineCount[numbers.Count];
     }
 
-    /// <summary>Shows how far a line is.</summary>
+    /// <summary>Shows whether a line has the right number of pieces.</summary>
     public void ShowCount(int line, LineCount state) => Set(ref states[line], state);
 
-    /// <summary>The line whose number stands at a point; -1 for none.</summary>
+    /// <summary>The line whose number is at this point; -1 for none.</summary>
     public int LineAt(Vector2 point)
     {
         var (area, reach) = (Area, 2 * Math.Abs(NumberDistance));

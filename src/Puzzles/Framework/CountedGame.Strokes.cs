@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>Drawing by mouse or finger, and by keys: arrows lead on, Space draws with the tool in the hand, X with the other, Backspace clears, and Enter marks the rest of finished lines.</summary>
+/// <summary>Drawing marks with the pointer and the keyboard. The arrow keys move the cursor, Space draws with the selected tool, X with the other one, Backspace clears, and Enter fills the rest of finished lines.</summary>
 public abstract partial class CountedGame<TModel, TCell>
 {
     private enum @tld
@@ -14,11 +14,11 @@ public abstract partial class CountedGame<TModel, TCell>
     private int touchCell = Nothing;
     private tld touchLockDirection;
 
-    /// <summary>The other tool draws for as long as the right button or its key is held.</summary>
+    /// <summary>What the current stroke draws. The right button or the X key uses the other tool.</summary>
     private Mark Drawn => !usesOther ? Tool : Tool == Mark.Piece ? Mark.Empty : Mark.Piece;
 
-    /// <summary>Marks a cell, or clears it when it has that mark already. A stroke that began by clearing goes on clearing, and none changes marks of the other sort.</summary>
-    /// <param name="moving">The stroke has come from another cell.</param>
+    /// <summary>Marks a cell, or clears it if it already has that mark. A stroke that has started by clearing continues to clear. No stroke changes marks of the other tool.</summary>
+    /// <param name="moving">Whether the stroke has started in another cell.</param>
     public void Touched_Cell(int cell, bool moving)
     {
         if (Model is not { } model || announcedCompleted) return;
@@ -30,7 +30,7 @@ public abstract partial class CountedGame<TModel, TCell>
         AfterMark(model, cell);
     }
 
-    /// <summary>Clears a cell, whatever the player has marked it with.</summary>
+    /// <summary>Clears a cell, whatever its mark.</summary>
     public void DoubleClicked_Cell(int cell)
     {
         if (Model is { } model && MarkOf(model, cell) is Mark.Piece or Mark.Empty && SetMark(model, cell, Mark.Blank, 0)) AfterMark(model, cell);
@@ -48,7 +48,7 @@ public abstract partial class CountedGame<TModel, TCell>
         else CellTapped(cell, touch);
     }
 
-    /// <summary>Goes on with the stroke. It keeps to the row or column it has taken, also over cells that a fast hand has skipped.</summary>
+    /// <summary>Continues the stroke. It stays in its first row or column, and includes cells that a fast pointer has skipped.</summary>
     protected override void TouchMoved(TouchData touch)
     {
         if (!touching) return;

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>A game that is played with two tools: one marks where something stands, the other where nothing does. The numbers beside the board say how much stands in each line, and a touch on one marks the rest of a finished line.</summary>
+/// <summary>The base class of games with two tools: one marks cells with a piece, the other marks empty cells. The number of each line tells how many pieces it has. Pressing the number of a line with all its pieces marks the rest as empty.</summary>
 public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> where TModel : PuzzleData where TCell : IGridCell
 {
     private const float FillStep = 0.01f;
@@ -10,36 +10,36 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
     public required CountedBoard<TCell> Board { get; init; }
 
     // Set by the scene; a view for miniatures has none of these.
-    /// <summary>The buttons that take the tools into the hand; none on a view for miniatures.</summary>
+    /// <summary>The buttons for the two tools.</summary>
     public MarkTool? PieceTool { get; set; }
 
     public MarkTool? EmptyTool { get; set; }
 
     protected sealed override CellBoard Grid => Board;
 
-    /// <summary>What the tool in the hand draws: <see cref="Mark.Piece"/> or <see cref="Mark.Empty"/>.</summary>
+    /// <summary>What the selected tool draws: <see cref="Mark.Piece"/> or <see cref="Mark.Empty"/>.</summary>
     protected Mark Tool { get; private set; } = Mark.Piece;
 
     protected abstract Mark MarkOf(TModel model, int cell);
 
-    /// <summary>Gives a cell a mark and shows it after a while; false when the cell can't have it.</summary>
+    /// <summary>Marks a cell, and shows that after a delay. False if the cell can't have this mark.</summary>
     protected abstract bool SetMark(TModel model, int cell, Mark mark, float delay);
 
-    /// <summary>How many pieces stand in a line of the solution.</summary>
+    /// <summary>The number of pieces in a line of the solution.</summary>
     protected abstract int NumberOf(TModel model, int line);
 
     public void Clicked_Fill() => Choose(Mark.Piece);
 
     public void Clicked_Blank() => Choose(Mark.Empty);
 
-    /// <summary>Whether a press on a number fills up its line.</summary>
+    /// <summary>Whether pressing a line's number can mark the rest of the line.</summary>
     protected virtual bool FillsLines(TModel model) => true;
 
-    /// <summary>Whether a cell may get a mark, by what is printed around it.</summary>
-    /// <param name="moving">Drawn over: then nothing need be said.</param>
+    /// <summary>Whether a cell can have a mark, considering the given cells around it.</summary>
+    /// <param name="moving">Whether the stroke is only passing through, so that no reason has to be shown.</param>
     protected virtual bool MayMark(TModel model, int cell, Mark mark, bool moving) => true;
 
-    /// <summary>Marks what is open in a line as empty once all its pieces are placed.</summary>
+    /// <summary>If a line has all its pieces, marks its blank cells as empty.</summary>
     public void Clicked_Number(int line)
     {
         if (Model is not { DifficultyRevealAvailable: false } model || announcedCompleted || !FillsLines(model)) return;
@@ -75,7 +75,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
 
     protected override void ClearSelection() => EndStroke();
 
-    /// <summary>Ends the stroke: marks drawn after this would belong to no undo step.</summary>
+    /// <summary>Ends the current stroke, as its further marks would belong to no undo step.</summary>
     public override void UndoOrRedoComes() => EndStroke();
 
     protected override float ErrorDelay(int place, int count) => (place + 1) / (1.5f * Board.Count);
@@ -88,7 +88,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
         EmptyTool?.Choose(tool == Mark.Empty);
     }
 
-    /// <summary>The steps after the player or a helper has marked cells.</summary>
+    /// <summary>Updates everything after the player or a helper has marked cells.</summary>
     protected virtual void AfterMark(TModel model, int cell)
     {
         ShowCounts(model);
@@ -96,14 +96,14 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
         TellOfRest(model);
     }
 
-    /// <summary>Who has placed all pieces and marked little else would wait for an end that doesn't come.</summary>
+    /// <summary>Tells the player to mark the empty cells, too, if he has placed all pieces and seems to be waiting for the end.</summary>
     private void TellOfRest(TModel model)
     {
         if (toldOfRest || NoErrors is null) return;
         var marks = Enumerable.Range(0, Board.Count).CountBy(cell => MarkOf(model, cell)).ToDictionary();
         var pieces = marks.GetValueOrDefault(Mark.Piece);
         if (pieces != Enumerable.Range(0, Board.Rows).Sum(line => NumberOf(model, line)) || marks.GetValueOrDefault(Mark.Blank) < pieces) return;
-        // Too many in one line are wrong elsewhere: there is more to do first.
+        // If a line has too many pieces, others are missing elsewhere, so that has to be solved first.
         if (TellsLines(model) && Enumerable.Range(0, Board.Rows + Board.Columns).Any(line => CountOf(model, line) == LineCount.Exceeded)) return;
         toldOfRest = true;
         NoErrors.ShowTask(StringTable.Of(puzzleType, "rest"));
@@ -119,7 +119,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
         }
     }
 
-    /// <summary>Only those who chose an easier start are told of a line that is right before it is full, and of one that is wrong.</summary>
+    /// <summary>Whether to show that a line is right before it is full, or that it is wrong. That is only done at the easier difficulties.</summary>
     private static bool TellsLines(TModel model) => model is { DifficultyRevealAvailable: false, Difficulty: PuzzleDifficulty.Easy or PuzzleDifficulty.Medium };
 
     private LineCount CountOf(TModel model, int line)

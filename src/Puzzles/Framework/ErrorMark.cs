@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>The red cross on a white disc that marks a wrong cell where no digit or letter could turn red.</summary>
+/// <summary>Paints the red cross on a white disc that marks a wrong cell, for cells without a digit or letter that could become red.</summary>
 public static class ErrorMark
 {
     private const float Turn = 60;
 
-    /// <param name="shown">How far it has come up, 0 to 1.</param>
+    /// <param name="shown">The progress from 0 to 1 with which it appears.</param>
     public static void Paint(Painter painter, Vector2 middle, float cellSide, float shown) => Paint(painter, middle, cellSide * (0.6f + 0.4f * shown), shown, 0);
 
-    /// <summary>One that grows from nothing and turns upright, from one side in even cells and from the other in odd ones.</summary>
+    /// <summary>Paints a mark that appears by growing and turning upright. Even cells turn from one side, odd cells from the other.</summary>
     public static void PaintTurning(Painter painter, CellBoard board, int cell, float shown) =>
         Paint(painter, board.MiddleOf(cell), board.CellSide * shown, shown, (cell % 2 == 0 ? Turn : -Turn) * (1 - shown));
 

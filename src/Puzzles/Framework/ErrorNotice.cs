@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>Tells for a moment how the board stands: whether there are errors, but not where.</summary>
+/// <summary>A notice that tells whether there are any errors, but not where.</summary>
 public sealed class ErrorNotice : PassingNotice
 {
     // Set by the scene.
@@ -12,7 +12,7 @@ public sealed class ErrorNotice : PassingNotice
         Show(StringTable.Get(anyErrors ? "Puzzle_full" : "Puzzle_errors.none"));
     }
 
-    /// <summary>Tells what is left to do.</summary>
+    /// <summary>Shows what is left to do.</summary>
     public void ShowTask(string words)
     {
         (Sign.Picture, Sign.Color) = ("pencil", Theme.Action);

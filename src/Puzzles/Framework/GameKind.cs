@@ -2,33 +2,33 @@ using Gridwise.Press.Kinds;
 
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>A kind of puzzle as the game knows it: how it is read from its content, and what plays it. <see cref="PuzzleKinds.All"/> lists them.</summary>
+/// <summary>Describes a kind of puzzle for the game: how to load it from the content, and how to play it. <see cref="PuzzleKinds.All"/> lists all of them.</summary>
 public abstract class GameKind : ModelKind
 {
-    /// <summary>Builds the screen that plays it.</summary>
+    /// <summary>Creates the game's screen.</summary>
     public abstract PuzzleScreen MakeScreen(Node games);
 
-    /// <summary>Builds the view that draws the miniatures of tiles.</summary>
+    /// <summary>Creates the view that draws miniatures for page tiles.</summary>
     public abstract PuzzleRenderer MakeMiniature(Node games);
 
-    /// <summary>Shows a worked board of the help page as the game does; false where digits and letters on white will do.</summary>
-    /// <param name="rows">The signs of each row; one with a plus before it belongs to the step that the caption explains.</param>
+    /// <summary>Creates an example board for a help page. False if the page should show the signs as plain text instead.</summary>
+    /// <param name="rows">The signs of each row. A plus in front marks those that belong to the step that the caption explains.</param>
     public virtual bool BuildHelp(Node board, IReadOnlyList<string[]> rows) => false;
 
-    /// <summary>Lists its samples among the scenes that can be run alone.</summary>
-    /// <param name="makeHeader">Builds the header that games share.</param>
+    /// <summary>Registers the samples as scenes, so that they can be started separately.</summary>
+    /// <param name="makeHeader">Creates the header that all games share.</param>
     public abstract void RegisterSamples(Func<Node, Header> makeHeader);
 }
 
-/// <summary>The same with its model typed, which is what a game derives from.</summary>
+/// <summary>The base class of all kinds, with the type of their puzzle data.</summary>
 public abstract class GameKind<TModel> : GameKind where TModel : PuzzleData, new()
 {
     private const int SampleID = 17;
 
-    /// <summary>Puzzles under way, for the gallery and for whoever builds the game.</summary>
+    /// <summary>Started puzzles for the gallery and for development.</summary>
     public virtual IEnumerable<Sample<TModel>> Samples => [];
 
-    /// <summary>Fills a new model; false when the row makes no sense. An unusable save leaves the start position.</summary>
+    /// <summary>Loads a puzzle into a new object. False if the content is invalid. If only the save is invalid, the puzzle starts from the beginning.</summary>
     protected abstract bool Read(TModel model, PuzzleType type, ContentRow row, byte[]? save, int completion);
 
     protected abstract GameScreen<TModel> BuildScreen(Node games);
@@ -50,7 +50,7 @@ public abstract class GameKind<TModel> : GameKind where TModel : PuzzleData, new
         foreach (var sample in Samples) SceneList.Add(sample.Name, () => BuildSample(sample, makeHeader));
     }
 
-    /// <summary>A puzzle fresh from the press, for a sample.</summary>
+    /// <summary>A newly printed puzzle for a sample.</summary>
     protected TModel Printed(PuzzleType type, int side, PuzzleDifficulty difficulty = PuzzleDifficulty.Hard, int seed = 1)
     {
         var kind = PrintedKinds.All.First(kind => kind.Type == type);
@@ -79,8 +79,8 @@ public abstract class GameKind<TModel> : GameKind where TModel : PuzzleData, new
     }
 }
 
-/// <summary>A puzzle under way, to be looked at without a magazine around it.</summary>
+/// <summary>A started puzzle, to be shown without the rest of the magazine.</summary>
 /// <param name="Name">The name of its scene.</param>
-/// <param name="Model">Made when the scene is.</param>
-/// <param name="Play">What the player does first.</param>
+/// <param name="Model">Creates the puzzle.</param>
+/// <param name="Play">The player's first actions.</param>
 public sealed record Sample<TModel>(string Name, PuzzleType Type, Func<TModel> Model, Action<GameView<TModel>>? Play = null) where TModel : PuzzleData;

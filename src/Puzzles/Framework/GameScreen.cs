@@ -1,19 +1,19 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>The screen of one game: it brings the puzzle's model and the view together and binds undo and redo.</summary>
+/// <summary>The screen of a game. It connects the view with the puzzle's data, and the header with undo and redo.</summary>
 public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleData
 {
-    /// <summary>The view that plays.</summary>
+    /// <summary>The view in which the game is played.</summary>
     public required GameView<TModel> Game
     {
         get => (GameView<TModel>)puzzleRenderer!;
         set => puzzleRenderer = value;
     }
 
-    /// <summary>The kind of puzzle played now.</summary>
+    /// <summary>The current kind of puzzle.</summary>
     protected abstract PuzzleType Kind { get; }
 
-    /// <summary>What records call the screen.</summary>
+    /// <summary>The screen's name in usage records.</summary>
     protected virtual string RecordedName => Kinds.Of(Kinds.Of(Kind).CountsAs).PriceName.ToUpperInvariant();
 
     public override void OnEntering(bool reset)
@@ -28,7 +28,7 @@ public abstract class GameScreen<TModel> : PuzzleScreen where TModel : PuzzleDat
         if (ScreenHeader is { } header) ShowIn(header, model);
     }
 
-    /// <summary>Has the header name a puzzle, undo it and restart it.</summary>
+    /// <summary>Shows the puzzle's name in the header, and connects undo and restart.</summary>
     public void ShowIn(Header header, TModel? model)
     {
         header.SetTitle(model is null ? PuzzleDataManager.GetPuzzleName(Kind) : Game.TitleOf(model), PuzzleID, model?.Difficulty ?? puzzleDifficulty);

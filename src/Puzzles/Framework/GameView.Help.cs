@@ -1,24 +1,24 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>Help that costs coins, and the look for errors.</summary>
+/// <summary>The paid helpers, including the check for errors.</summary>
 public abstract partial class GameView<TModel>
 {
-    /// <summary>The buttons that help for coins; set by the scene, empty on a view for miniatures.</summary>
+    /// <summary>The buttons of the paid helpers; set by the scene. Empty in views for miniatures.</summary>
     public IReadOnlyList<HelpButton> Helpers { get; set; } = [];
 
-    /// <summary>Says that a paid look found no errors, or that a full board has some; set by the scene.</summary>
+    /// <summary>The notice that there are no errors, or that a full board has some; set by the scene.</summary>
     public ErrorNotice? NoErrors { get; set; }
 
-    /// <summary>The kind whose helper prices hold for this game.</summary>
+    /// <summary>The kind whose helper prices apply to this game.</summary>
     protected virtual PuzzleType PriceKind => puzzleType;
 
-    /// <summary>Whether the player has entered anything wrong.</summary>
+    /// <summary>Whether the player has made any mistakes.</summary>
     protected virtual bool AnyErrors(TModel model) => false;
 
-    /// <summary>A paid look has found nothing wrong: what the player has done so far is right.</summary>
+    /// <summary>Called when a paid check has found no errors, so that everything the player has entered is right.</summary>
     protected virtual void FoundNoErrors(TModel model) { }
 
-    /// <summary>Whether a helper could do anything now.</summary>
+    /// <summary>Whether a helper could do anything at the moment.</summary>
     protected virtual bool CanHelp(HelpButton helper) => true;
 
     public void UpdateHelperCosts()
@@ -27,7 +27,7 @@ public abstract partial class GameView<TModel>
         foreach (var helper in Helpers) helper.ShowPrice(content.GetHelperCostText(puzzleType, PriceKind, puzzleID, helper.CostKey));
     }
 
-    /// <summary>Uses a helper: looks whether the player can pay, lets it work, and charges only for work that was done.</summary>
+    /// <summary>Runs a helper if the player can pay for it. It is only charged if it has done something.</summary>
     protected bool UseHelper(HelpButton helper, Func<TModel, bool> work)
     {
         if (Model is not { } model || announcedCompleted) return false;
@@ -36,8 +36,8 @@ public abstract partial class GameView<TModel>
         return true;
     }
 
-    /// <summary>Uses a helper that builds on what the player has entered. If there are errors in that, he pays for seeing them instead, and only needs the coins for that.</summary>
-    /// <param name="checkForErrors">The game's own look for errors.</param>
+    /// <summary>Runs a helper that relies on the player's entries. If these contain errors, the check for errors runs instead, and only that has to be paid.</summary>
+    /// <param name="checkForErrors">The game's check for errors.</param>
     protected void HelpOn(HelpButton helper, Action checkForErrors, Func<TModel, bool> work)
     {
         if (Model is not { } current || announcedCompleted) return;
@@ -45,14 +45,14 @@ public abstract partial class GameView<TModel>
         else UseHelper(helper, model => model.TakeHelp(() => work(model)));
     }
 
-    /// <summary>Whether the player can pay a helper now; if not, coins are offered.</summary>
+    /// <summary>Whether the player can pay for a helper. If not, offers coins.</summary>
     protected bool CanPay(HelpButton helper, out int cost)
     {
         cost = PuzzleDataManager.instance?.GetHelperCost(puzzleType, PriceKind, puzzleID, helper.CostKey) ?? 0;
         return CanPay(cost);
     }
 
-    /// <summary>Whether the player has so many coins; if not, some are offered.</summary>
+    /// <summary>Whether the player has this many coins. If not, offers some.</summary>
     protected bool CanPay(int cost)
     {
         if (GameSaveManager.canUse_Coins(cost)) return true;
@@ -60,10 +60,10 @@ public abstract partial class GameView<TModel>
         return false;
     }
 
-    /// <summary>Takes the price of help that was given.</summary>
+    /// <summary>Charges the price of a helper that has done its work.</summary>
     protected void Charge(Transactions.Helper kind, string analyticsName, int cost)
     {
-        // The same write holds the coins that went and what they bought.
+        // Save the puzzle in the same write as the payment, so that neither can be lost without the other.
         Save();
         Transactions.Spent_HelperUsed(kind, cost, puzzleType, puzzleID);
         Analytics.Record_PuzzleHelperUsed(AnalyticsKind, puzzleID, analyticsName, cost);
@@ -71,7 +71,7 @@ public abstract partial class GameView<TModel>
         UpdateHelperButtons();
     }
 
-    /// <summary>The paid look for errors, which costs also when there are none. Its answer holds until something is written.</summary>
+    /// <summary>Runs the paid check for errors. It costs the same if there are none. The result stays valid until the player changes something.</summary>
     protected void CheckForErrors(HelpButton helper)
     {
         if (Model is { ErrorsAreKnown: true } known && !announcedCompleted) TellErrors(known);

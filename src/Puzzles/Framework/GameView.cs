@@ -2,57 +2,57 @@ using System.Collections;
 
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>What every game shares: opening a puzzle, play time, saving, restart, completion and the miniature. A game adds its cells and its rules.</summary>
+/// <summary>The base class of all games' views. It opens and saves the puzzle, measures the time, and handles restart, completion and miniatures. Derived classes add the cells and the rules.</summary>
 public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : PuzzleData
 {
     private byte[]? beforeSolution;
     private bool isFull;
 
-    /// <summary>The puzzle in play, or the one drawn for a tile.</summary>
+    /// <summary>The puzzle that is played or drawn.</summary>
     protected TModel? Model { get; private set; }
 
-    /// <summary>The size of the tile that is drawn now, for boards that leave out small writing.</summary>
+    /// <summary>The size of the tile that is being drawn. Boards can leave out small text on small tiles.</summary>
     protected TileRecord.GridSize TileSize { get; private set; } = TileRecord.GridSize.Width2Height2;
 
-    /// <summary>The solved puzzle has been handed over; the board takes nothing more.</summary>
+    /// <summary>Whether the puzzle is solved and was passed on to the reward, so that the board takes no more input.</summary>
     public bool announcedCompleted { get; private set; }
 
-    /// <summary>Lies over the board while it takes no touch; set by the scene.</summary>
+    /// <summary>Covers the board while it takes no input; set by the scene.</summary>
     public Node? InputBlocker { get; set; }
 
-    /// <summary>False for games in which a move tells the player something.</summary>
+    /// <summary>False for games in which a move reveals information.</summary>
     public virtual bool CanUndo => true;
 
-    /// <summary>How long the finished board stays in view before the reward.</summary>
+    /// <summary>The seconds for which the solved board is shown before the reward appears.</summary>
     protected virtual float CompletionDelay => 1.5f;
 
-    /// <summary>How long the finished board shows alone, before "Puzzle complete!" lies over it.</summary>
+    /// <summary>The seconds until "Puzzle complete!" covers the solved board.</summary>
     protected virtual float PlaqueDelay => 0;
 
     protected virtual int SubType => 0;
 
-    /// <summary>The kind as it is measured.</summary>
+    /// <summary>The kind that is reported to analytics.</summary>
     protected virtual PuzzleType AnalyticsKind => puzzleType;
 
-    /// <summary>Builds the board for the model: cells, frame and keys.</summary>
+    /// <summary>Creates the board for the puzzle: its cells, frame and keys.</summary>
     protected abstract void ShowBoard(TModel model);
 
-    /// <summary>Shows every cell as the model has it, after undo, restart, a reveal or a change from elsewhere.</summary>
+    /// <summary>Updates all cells from the puzzle, after undo, restart, a reveal or a change by another computer.</summary>
     protected abstract void ShowModel(TModel model);
 
-    /// <summary>Shows what the player wrote in another ink.</summary>
+    /// <summary>Updates the colour of the player's ink.</summary>
     protected abstract void InkChanged(TModel model);
 
-    /// <summary>Marks what is wrong.</summary>
+    /// <summary>Shows which cells are wrong.</summary>
     protected virtual void ShowErrors(TModel model) { }
 
-    /// <summary>The player leaves, opens a panel or finishes: nothing stays selected.</summary>
+    /// <summary>Clears the selection. Called when the player leaves the board, opens a panel or finishes.</summary>
     protected virtual void ClearSelection() { }
 
-    /// <summary>Whether the player has nothing left to fill in, in games where such a board can still be wrong.</summary>
+    /// <summary>Whether the player has filled everything in, for games where the board can still be wrong then.</summary>
     protected virtual bool IsFull(TModel model) => false;
 
-    /// <summary>What the header calls the puzzle.</summary>
+    /// <summary>The puzzle's title in the header.</summary>
     public virtual string TitleOf(TModel model) => PuzzleDataManager.GetPuzzleName(puzzleType);
 
     public void PlayGame(int id, TModel? model)
@@ -64,9 +64,9 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         if (model is null) return;
         model.remotelyChanged = false;
         beforeSolution = null;
-        // If the board is full already, the player is told so once the game is in view.
+        // Treat the board as full already, so that the player is only told so when the game is visible.
         isFull = true;
-        // Without a choice, nothing is given away.
+        // If no difficulty was chosen, use hard, which reveals nothing.
         if (!model.DifficultyChosen) model.SetDifficultyLevel(PuzzleDifficulty.Hard);
         var desk = Node.GetAbove<WideDesk>();
         desk?.LayPage();
@@ -78,7 +78,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         if (!model.Awarded) Tournaments.Record_PuzzlePlaying(id, puzzleType, SubType, model.Difficulty);
     }
 
-    /// <summary>Draws the puzzle of a tile. The model is read, never changed.</summary>
+    /// <summary>Draws a puzzle for a tile. This doesn't change the puzzle.</summary>
     public sealed override bool StartRenderingToTexture(TileRecord.GridSize gridSize)
     {
         if (PuzzleDataManager.instance is not { } content || !content.ImportPuzzle(puzzleType, puzzleID)) return false;
@@ -90,11 +90,11 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         return true;
     }
 
-    /// <summary>Each second while the game is in play.</summary>
+    /// <summary>Called every second while the game is open.</summary>
     public void Tick()
     {
         if (Model is not { } model) return;
-        // Guarded, so that the player's entries are saved below even if this fails.
+        // Catch exceptions here, so that the player's entries are still saved below.
         World.Guard($"A second of {puzzleType} {Numbers.OfPuzzle(puzzleID)}", model.Tick);
         if (model.remotelyChanged && !Layers.AwaitAnswer)
         {
@@ -114,17 +114,17 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         Tournaments.Record_PuzzleTicked(puzzleID, puzzleType);
     }
 
-    /// <summary>The game is fully in view.</summary>
+    /// <summary>Called when the game is completely visible.</summary>
     public virtual void OnEntered()
     {
         UpdateHelperButtons();
         isFull = false;
         TellIfFull();
-        // The player has paid for these marks, and left.
+        // The player has paid for the error marks before he left, so show them again.
         if (Model is { Completed: false, ErrorsAreKnown: true } model && AnyErrors(model)) ShowErrors(model);
     }
 
-    /// <summary>The player leaves. It may come twice.</summary>
+    /// <summary>Called when the player leaves. It may be called twice.</summary>
     public virtual void OnExiting()
     {
         Save();
@@ -141,7 +141,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         if (Model is not { } model) return;
         ShowModel(model);
         UpdateHelperButtons();
-        // An undo can finish a board as a move can.
+        // An undo can also complete the board.
         CheckCompletion();
     }
 
@@ -156,7 +156,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
 
     public override void RestartPressed() => Ask(PopupController.Instance?.ShowConfirmRestart());
 
-    /// <summary>Starts the puzzle over at its difficulty.</summary>
+    /// <summary>Restarts the puzzle at its current difficulty.</summary>
     public virtual void Clicked_Restart()
     {
         if (Model is not { } model) return;
@@ -199,8 +199,8 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
     }
 
     /// <summary>
-    /// The player's ink or the helpers' prices have changed. Has no caller that an editor finds: the settings and
-    /// <c>GameState</c> send it to everything on screen with <see cref="Node.Broadcast"/>, which looks it up by name.
+    /// Called when the player's ink or the helpers' prices have changed. Editors find no caller, as the settings and
+    /// <c>GameState</c> call it by name on all visible objects, through <see cref="Node.Broadcast"/>.
     /// </summary>
     public void GlobalSettingsChanged(GameSaveManager.SettingsChanged whatsChanged)
     {
@@ -209,7 +209,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         if (whatsChanged.HasFlag(GameSaveManager.SettingsChanged.HelperCosts)) UpdateHelperCosts();
     }
 
-    /// <summary>Waits for the player's answer to a popup, and acts on it.</summary>
+    /// <summary>Waits for the player's answer to a popup, and handles it.</summary>
     protected void Ask(Popup? asked)
     {
         if (asked is not null) Run(Answer());
@@ -238,10 +238,10 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         if (!focused) Save();
     }
 
-    /// <summary>Call it after each move: it notices the last one.</summary>
+    /// <summary>Checks whether the puzzle is solved. Call it after each move.</summary>
     protected void CheckCompletion()
     {
-        // A solution that is only being shown doesn't count as solved.
+        // Ignore a solution that is only displayed by the developer panel.
         if (RenderingForTexture || announcedCompleted || beforeSolution is not null || Model is not { } model) return;
         if (!model.Completed && model.IsCompleted()) model.SetCompleted();
         if (!model.Completed)
@@ -263,7 +263,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         IMagazine.Current?.ExitGame_ShowPuzzleCompleted(puzzleType, puzzleID, model, CompletionTitle(model), null, CompletionDelay, SubType);
     }
 
-    /// <summary>The player has filled the last cell, and waits in vain for the end: something is wrong.</summary>
+    /// <summary>Tells the player that there are errors, if he has filled the last cell and the puzzle isn't solved.</summary>
     private void TellIfFull()
     {
         var wasFull = isFull;
@@ -273,12 +273,12 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
 
     private void ShowPlaque() => IMagazine.Current?.DisplayPuzzleCompletePlaque(true);
 
-    /// <summary>The last move was made: the moment for the board's own celebration.</summary>
+    /// <summary>Called after the last move, for the board's own animation.</summary>
     protected virtual void OnCompleted(TModel model) { }
 
     protected virtual string CompletionTitle(TModel model) => $"{PuzzleDataManager.GetPuzzleName(puzzleType)}: {Numbers.OfPuzzle(puzzleID)}";
 
-    /// <summary>Writes the puzzle now, so that it is saved together with what the player gains or pays for it.</summary>
+    /// <summary>Saves the puzzle immediately, together with the rewards or payments that belong to it.</summary>
     protected void Save()
     {
         if (RenderingForTexture || Model is not { NeedsSaving: true }) return;

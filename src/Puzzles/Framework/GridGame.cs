@@ -1,31 +1,31 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>What games on a grid of cells share: touch and arrow keys that lead from cell to cell, errors that light up one by one, the wave over a finished board, and the steps after a move.</summary>
+/// <summary>The base class of games on a grid of cells. It handles touches and arrow keys, shows errors one by one, and animates a solved board.</summary>
 public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleData
 {
     protected const int Nothing = -1;
 
     private const float WaveDelay = 0.15f, WaveStep = 0.07f, ShakeTime = 0.3f, ShakeWidth = 10;
 
-    /// <summary>The board, as the game's scene has set it.</summary>
+    /// <summary>The board.</summary>
     protected abstract CellBoard Grid { get; }
 
-    /// <summary>The view onto a board that can be seen closely; set by the scene, where there is one.</summary>
+    /// <summary>The view in which the board can be zoomed; set by the scene. Null if there is none.</summary>
     public ScrollRectPinchZoom? Zoom { get; set; }
 
-    /// <summary>Where the arrow keys go on from, and the wave of a finished board begins.</summary>
+    /// <summary>The last cell that was used. The arrow keys and the animation of a solved board start there.</summary>
     protected int LastCell { get; set; }
 
-    /// <summary>The arrow keys are in use, not the mouse or a finger.</summary>
+    /// <summary>Whether the player is using the arrow keys, and not the pointer.</summary>
     protected bool ByKeys { get; set; }
 
-    /// <summary>An arrow key is being followed.</summary>
+    /// <summary>Whether an arrow key is being processed.</summary>
     private bool walks;
 
-    /// <summary>Where a touch began that found nothing to draw with.</summary>
+    /// <summary>The cell where a touch started that draws nothing.</summary>
     private int missed = Nothing;
 
-    /// <summary>Follows the touches on the board; set by the scene.</summary>
+    /// <summary>Connects the touch events of the board; set by the scene.</summary>
     public TouchBox Touch
     {
         set
@@ -50,57 +50,57 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
         }
     }
 
-    // What the player's hand does. The cell is -1 beside the grid.
+    // Touch events. The cell is -1 outside the grid.
 
-    /// <summary>Whether the touch that has just begun has something in the hand. If not, its drag moves a zoomed board.</summary>
+    /// <summary>Whether the touch that has just started draws something. If not, dragging moves a zoomed board.</summary>
     protected virtual bool TouchDraws => true;
 
     protected virtual void CellTapped(int cell, TouchData touch) { }
 
-    /// <summary>The second of two taps; the first was told as a tap.</summary>
+    /// <summary>Called for the second of two taps. The first one has already called <see cref="CellTapped"/>.</summary>
     protected virtual void CellDoubleTapped(int cell, TouchData touch) => CellTapped(cell, touch);
 
-    /// <summary>Held for a while, or clicked with the right button.</summary>
+    /// <summary>Called when a cell is held for a while, or clicked with the right button.</summary>
     protected virtual void CellHeld(int cell, TouchData touch) { }
 
     protected virtual void TouchMoved(TouchData touch) { }
 
     protected virtual void TouchEnded(TouchData touch) { }
 
-    /// <summary>The hand has found nothing to draw with, and gone over the board from one cell to another: the moment to show where it could begin.</summary>
+    /// <summary>Called when the player drags from one cell to another, but there is nothing to draw with. The game can then show where to start.</summary>
     protected virtual void TouchMissed(int from, int to) { }
 
     protected virtual void TouchAborted(TouchData touch) => TouchEnded(touch);
 
-    /// <summary>The player has chosen something: Escape lets go of it first, and leaves the game only then. He is no less free for that.</summary>
+    /// <summary>Makes Escape clear the selection first, before it leaves the game. This doesn't block the player in any other way.</summary>
     protected void EscapeLetsGo(Func<bool> isChosen) => Layers.Show(LayerKind.Screen, this, isChosen, ClearSelection);
 
     // Keys
 
-    /// <summary>Whether the arrow keys stop at a cell; others are skipped.</summary>
+    /// <summary>Whether the keyboard cursor can be on a cell. Others are skipped.</summary>
     protected virtual bool CanStandOn(int cell) => true;
 
-    /// <summary>The arrow keys have reached a cell.</summary>
+    /// <summary>Called when the keyboard cursor has moved to a cell.</summary>
     protected virtual void CursorMoved(int cell) => Zoom?.Reveal(Grid.Rect.FromDrawing(Grid.MiddleOf(cell)), Grid.CellSide);
 
-    /// <summary>Takes the keys that were pressed in this frame; called only when they are meant for the board.</summary>
+    /// <summary>Handles the keys that were pressed in this frame. Only called if they are meant for the board.</summary>
     protected virtual void TakeKeys(InputState input) { }
 
-    /// <summary>Lets the player hear that he has chosen something. On a walk by arrow keys each step would tick.</summary>
+    /// <summary>Plays the sound for a selection. Not while moving by arrow keys, as it would sound at each step.</summary>
     protected void SoundChosen()
     {
         if (!walks) Sfx.Play("SelectWord");
     }
 
-    /// <summary>Whether the player sees where the arrow keys stand; if not, the first arrow shows it.</summary>
+    /// <summary>Whether the keyboard cursor is visible. If not, the first arrow key only shows it.</summary>
     protected virtual bool CursorShows => ByKeys;
 
-    /// <summary>An arrow key was pressed: one cell on, round the edges.</summary>
+    /// <summary>Moves the cursor by one cell. At the board's edge, it continues on the opposite side.</summary>
     protected virtual void MoveCursor(int x, int y)
     {
         var (columns, rows) = (Grid.Columns, Grid.Rows);
         var cell = Math.Clamp(LastCell, 0, Grid.Count - 1);
-        // A lap around leads back to where it began.
+        // Stop after a complete lap, if no cell is possible.
         for (var step = CursorShows ? 0 : 1; step == 0 || !CanStandOn(cell) && step <= columns * rows; step++)
             cell = (cell / columns + y + rows) % rows * columns + (cell % columns + x + columns) % columns;
         ByKeys = true;
@@ -114,7 +114,7 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
         if (Model is null || announcedCompleted || !HasNewKeys) return;
         if (ArrowKeys.Pressed(World.Input, out var x, out var y))
         {
-            // The next key is meant for the board again, not for a button.
+            // Remove the focus from any button, as the next key should go to the board.
             World.Focus.Current = null;
             walks = true;
             MoveCursor(x, y);
@@ -127,17 +127,17 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
 
     protected override void InkChanged(TModel model) => Grid.Repaint();
 
-    /// <summary>The cells in which the player has entered something wrong.</summary>
+    /// <summary>The cells with wrong entries of the player.</summary>
     protected abstract IEnumerable<int> WrongCells(TModel model);
 
-    /// <summary>When the error at this place of so many comes up.</summary>
+    /// <summary>The delay after which an error is shown, from its position among all errors.</summary>
     protected virtual float ErrorDelay(int place, int count) => 0.1f + 0.4f * (place + 1) / count;
 
     protected override bool AnyErrors(TModel model) => WrongCells(model).Any();
 
     protected override void ShowErrors(TModel model)
     {
-        // All of them come into view.
+        // Zoom out, so that all errors are visible.
         Zoom?.GlideBack();
         var errors = WrongCells(model).ToArray();
         World.Random.Shuffle(errors);
@@ -151,7 +151,7 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
         OpenZoom();
     }
 
-    /// <summary>A board begins: it is seen whole, and can be looked at closely.</summary>
+    /// <summary>Resets the zoom for a new board.</summary>
     protected void OpenZoom()
     {
         Zoom?.EnableScrolling();
@@ -165,14 +165,14 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
         for (var cell = 0; cell < Grid.Count; cell++) Grid[cell].Wave(WaveDelay + WaveStep * Grid.Distance(cell, LastCell));
     }
 
-    /// <summary>Shakes the board, so that the player sees that his move was noticed but isn't possible.</summary>
+    /// <summary>Shakes the board, to show that a move isn't possible.</summary>
     protected void Refuse()
     {
         Sfx.Play("PuzzleIncorrectWord");
         Run(Animations.Steps(ShakeTime, share => Grid.Rect.Shift = new(share < 1 ? ShakeWidth * MathF.Sin(4 * MathF.PI * share) : 0, 0)));
     }
 
-    /// <summary>The steps after each move.</summary>
+    /// <summary>Updates everything after a move.</summary>
     protected void AfterMove(int cell)
     {
         LastCell = cell;

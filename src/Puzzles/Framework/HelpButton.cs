@@ -1,15 +1,15 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>A button beside or below the board that helps for coins.</summary>
+/// <summary>The button of a paid helper.</summary>
 public sealed class HelpButton : Component, ILaidOnBothSheets
 {
     private string price = "-20";
     private bool standsInColumn;
 
-    /// <summary>The content setting that holds its price.</summary>
+    /// <summary>The name of the content setting with its price.</summary>
     public required string CostKey { get; init; }
 
-    /// <summary>What the ledger calls it.</summary>
+    /// <summary>The helper's type in the ledger.</summary>
     public required Transactions.Helper Kind { get; init; }
 
     public required string AnalyticsName { get; init; }
@@ -22,22 +22,22 @@ public sealed class HelpButton : Component, ILaidOnBothSheets
 
     public required Icon Coin { get; init; }
 
-    /// <summary>Shows "-20", "Free" or the seconds a boost has left.</summary>
+    /// <summary>The price, such as "-20", or "Free", or the remaining seconds of a boost.</summary>
     public required Text Price { get; init; }
 
     public void ShowPrice(string text)
     {
         price = text;
-        // Below the words a coin says as much as the sign.
+        // Leave out the minus in the column, where a coin is shown with the price.
         Price.Value = standsInColumn ? text.TrimStart('-') : text;
     }
 
     public void SetUsable(bool usable) => Button.Interactable = usable;
 
-    /// <summary>Everything in one line.</summary>
+    /// <summary>Arranges the button in a single line.</summary>
     public void LayOnPage()
     {
-        // Three in a row stand closer than two.
+        // Use less space if three buttons share the row.
         var (width, height) = (Rect.Width, Rect.Height);
         var (inset, size, coin) = width > 500 ? (28f, 36f, 40f) : (18f, Theme.Label, 38f);
         var priceLeft = width - inset - 2.05f * size;
@@ -50,7 +50,7 @@ public sealed class HelpButton : Component, ILaidOnBothSheets
         ShowPrice(price);
     }
 
-    /// <summary>The price stands below the words, which have more room there.</summary>
+    /// <summary>Arranges the button with its price below the label, which gives the label more width.</summary>
     public void LayInColumn()
     {
         var (width, height) = (Rect.Width, Rect.Height);

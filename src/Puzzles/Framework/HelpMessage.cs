@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>Explains a paid helper when it is first pressed in a kind of puzzle. Once the player has agreed, a press helps at once.</summary>
+/// <summary>Explains a paid helper when its button is first pressed in a kind of puzzle. After the player has agreed, the button works immediately.</summary>
 public sealed class HelpMessage : Component
 {
     private const float Gap = 36, DoubleClick = 0.4f;
@@ -11,22 +11,22 @@ public sealed class HelpMessage : Component
 
     private double lastHelp = double.MinValue;
 
-    /// <summary>Lies on the desk's column.</summary>
+    /// <summary>The speech bubble, which is on the column's layer.</summary>
     public required ToolTipPopup Bubble { get; init; }
 
     public required PuzzleRenderer Game { get; init; }
 
     public required Action GameFunction { get; init; }
 
-    /// <summary>The name its words go by.</summary>
+    /// <summary>The helper's name in the keys of its texts.</summary>
     public required string Helper { get; init; }
 
-    /// <summary>The kind in play: each asks for itself, since each has its own price and helps in its own way.</summary>
+    /// <summary>The current kind of puzzle. Each kind has its own explanation, as the price and the help differ.</summary>
     private PuzzleType Kind => Kinds.CountsAs(Game.puzzleType);
 
     private string Key => $"helper.{Kind}.{Helper}";
 
-    /// <summary>The bubble is there, whichever helper it speaks of.</summary>
+    /// <summary>Whether the bubble is visible, for whichever helper.</summary>
     public bool IsExplaining => Bubble is { MessageBox.Active: true, Fade.IsOpen: true };
 
     private string Words => StringTable.Of(Kind, Helper + ".help");
@@ -45,11 +45,11 @@ public sealed class HelpMessage : Component
 
     public void HideMessage() => Bubble.Hide();
 
-    /// <summary>Closes the message once the player plays on: it covers the keys.</summary>
+    /// <summary>Closes the message when the player continues to play, as it covers the keys.</summary>
     protected override void OnFrame()
     {
         if (!IsExplaining || Bubble.Message.Value != Words) return;
-        // The window may turn under it.
+        // Update the position, as the window's shape may have changed.
         var (corner, tip) = FindPlace();
         Bubble.Place(corner, Size, tip);
         var canHelp = Get<Button>()?.Interactable != false;
@@ -59,7 +59,7 @@ public sealed class HelpMessage : Component
         bool IsBeside(Node? pressed) => pressed?.GetAbove<ToolTipPopup>() != Bubble && pressed?.GetAbove<HelpMessage>() is null;
     }
 
-    /// <summary>A game that is left takes its messages with it.</summary>
+    /// <summary>Closes the message when the player leaves the game.</summary>
     protected override void OnDisabled() => Bubble.Kill();
 
     private void ShowMessage()
@@ -71,7 +71,7 @@ public sealed class HelpMessage : Component
         Layers.Show(LayerKind.Panel, Bubble, () => IsExplaining, HideMessage);
     }
 
-    /// <summary>Above the button, within the page or the column.</summary>
+    /// <summary>The position above the button, within the page or the column.</summary>
     private (Vector2 Corner, float Tip) FindPlace()
     {
         var button = Bubble.Rect.ToDrawing(Rect.ToCanvas(new Vector2(Rect.LocalCentre.X, Rect.LocalMax.Y)));
@@ -86,7 +86,7 @@ public sealed class HelpMessage : Component
         Help();
     }
 
-    /// <summary>A double click helps once, and costs as much.</summary>
+    /// <summary>Runs the helper. The second press of a double click is ignored, so that it doesn't cost twice.</summary>
     private void Help()
     {
         if (Clock.UnscaledNow - lastHelp < DoubleClick) return;

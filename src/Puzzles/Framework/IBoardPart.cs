@@ -1,18 +1,18 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>A cell or clue that a board paints itself.</summary>
+/// <summary>An animated part of a board, such as a cell or a clue. The board paints it.</summary>
 public interface IBoardPart
 {
-    /// <summary>Lives through one frame; true when it looks different after it.</summary>
+    /// <summary>Advances by one frame. True if the part's look has changed.</summary>
     bool Step(float frameTime);
 }
 
-/// <summary>A cell of a grid, with the marks that all games give their cells.</summary>
+/// <summary>A cell of a grid, with the animations that all games use.</summary>
 public interface IGridCell : IBoardPart
 {
-    /// <summary>Comes up as wrong, after a wait.</summary>
+    /// <summary>Marks the cell as wrong, after a delay.</summary>
     void ShowError(float delay);
 
-    /// <summary>Joins the wave that runs over a finished board.</summary>
+    /// <summary>Animates the cell as a part of the wave over a solved board, after a delay.</summary>
     void Wave(float delay);
 }

@@ -1,15 +1,15 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>How the number beside a row or column stands to what the line holds.</summary>
+/// <summary>How the number of pieces in a row or column compares to its number.</summary>
 public enum LineCount
 {
-    /// <summary>Not reached yet.</summary>
+    /// <summary>Pieces are missing.</summary>
     Open,
 
-    /// <summary>Reached, with cells left to mark.</summary>
+    /// <summary>The number is right, but some cells aren't marked yet.</summary>
     Met,
 
-    /// <summary>Reached, and all cells are marked.</summary>
+    /// <summary>The number is right, and all cells are marked.</summary>
     Full,
 
     Exceeded,

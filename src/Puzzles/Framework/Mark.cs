@@ -1,16 +1,16 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>What a cell holds where the player says of each whether something stands on it.</summary>
+/// <summary>The mark of a cell in a <see cref="CountedGame{TModel, TCell}"/>.</summary>
 public enum Mark
 {
     Blank,
 
-    /// <summary>What the lines count: a car, a part of a boat.</summary>
+    /// <summary>A piece that the numbers count, such as a car or a part of a boat.</summary>
     Piece,
 
-    /// <summary>Nothing stands there: floor, water.</summary>
+    /// <summary>No piece, such as floor or water.</summary>
     Empty,
 
-    /// <summary>Something printed that no line counts.</summary>
+    /// <summary>Something given that the numbers don't count.</summary>
     Printed,
 }

@@ -1,12 +1,12 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>A button below the board that takes a tool into the hand.</summary>
+/// <summary>A button below the board that selects a tool.</summary>
 public sealed class MarkTool : Component
 {
-    /// <summary>The frame that tells whether it is in the hand.</summary>
+    /// <summary>The frame, whose colour shows whether the tool is selected.</summary>
     public required Panel Frame { get; init; }
 
-    /// <summary>Its sign, which may be drawn in the player's ink.</summary>
+    /// <summary>The icon, which can be painted in the player's ink.</summary>
     public required Shape Sign { get; init; }
 
     public void Choose(bool chosen) => Frame.Color = chosen ? Theme.Chosen : Theme.Action;

@@ -1,56 +1,56 @@
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>A screen with the header above it, as the screen flow sees it: the games, the daily page and the home screen.</summary>
+/// <summary>The base class of screens with a header: the games, the daily page and the home screen.</summary>
 public abstract class PuzzleScreen : Component
 {
-    /// <summary>The header this screen drives; set by the scene.</summary>
+    /// <summary>The screen's header; set by the scene.</summary>
     public Header? ScreenHeader { get; set; }
 
-    /// <summary>The header's look while this screen shows.</summary>
+    /// <summary>The look of the header on this screen.</summary>
     public Header.BarMode barMode { get; set; } = Header.BarMode.Game;
 
-    /// <summary>The puzzle shown; written before entering.</summary>
+    /// <summary>The puzzle to show. Set it before the screen is entered.</summary>
     public int PuzzleID { get; set; }
 
     public PuzzleDifficulty puzzleDifficulty { get; set; }
 
-    /// <summary>The view that plays, or null on a screen without a puzzle.</summary>
+    /// <summary>The view in which the game is played. Null on a screen without a puzzle.</summary>
     public PuzzleRenderer? puzzleRenderer { get; protected set; }
 
-    /// <summary>Tells a screen that plays several kinds which of them comes now.</summary>
+    /// <summary>Sets the kind of puzzle that is shown next, for screens that support several.</summary>
     public virtual void PrepareKind(PuzzleType type, int subType) { }
 
-    /// <summary>The screen is about to show. With reset, the puzzle starts afresh.</summary>
+    /// <summary>Called before the screen is shown. With reset, the puzzle starts from the beginning.</summary>
     public virtual void OnEntering(bool reset) { }
 
-    /// <summary>The screen is fully in view.</summary>
+    /// <summary>Called when the screen is completely visible.</summary>
     public virtual void OnEntered() { }
 
-    /// <summary>The player leaves. It may come twice.</summary>
+    /// <summary>Called when the player leaves. It may be called twice.</summary>
     public virtual void OnExiting() { }
 
-    /// <summary>The screen is out of view.</summary>
+    /// <summary>Called when the screen is no longer visible.</summary>
     public virtual void OnExited() { }
 
-    /// <summary>Escape was pressed, and nothing lies over the screen.</summary>
+    /// <summary>Called when Escape is pressed and nothing covers the screen.</summary>
     public virtual void GoBack() => IMagazine.Current?.ClickedLeaveGame();
 
-    /// <summary>Each second while the screen is the game in play.</summary>
+    /// <summary>Called every second while this screen's game is open.</summary>
     public virtual void Tick() { }
 
     public virtual void RestartPressed() => puzzleRenderer?.RestartPressed();
 
     public virtual void MorePanelAppearing() => puzzleRenderer?.MorePanelAppearing();
 
-    /// <summary>An undo or redo is about to change the model.</summary>
+    /// <summary>Called before undo or redo.</summary>
     public void UndoOrRedoComes() => puzzleRenderer?.UndoOrRedoComes();
 
-    /// <summary>An undo or redo has changed the model.</summary>
+    /// <summary>Called after undo or redo.</summary>
     public virtual void RedoUndoDone() => puzzleRenderer?.RedoUndoDone();
 
     public virtual bool CanDoDifficultyReveal() => puzzleRenderer?.CanDoDifficultyReveal() == true;
 
-    /// <summary>Gives the player the cells that the difficulty reveals, and opens the board.</summary>
+    /// <summary>Reveals the cells of the chosen difficulty, and opens the board for input.</summary>
     public virtual void DoDifficultyReveal() => puzzleRenderer?.DoDifficultyReveal();
 
     public virtual void GetProgressForAnalytics(out bool completed, out PuzzleDifficulty difficulty, out float filledPercentage, out float errorPercentage)
@@ -63,7 +63,7 @@ public abstract class PuzzleScreen : Component
         (completed, difficulty, filledPercentage, errorPercentage) = (false, puzzleDifficulty, 0, 0);
     }
 
-    /// <summary>Puts the header into this screen's look and service.</summary>
+    /// <summary>Prepares the header for this screen.</summary>
     protected void Starting()
     {
         if (ScreenHeader is not { } header) return;

@@ -2,7 +2,7 @@ using ImGuiNET;
 
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>All game screens by the kind of puzzle they play, the views that draw miniatures, and the header the games share.</summary>
+/// <summary>Manages the screens of all games, the views that draw miniatures, and the header that the games share.</summary>
 public sealed class Puzzles : Component
 {
     private readonly Dictionary<PuzzleType, PuzzleScreen> screens = [];
@@ -10,13 +10,13 @@ public sealed class Puzzles : Component
 
     public Header? gameScreen_Header { get; set; }
 
-    /// <summary>The screen that plays a kind of puzzle, or null. It is built when it is first asked for, so that the game starts as fast with all kinds as with one.</summary>
+    /// <summary>The screen for a kind of puzzle, or null. It is only created when first needed, so that the number of kinds doesn't slow down the start.</summary>
     public PuzzleScreen? Find(PuzzleType type)
     {
         if (screens.TryGetValue(type, out var known) || ModelKinds.Find(type) is not GameKind kind) return known;
         var screen = kind.MakeScreen(Node);
         screen.ScreenHeader = gameScreen_Header;
-        // Its menu drops down over the boards.
+        // Keep the header in front, as its menu opens over the board.
         gameScreen_Header?.Node.ToFront();
         screen.Node.Active = false;
         foreach (var played in kind.Types) screens[played] = screen;
@@ -32,14 +32,14 @@ public sealed class Puzzles : Component
         return miniature;
     }
 
-    /// <summary>Frees the memory of the views that draw miniatures.</summary>
+    /// <summary>Destroys the views for miniatures, to free their memory.</summary>
     public void ForgetMiniatures()
     {
         foreach (var miniature in miniatures.Values.Distinct()) miniature.Node.Destroy();
         miniatures.Clear();
     }
 
-    /// <summary>The puzzle that is open, solved without a hand.</summary>
+    /// <summary>Draws the developer panel's page for the open puzzle.</summary>
     private void DrawDeveloperPage()
     {
         if (screens.Values.FirstOrDefault(static screen => screen.Node.Active)?.puzzleRenderer is not { } game)
@@ -53,7 +53,7 @@ public sealed class Puzzles : Component
         game.DrawDeveloperEntries();
     }
 
-    /// <summary>No game shows any more, so that the header they share goes too.</summary>
+    /// <summary>Hides the shared header when no game is visible any more.</summary>
     public void TurnOffMenuMorePanel()
     {
         if (gameScreen_Header is not { } header) return;

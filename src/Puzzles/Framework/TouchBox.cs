@@ -2,44 +2,44 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>Follows one pointer at a time over a board, from its press to its end, wherever it goes.</summary>
+/// <summary>Follows one pointer on a board, from its press to its release, even if it leaves the board.</summary>
 public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDrag, IDrag, IPointerUp, IPointerClick, IAnyButton
 {
     private const float HoldTime = 0.5f;
 
-    /// <summary>A finger that is held trembles by so much.</summary>
+    /// <summary>The distance that a finger can move while it still counts as held in place.</summary>
     private const float Tremble = 16;
 
     private PointerEvent? followed;
 
-    /// <summary>The clicks that had followed on each other at the last stroke. A press after it is a first tap again, however quick.</summary>
+    /// <summary>The pointer's click count at the end of the last stroke. It is subtracted, so that a quick press after a stroke counts as a first tap.</summary>
     private int clicksAtStroke;
 
     private int tapCount;
 
-    /// <summary>Whether the right button draws as the left one does. If not, its click is a long press, and its drag moves the view above a zoomed board.</summary>
+    /// <summary>Whether the right button draws like the left one. If not, its click counts as a long press, and dragging with it moves a zoomed board.</summary>
     public bool RightDraws { get; init; }
 
-    /// <summary>Whether the touch that has begun draws anything. If not, its drag moves the view above a zoomed board.</summary>
+    /// <summary>Whether the touch that has started draws something. If not, dragging moves a zoomed board.</summary>
     public Func<bool> Draws { get; set; } = static () => true;
 
-    /// <summary>Told at once, also when it turns out to be the first of two taps or a long press.</summary>
+    /// <summary>Raised immediately, even if the touch later becomes a double tap or a long press.</summary>
     public event Action<TouchData>? onTouchBegan;
 
     public event Action<TouchData>? onTouchMoved;
 
-    /// <summary>Let go, wherever it is by now.</summary>
+    /// <summary>Raised when the pointer is released, wherever it is.</summary>
     public event Action<TouchData>? onTouchEnded;
 
-    /// <summary>The touch was cancelled, by a second finger that zooms or because the board was put away. What it has drawn doesn't count.</summary>
+    /// <summary>Raised if the touch is cancelled, because a second finger starts to zoom or the board is closed. What it has drawn doesn't count.</summary>
     public event Action<TouchData>? onTouchAborted;
 
-    /// <summary>Held in place for a while, or clicked with the right button. The touch goes on.</summary>
+    /// <summary>Raised when the pointer is held in place for a while, or after a click with the right button. The touch continues.</summary>
     public event Action<TouchData>? onTouchHeld;
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        // Two fingers zoom, whatever the first one does.
+        // Two fingers on the board zoom, so cancel the touch of the first one.
         if (followed is not null || pointer.IsFinger && World.Input.Pointers.Any(other => other.IsFinger && other.Id != pointer.Id && other.IsHeld() && Rect.Contains(other.Position)))
         {
             if (followed?.Id != pointer.Id) Abort();
@@ -53,7 +53,7 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
         onTouchBegan?.Invoke(DataOf(pointer));
     }
 
-    /// <summary>A stroke follows at once, not only once the press has travelled.</summary>
+    /// <summary>A stroke follows the pointer immediately, without a minimum distance.</summary>
     public void OnPotentialDrag(PointerEvent pointer)
     {
         if (pointer == followed && Draws()) pointer.DragThreshold = 0;
@@ -79,7 +79,7 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
     public void OnPointerUp(PointerEvent pointer)
     {
         if (pointer != followed) return;
-        // The view has taken it.
+        // The scroll view has taken over the drag.
         if (pointer.Dragged is { } taker && taker != Node)
         {
             Abort();
@@ -90,7 +90,7 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
         onTouchEnded?.Invoke(DataOf(pointer));
     }
 
-    /// <summary>A press on the board is no click on what lies around it.</summary>
+    /// <summary>Implemented so that a click on the board doesn't reach the objects behind it.</summary>
     public void OnPointerClick(PointerEvent pointer)
     {
         if (pointer.Button == PointerButton.Right && !RightDraws) onTouchHeld?.Invoke(DataOf(pointer));
@@ -116,7 +116,7 @@ public sealed class TouchBox : Component, IPointerDown, IPotentialDrag, IBeginDr
         if (followed is { } pointer) onTouchHeld?.Invoke(DataOf(pointer));
     }
 
-    /// <summary>The touch is a stroke: neither held in place nor the first of two taps.</summary>
+    /// <summary>The touch has moved, so it is neither held in place nor the first of two taps.</summary>
     private void Travel(PointerEvent pointer)
     {
         StopTimer(Hold);

@@ -4,21 +4,21 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Futoshiki;
 
-/// <summary>The squares of Futoshiki, with signs in the gaps between them.</summary>
+/// <summary>Paints the cells of a Futoshiki, with the inequality signs in the gaps between them.</summary>
 public sealed class FutoshikiBoard : DigitBoard<PuzzleData_Futoshiki, FutoshikiCell_hand>
 {
     private const float Corner = 20, LaneCorner = 32, LaneMargin = 14, PlateInset = 9;
 
     private static readonly Color Ground = Color.Bytes(196, 233, 220), Lane = Color.Bytes(158, 214, 195), Given = Color.Bytes(30, 116, 98), Sign = Color.Bytes(16, 98, 82);
 
-    /// <summary>Where the marks stand, by the side of the board: numbers of places in a square of three by three.</summary>
+    /// <summary>The positions of the pencil marks for each board size, as indices in a grid of three by three.</summary>
     private static readonly int[][] places = [[0, 2, 6, 8], [0, 2, 4, 6, 8], [0, 1, 2, 6, 7, 8], [0, 1, 2, 4, 6, 7, 8]];
 
     protected override float Frame => Columns switch { 4 => 33, 5 => 28, 6 => 29, _ => 23 };
 
     protected override float Gap => Columns switch { 4 => 100, 5 => 80, 6 => 64, _ => 57 };
 
-    /// <summary>The marks are as large on every board.</summary>
+    /// <summary>The pencil marks have the same size on every board.</summary>
     protected override (float Written, float Printed, float Marks) Sizes => (116, 92, 48 * cellSize / CellSide);
 
     protected override (float X, float Y, float Width, float Height) PlaceOf(int mark)
@@ -41,7 +41,7 @@ public sealed class FutoshikiBoard : DigitBoard<PuzzleData_Futoshiki, FutoshikiC
         EachCell(painter, PaintDigits);
     }
 
-    /// <summary>The row and the column of the selected cell.</summary>
+    /// <summary>Highlights the row and the column of the selected cell.</summary>
     private void PaintLanes(Painter painter, SKSize size, SKRect cell)
     {
         var first = Frame - LaneMargin;
@@ -57,7 +57,7 @@ public sealed class FutoshikiBoard : DigitBoard<PuzzleData_Futoshiki, FutoshikiC
         if ((signs & (Symbol.LessThan_Right | Symbol.GreaterThan_Right)) != 0) Paint(area.Right + Gap / 2, area.MidY, signs.HasFlag(Symbol.LessThan_Right) ? 0 : 180);
         if ((signs & (Symbol.LessThan_Below | Symbol.GreaterThan_Below)) != 0) Paint(area.MidX, area.Bottom + Gap / 2, signs.HasFlag(Symbol.LessThan_Below) ? 90 : 270);
 
-        // Its point looks at the smaller cell.
+        // Its point is on the side of the smaller digit.
         void Paint(float x, float y, float turn)
         {
             var line = painter.Stroke(Sign, Small ? 17 : 13);

@@ -3,7 +3,7 @@ using Gridwise.Rules.Futoshiki;
 
 namespace Gridwise.Puzzles.Futoshiki;
 
-/// <summary>A cell of Futoshiki with the signs towards its right and its lower neighbor.</summary>
+/// <summary>A cell of a Futoshiki, with the signs between it and its right and lower neighbours.</summary>
 public sealed class FutoshikiCell_hand : DigitSquare
 {
     public Symbol Signs { get; set; }

@@ -2,7 +2,6 @@ using Gridwise.Puzzles.Digits;
 
 namespace Gridwise.Puzzles.Futoshiki;
 
-/// <summary>Plays Futoshiki.</summary>
 public sealed class FutoshikiGame : DigitGame<PuzzleData_Futoshiki, FutoshikiCell_hand>
 {
     protected override bool HoldsPrinted => true;

@@ -3,7 +3,6 @@ using Gridwise.Rules.Futoshiki;
 
 namespace Gridwise.Puzzles.Futoshiki;
 
-/// <summary>Futoshiki.</summary>
 public sealed class FutoshikiKind : GameKind<PuzzleData_Futoshiki>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Futoshiki];
@@ -22,7 +21,7 @@ public sealed class FutoshikiKind : GameKind<PuzzleData_Futoshiki>
 
     protected override GameView<PuzzleData_Futoshiki> BuildMiniature(Node games) => FutoshikiScene.BuildMiniature(games);
 
-    /// <summary>Between the cells of a row and below them stand the signs: &lt; and >, ^ and v, each with its point at the smaller digit.</summary>
+    /// <summary>The signs between the cells are &lt; and > in a row, and ^ and v below it. Each points to the smaller digit.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var side = (rows.Count + 1) / 2;

@@ -3,7 +3,7 @@ using Gridwise.Rules.Futoshiki;
 
 namespace Gridwise.Puzzles.Futoshiki;
 
-/// <summary>A Futoshiki of 4 to 7 cells a side: each digit once in every row and column, and signs between neighbors that must be true.</summary>
+/// <summary>A Futoshiki with 4 to 7 rows: each digit occurs once in every row and column, and all inequality signs between neighbours must be true.</summary>
 public sealed class PuzzleData_Futoshiki : DigitPuzzle
 {
     private byte[] grid = [];
@@ -19,10 +19,10 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
         return true;
     }
 
-    /// <summary>The signs of a cell towards its right and its lower neighbor.</summary>
+    /// <summary>The signs between a cell and its right and lower neighbours.</summary>
     public Symbol GetMathSymbols(int cell) => FutoshikiContent.Signs(grid[cell]);
 
-    /// <summary>Printed cells are 0 in a save, except for those that the difficulty has revealed.</summary>
+    /// <summary>Given cells are saved as 0, except for those that the difficulty has revealed.</summary>
     public override byte[] GetSave()
     {
         ulong solved = 0;
@@ -36,7 +36,7 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
         return FutoshikiSave.Write(player, solved);
     }
 
-    /// <summary>The digits of the cell's row and column.</summary>
+    /// <summary>The digits in the cell's row and column.</summary>
     public override IEnumerable<int> GetGroupNumbers(int cell) => Lines(cell).Select(Shown);
 
     public override void UpdatePencils(int cell, int penNumber)
@@ -84,7 +84,7 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
             playerGrid[cell] = (ushort)(player[cell] & FutoshikiSave.AnyDigit | ((player[cell] & FutoshikiSave.Pencil) != 0 ? NumberCell.Pencil : 0));
             if ((solved & FutoshikiSigns.Bit(cell, width)) != 0) playerGrid[cell] |= NumberCell.HumanFixed;
         }
-        // A save doesn't tell which cells the difficulty has revealed. They were, once all of them are filled.
+        // The save doesn't contain which cells the difficulty has revealed. If all of them are filled, they were revealed.
         var revealed = Revealed();
         if (revealed.All(cell => Shown(cell) == completedGrid[cell]))
             foreach (var cell in revealed) playerGrid[cell] = Printed(cell);
@@ -99,7 +99,7 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
 
     private ushort Printed(int cell) => (ushort)(NumberCell.Fixed | NumberCell.Digit(completedGrid[cell]));
 
-    /// <summary>The cells of a cell's row and column.</summary>
+    /// <summary>All cells in a cell's row and column.</summary>
     private IEnumerable<int> Lines(int cell)
     {
         for (var i = 0; i < width; i++)

@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Kakuro;
 
-/// <summary>The cells of a Kakuro and, before each of its runs, the clue: a triangle with the sum.</summary>
+/// <summary>Paints the cells of a Kakuro, with its clues: triangles with the sums.</summary>
 public sealed class KakuroBoard : DigitBoard<PuzzleData_Kakuro, DigitSquare>
 {
-    /// <summary>From here on a board has no room for sums on a tile.</summary>
+    /// <summary>With at least this many columns, the miniature has no room for sums.</summary>
     private const int ManyColumns = 12;
 
     private const float Line = 3, Corner = 4, Sum = 0.31f, SumOnTile = 0.42f;
@@ -85,7 +85,7 @@ public sealed class KakuroBoard : DigitBoard<PuzzleData_Kakuro, DigitSquare>
         painter.Canvas.DrawRoundRect(inset, inset, cellSize - 2 * inset, cellSize - 2 * inset, Corner, Corner, painter.Fill(Color.Lerp(Color.Lerp(ground, Marker, cell.HighlightAlpha), Theme.Done, 0.5f * cell.WaveGlow)));
     }
 
-    /// <summary>Whether a cell shares a run with the selected one.</summary>
+    /// <summary>Whether a cell is in the same run as the selected one.</summary>
     private bool IsBesideSelected(int place) =>
         Selected >= 0 && (shape!.RunsOf[place].Across == shape.RunsOf[Selected].Across || shape.RunsOf[place].Down == shape.RunsOf[Selected].Down);
 }

@@ -3,7 +3,7 @@ using Gridwise.Rules.Kakuro;
 
 namespace Gridwise.Puzzles.Kakuro;
 
-/// <summary>Plays Kakuro: clues tell by color whether their run is right.</summary>
+/// <summary>The game of Kakuro. The colour of a clue shows whether its run is right.</summary>
 public sealed class KakuroGame : DigitGame<PuzzleData_Kakuro, DigitSquare>
 {
     protected override float SelectionStays => 0;

@@ -3,7 +3,6 @@ using Gridwise.Rules.Kakuro;
 
 namespace Gridwise.Puzzles.Kakuro;
 
-/// <summary>Kakuro.</summary>
 public sealed class KakuroKind : GameKind<PuzzleData_Kakuro>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Kakuro];
@@ -18,7 +17,7 @@ public sealed class KakuroKind : GameKind<PuzzleData_Kakuro>
 
     protected override GameView<PuzzleData_Kakuro> BuildMiniature(Node games) => KakuroScene.BuildMiniature(games);
 
-    /// <summary>A clue is its sum across, a backslash and its sum down, either of which may be missing; # is an empty place.</summary>
+    /// <summary>A clue is the sum to the right, a backslash, and the sum below. One of the sums can be missing. # is an unused cell.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var signs = rows.SelectMany(static row => row).ToArray();
@@ -29,7 +28,7 @@ public sealed class KakuroKind : GameKind<PuzzleData_Kakuro>
         return true;
     }
 
-    /// <summary>With a third of the digits written, and an open cell selected.</summary>
+    /// <summary>A started puzzle, with a third of the digits written and an open cell selected.</summary>
     private Sample<PuzzleData_Kakuro> Begun(string name, int side)
     {
         PuzzleData_Kakuro? model = null;

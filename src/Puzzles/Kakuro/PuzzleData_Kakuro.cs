@@ -5,7 +5,7 @@ using Gridwise.Rules.KillerSudoku;
 
 namespace Gridwise.Puzzles.Kakuro;
 
-/// <summary>A Kakuro of up to 15 places a side: runs of different digits, each with its sum.</summary>
+/// <summary>A Kakuro with up to 15 rows and columns: runs of different digits with given sums.</summary>
 public sealed class PuzzleData_Kakuro : DigitPuzzle
 {
     private int[] valueCells = [], sums = [];
@@ -26,7 +26,7 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
         return true;
     }
 
-    /// <summary>1 for a run of different digits with the right sum, -1 for one with a wrong sum, 0 while a digit is missing or stands twice.</summary>
+    /// <summary>1 if a run has different digits with the right sum, -1 if the sum is wrong, and 0 if a digit is missing or occurs twice.</summary>
     public int IsCorrect(int run)
     {
         int used = 0, sum = 0;
@@ -40,10 +40,10 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
         return sum == sums[run] ? 1 : -1;
     }
 
-    /// <summary>A word for each cell that takes a digit.</summary>
+    /// <summary>The save has a 16-bit value for each cell to fill.</summary>
     public override byte[] GetSave() => MemoryMarshal.AsBytes<ushort>([.. valueCells.Select(cell => playerGrid[cell])]).ToArray();
 
-    /// <summary>The digits of the two runs through the cell.</summary>
+    /// <summary>The digits of the two runs that contain the cell.</summary>
     public override IEnumerable<int> GetGroupNumbers(int cell) => Through(cell).SelectMany(run => Shape.Runs[run]).Select(Shown);
 
     public override void UpdatePencils(int cell, int penNumber)
@@ -53,7 +53,7 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
         {
             var (left, open) = Rest(run);
             var impossible = Shape.Runs[run].Select(Shown).Where(static digit => digit > 0).ToList();
-            // What the run still needs bounds every mark, and is the digit of a last open cell.
+            // No digit can exceed the rest of the sum. If only one cell is open, its digit must be exactly that.
             if (left > 0) impossible.AddRange(Enumerable.Range(1, 9).Where(digit => digit > left || open == 1 && digit < left && left <= 9));
             foreach (var other in Shape.Runs[run])
                 if (RemovePencils(other, impossible)) changed.UnionWith(Through(other));
@@ -79,7 +79,7 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
         RemoveInvalidPairs(Enumerable.Range(0, Shape.Runs.Length));
     }
 
-    /// <summary>Easy gives a few digits away; both it and Medium note all marks.</summary>
+    /// <summary>At easy, a few cells are revealed. At easy and medium, all pencil marks are added.</summary>
     protected override void revealCells()
     {
         if (Difficulty == PuzzleDifficulty.Easy)
@@ -99,7 +99,7 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
 
     private int[] Through(int cell) => [Shape.RunsOf[cell].Across, Shape.RunsOf[cell].Down];
 
-    /// <summary>What the digits of a run leave over of its sum, and how many of its cells are open.</summary>
+    /// <summary>The rest of a run's sum that isn't covered by its digits, and the number of its open cells.</summary>
     private (int Left, int Open) Rest(int run)
     {
         var (left, open) = (sums[run], 0);
@@ -112,10 +112,10 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
         return (left, open);
     }
 
-    /// <summary>Where a run has two open cells, each mark of one needs its partner in the other. Looks again at all runs that this changes.</summary>
+    /// <summary>If a run has only two open cells, removes pencil marks that have no partner for the sum in the other cell. Then checks the runs that this has changed, too.</summary>
     private void RemoveInvalidPairs(IEnumerable<int> runs)
     {
-        // A cell without any marks says nothing about its neighbors.
+        // If a cell has no pencil marks at all, nothing can be deduced.
         if (Array.Exists(valueCells, cell => playerGrid[cell] == 0)) return;
         var ahead = new Queue<int>(runs);
         while (ahead.TryDequeue(out var run))

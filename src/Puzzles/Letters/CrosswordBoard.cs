@@ -2,24 +2,24 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>The printed grid of a crossword or codeword with all its cells, painted as one.</summary>
+/// <summary>Paints the grid of a crossword or codeword.</summary>
 public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
 {
     private const float Line = 2, CursorCorner = 14;
 
-    /// <summary>Smaller cells leave less room below the clue number.</summary>
+    /// <summary>In smaller cells, the letters are closer to the clue numbers.</summary>
     private const float RoomyCell = 110;
 
-    /// <summary>A miniature's letters are this much larger: it has no numbers to leave room for.</summary>
+    /// <summary>The letters of miniatures are larger by this factor, as there are no numbers that need space.</summary>
     private const float MiniatureScale = 1.15f;
 
     private static readonly Color Rule = Color.Bytes(150, 160, 184);
 
-    /// <summary>The numbers are the puzzle: a small one shows them where there is no letter yet.</summary>
+    /// <summary>Whether this is a codeword. As its numbers are essential, a miniature shows them in cells without a letter.</summary>
     public bool IsCode { get; init; }
 
-    /// <summary>Lays a worked board of a help page out as the game shows it: a number, a letter, and a plus before what is written.</summary>
-    /// <param name="hasBlocks">Whether a block is printed, or the page shows in its place.</param>
+    /// <summary>Creates the example board of a help page. Each cell has a number and a letter, with a plus in front if the explained step has written it.</summary>
+    /// <param name="hasBlocks">Whether blocks are painted. Otherwise, the page's background is visible there.</param>
     public static void BuildHelp(Node page, IReadOnlyList<string[]> rows, bool hasBlocks = true)
     {
         const float cellSide = 111, frame = 6;
@@ -41,10 +41,10 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
         }
     }
 
-    /// <summary>Its cells have clue numbers, for which the letters make room.</summary>
+    /// <summary>Whether the cells have clue numbers, which the letters leave space for.</summary>
     public bool HasNumbers { get; init; } = true;
 
-    /// <summary>Cells don't grow beyond this.</summary>
+    /// <summary>The maximum size of a cell.</summary>
     public float LargestCell { get; init; } = float.MaxValue;
 
     public override float CellSide => Math.Min(LargestCell, base.CellSide);
@@ -69,7 +69,7 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
         if (cell.IsOutside || cell.IsBlock) return;
         var area = AreaOf(place);
         var paint = painter.Fill(cell.WaveGlow > 0.01f ? Color.Lerp(cell.Ground, Theme.Done, 0.5f * cell.WaveGlow) : cell.Ground);
-        // Two neighbours share an edge, not a seam.
+        // Without smoothing, as otherwise a gap would be visible between neighbouring cells.
         paint.IsAntialias = false;
         painter.Canvas.DrawRect(area, paint);
     }

@@ -1,9 +1,9 @@
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>A cell with a letter, as crosswords and their kin have it. The board paints it.</summary>
+/// <summary>The visible state of a cell with a letter, for crosswords and similar games. The board paints it.</summary>
 public sealed class CrosswordLetter : IGridCell
 {
-    /// <summary>How a cell is lit: not at all, as a part of the chosen word, as the one that takes the next letter, or as a part of the word that waits to be begun.</summary>
+    /// <summary>How a cell is highlighted: not at all, as a part of the selected word, as the one for the next letter, or as a part of the word where typing would start.</summary>
     public const int Unlit = 0, InWord = 1, Next = 2, Waiting = 3;
 
     public static readonly Color orangeColor = Theme.Chosen, orangeWhiteColor = Color.Bytes(255, 232, 190), waitingColor = Color.Bytes(255, 244, 224);
@@ -21,24 +21,24 @@ public sealed class CrosswordLetter : IGridCell
 
     public bool IsBlock { get; private set; }
 
-    /// <summary>It lies outside the shape of the grid.</summary>
+    /// <summary>Whether the cell is outside the shape of the grid.</summary>
     public bool IsOutside { get; private set; }
 
-    /// <summary>The letter it shows; 0 for none.</summary>
+    /// <summary>The visible letter; 0 for none.</summary>
     public char PlayerLetter => IsActive ? playerLetter : '\0';
 
     public bool IsActive { get; private set; }
 
     public LetterForm Form { get; private set; }
 
-    /// <summary>Nothing is left to do in it, and it can't be chosen: it lies on a ground of its own.</summary>
+    /// <summary>Whether the cell is finished and can't be selected. It has a background of its own.</summary>
     public bool IsSettled { get; private set; }
 
     public Color Ground => ground;
 
     public float ErrorAlpha => error.Value;
 
-    /// <summary>How far a new letter has come, 0 to 1.</summary>
+    /// <summary>The progress from 0 to 1 with which a new letter appears.</summary>
     public float Arrived => arrival.Value;
 
     public float Swelling => 0.75f * MathF.Sin(MathF.PI * pulse.Value);
@@ -55,14 +55,14 @@ public sealed class CrosswordLetter : IGridCell
         Hilight(Unlit, false);
     }
 
-    /// <summary>Shows a letter, or none, at once.</summary>
+    /// <summary>Shows or hides a letter without animation.</summary>
     public void SetPlayerLetterImage(char letter, LetterForm form = LetterForm.Written)
     {
         (playerLetter, Form, IsActive) = (letter, form, letter != 0);
         arrival.Set(1);
     }
 
-    /// <summary>A letter is written or given, before the player's eyes.</summary>
+    /// <summary>Shows a new letter with an animation.</summary>
     public void SetLetterAnim(char letter, LetterForm form = LetterForm.Written)
     {
         SetPlayerLetterImage(letter, form);
@@ -84,7 +84,7 @@ public sealed class CrosswordLetter : IGridCell
 
     public void HideError() => error.To(0, Goes);
 
-    /// <summary>The letter swells up for a moment.</summary>
+    /// <summary>Enlarges the letter for a moment.</summary>
     public void letterPulse(float delay) => Start(ref pulse, delay);
 
     public void Wave(float delay) => Start(ref wave, delay);

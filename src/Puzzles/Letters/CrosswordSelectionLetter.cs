@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>A key that writes a letter.</summary>
+/// <summary>A key that enters a letter.</summary>
 public class CrosswordSelectionLetter : Graphic, IRaised
 {
-    /// <summary>The letter's size on a key of the page, to the key's height.</summary>
+    /// <summary>The size of the letter relative to the key's height, on the page.</summary>
     public const float LetterShare = 0.7f;
 
     protected const float Radius = 24;
@@ -13,10 +13,10 @@ public class CrosswordSelectionLetter : Graphic, IRaised
     private char selectedLetter;
     private float sunk, letterSize;
 
-    /// <summary>Presses the key, and stands beside it.</summary>
+    /// <summary>The button that presses the key.</summary>
     public Button Button => field ??= Get<Button>()!;
 
-    /// <summary>The letter it writes, in capitals. Without one the key is hidden; a new letter doesn't bring it back.</summary>
+    /// <summary>The key's letter in capitals. Without a letter, the key is hidden, and setting one doesn't show it again.</summary>
     public char SelectedLetter
     {
         get => selectedLetter;
@@ -39,7 +39,7 @@ public class CrosswordSelectionLetter : Graphic, IRaised
 
     public bool IsActive() => Node.Active && selectedLetter != 0;
 
-    /// <summary>Whether it can be pressed: a letter that is in use can't.</summary>
+    /// <summary>Sets whether the key can be pressed, for example because its letter is in use.</summary>
     public void ButtonInteraction(bool on) => Button.Interactable = on;
 
     protected override void OnPaint(Painter painter, SKSize size)
@@ -48,7 +48,7 @@ public class CrosswordSelectionLetter : Graphic, IRaised
         LetterPaint.Written(painter, selectedLetter, new(size.Width / 2, size.Height / 2), letterSize, Faded(Theme.OnColour));
     }
 
-    /// <summary>A key that can't be pressed lets the desk show through, its letter as much as its ground and no more.</summary>
+    /// <summary>Fades a colour if the key is disabled.</summary>
     protected Color Faded(Color color) => isInteractable ? color : Color.Lerp(Theme.Page, color, 0.45f);
 
     protected void PaintGround(Painter painter, SKSize size, Color color)
