@@ -40,11 +40,12 @@ public sealed class ActionsTests : IDisposable
         File.WriteAllText(Path.Combine(magazine.Driver.World.Options.DataFolder, AWSConfig.FileName), """{"1.0":{"store_address":"https://example.org/store"}}""");
         AWSConfig.Load("1.0");
         GameConfigData.Instance.UpdateFromAWSConfig();
-        var (coins, tokens) = (GameSaveManager.Coins, GameSaveManager.Tokens);
+        var (coins, tokens, points) = (GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP);
         GameState.instance!.ReceivedPayload("Somebody", key, value);
         GameState.instance.ReceivedPayload("Notice.Clicked", key, value);
         Collect();
         var found = new[] { 121, 131, 132 }.Where(id => PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, id, out _)).Select(id => id.ToString()).ToList();
+        Assert.Equal(found.Count, GameSaveManager.Stats.XP - points);
         if (GameSaveManager.Coins != coins) found.Add($"coins+{GameSaveManager.Coins - coins}");
         if (GameSaveManager.Tokens != tokens) found.Add($"tokens+{GameSaveManager.Tokens - tokens}");
         for (var i = 0; GameSaveManager.rewards.GetAwardedGiftCards(i) is { } card; i++) found.Add(card);
