@@ -77,13 +77,12 @@ public sealed class ContentMergeTests : IDisposable
             writer.Add("Config_int", 9, "SolveCellCost", 25);
             writer.Add("DataUpdates", ContentDatabase.ShippedDateName, "01-11-2026 00:00:00");
         });
-        // What was published before the print is out of date by it; what came later is fetched again.
-        ContentMerge.MarkDataFileAsUpdated(working, "earlier", new DateTime(2026, 10, 30));
-        ContentMerge.MarkDataFileAsUpdated(working, "later", new DateTime(2026, 11, 2));
+        // A publisher's settings go with the others, so his file has to be fetched again, however old it is.
+        ContentMerge.MarkDataFileAsUpdated(working, "gifts", new DateTime(2026, 10, 30));
         ContentMerge.NewerShipment(working, shipped, new DateTime(2026, 10, 31, 23, 0, 0));
         Assert.Equal("7:4:old 8:9:new 202610:1:old 202610:2:old 202612:6:new 202701:7:new", Catalogue());
         Assert.Equal("SolveCellCost=25", List("SELECT key || '=' || data FROM Config_int"));
-        Assert.Equal($"{ContentDatabase.ShippedDateName}=01-11-2026 00:00:00 earlier=30-10-2026 00:00:00", List("SELECT DataName || '=' || PublishedDate FROM DataUpdates ORDER BY DataName COLLATE NOCASE DESC"));
+        Assert.Equal($"{ContentDatabase.ShippedDateName}=01-11-2026 00:00:00", List("SELECT DataName || '=' || PublishedDate FROM DataUpdates"));
     }
 
     /// <summary>The months to come are printed anew, with their events; nobody prints the present one again.</summary>

@@ -73,10 +73,9 @@ public static class ContentMerge
         foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0 AND IssueID > ?", today.Year * 100 + today.Month)) merge.DeleteIssue(id);
         merge.NewIssues();
         merge.Shared(new EventsInPlay(today, []), whole: true);
-        // Data files published after this build was made have just been overwritten with older content. Forget them, so that they are downloaded again.
-        const string sortable = "substr(PublishedDate, 7, 4) || substr(PublishedDate, 4, 2) || PublishedDate";
-        connection.Run($"DELETE FROM main.DataUpdates WHERE {sortable} > (SELECT {sortable} FROM {Other}.DataUpdates WHERE DataName=?)", ContentDatabase.ShippedDateName);
-        connection.Run($"REPLACE INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
+        // The publisher's data files were in these tables, too, such as gifts that can still be taken. Forget them, so that they are downloaded again, as for a new player.
+        connection.Run("DELETE FROM main.DataUpdates");
+        connection.Run($"INSERT INTO main.DataUpdates SELECT * FROM {Other}.DataUpdates");
     });
 
     public static void MarkDataFileAsUpdated(SqliteConnection connection, string dataName, DateTime published) =>
