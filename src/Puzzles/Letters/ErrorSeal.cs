@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>The seal that turns into place behind a wrong letter.</summary>
+/// <summary>Paints a disc that rotates into place behind a wrong letter.</summary>
 public static class ErrorSeal
 {
     private const float Inset = 8, Corner = 14;
 
-    /// <param name="shown">How far it has come up, 0 to 1.</param>
+    /// <param name="shown">The progress from 0 to 1 with which it appears.</param>
     public static void Paint(Painter painter, SKRect cell, float shown, Color color)
     {
         if (shown <= 0) return;

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>Whose letter stands in a cell: the player's, one that a difficulty or a helper gave away, or one that the puzzle prints.</summary>
+/// <summary>Where a visible letter comes from: the player wrote it, a difficulty or a helper revealed it, or it is given.</summary>
 public enum LetterForm
 {
     Written,

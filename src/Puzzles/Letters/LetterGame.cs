@@ -1,43 +1,43 @@
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>What games of words share: letters typed on a keyboard press the keys on the screen, Backspace takes one back, Tab leads from word to word. While a word is chosen the board has the keyboard; Escape points at the way out, from where Tab reaches the other buttons, until the player goes on writing.</summary>
+/// <summary>The base class of games with words. Typed letters press the keys on the screen, Backspace removes a letter, and Tab moves between words. The board has the keyboard focus while a word is selected. Escape moves the focus to the back button, and Tab from there to the others, until the player continues to type.</summary>
 public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TModel : PuzzleData
 {
-    /// <summary>Whoever writes whole words goes on at once with what stands behind the letter that finished one.</summary>
+    /// <summary>The seconds for which more letters are expected after a word was completed, as the player may type the whole word.</summary>
     private const double WritesOn = 1;
 
     private bool atBoard = true;
     private string rest = "";
     private double restEnds;
 
-    /// <summary>The letters that can be pressed. They lie on the desk of a game that is played.</summary>
+    /// <summary>The keys for the letters.</summary>
     public LetterKeys Keys => field ??= Node.GetBelow<LetterKeys>()!;
 
-    /// <summary>Whether the player is at a word. If not, Escape leaves the game at once.</summary>
+    /// <summary>Whether a word is selected. If not, Escape leaves the game at once.</summary>
     protected abstract bool HasSelection { get; }
 
-    /// <summary>The end of a word has just led the player to the next one. Whoever presses Tab for that as well stays there.</summary>
+    /// <summary>Whether the next word was selected automatically after the last one was completed. Pressing Tab for that, too, then has no effect.</summary>
     protected bool HasMovedOn { get; set; }
 
     public void ChooseNext() => NextWord(false);
 
-    /// <summary>Chooses the next word that isn't solved, or the one before.</summary>
+    /// <summary>Selects the next unsolved word, or the previous one.</summary>
     protected abstract void NextWord(bool backwards);
 
-    /// <summary>Turns from the word across to the one down, or back.</summary>
+    /// <summary>Switches between the horizontal and the vertical word.</summary>
     protected virtual void Turn() { }
 
-    /// <summary>Takes the last letter back.</summary>
+    /// <summary>Removes the last letter.</summary>
     protected abstract void TakeBack();
 
-    /// <summary>A letter was typed.</summary>
+    /// <summary>Called when the player types a letter.</summary>
     protected virtual void LetterTyped(char letter)
     {
         if (Keys.FindFree(letter) is >= 0 and var key) Keys[key].Button.OnSubmit();
         else Refuse();
     }
 
-    /// <summary>A typed letter has finished a word in which these stood already, behind it.</summary>
+    /// <summary>Call this when a typed letter has completed a word that already contained these letters after it. If the player types them, too, they are ignored.</summary>
     protected void WordEnds(string rest) => (this.rest, restEnds) = (rest, Clock.Now + WritesOn);
 
     public override void OnEntered()
@@ -89,14 +89,14 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
         base.MoveCursor(x, y);
     }
 
-    /// <summary>The keys are meant for the board again, not for a button.</summary>
+    /// <summary>Moves the keyboard focus back to the board.</summary>
     protected void BackToBoard()
     {
         atBoard = true;
         World.Focus.Current = Node;
     }
 
-    /// <summary>The keyboard is for the buttons, first of all the one that leads out.</summary>
+    /// <summary>Moves the keyboard focus to the buttons, starting with the back button.</summary>
     protected virtual void LeaveBoard()
     {
         atBoard = false;
@@ -106,7 +106,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
 
     private bool IsPlaying => Model is not null && !RenderingForTexture && !announcedCompleted && World.Pointers.IsReachable(Node);
 
-    /// <summary>No page is read beside the board.</summary>
+    /// <summary>Whether nothing else is open beside the board, such as a page to read.</summary>
     private static bool IsInFront => Layers.Top is null or { Kind: LayerKind.Screen };
 
     private bool Take(KeyEvent key)

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>The keys from which a word is written, in the middle however many there are: one or two rows of them on the page, and one in the column of the wide sheet. A pad has rows of its own there.</summary>
+/// <summary>The keys for a word's letters, always centred. They are in one or two rows on the page, and in one row in the column of the wide sheet. A pad with a fixed number of keys per row keeps its rows there.</summary>
 public sealed class LetterKeys : Component, IColumnPart
 {
     private const float Gap = 15, KeyWidth = 134;
@@ -11,18 +11,18 @@ public sealed class LetterKeys : Component, IColumnPart
 
     public required IReadOnlyList<CrosswordSelectionLetter> Keys { get; init; }
 
-    /// <summary>The height of a single row and of each of several, and from one of these to the next.</summary>
+    /// <summary>The height of a single row, the height of each of several rows, and the distance between these.</summary>
     public float SingleHeight { get; set; } = 164;
     public float RowHeight { get; set; } = 116;
     public float RowStep { get; set; } = 128;
 
-    /// <summary>In the column, how high a key is, and the size of its letter.</summary>
+    /// <summary>The height of the keys and the font size in the column.</summary>
     public (float Key, float Letter) InColumn { get; set; } = (104, 76);
 
-    /// <summary>The row of a word that has more letters is parted in two on the page.</summary>
+    /// <summary>On the page, words with more letters than this have two rows.</summary>
     public int MostInRow { get; set; } = 7;
 
-    /// <summary>The longest row that the puzzle can ask for: in the column, its keys share the width, so that none changes its size from word to word.</summary>
+    /// <summary>The number of keys in the puzzle's longest row. In the column, that row fills the width, so that all words have keys of the same size.</summary>
     public int LongestRow
     {
         get => longestRow;
@@ -36,7 +36,7 @@ public sealed class LetterKeys : Component, IColumnPart
 
     public CrosswordSelectionLetter this[int key] => Keys[key];
 
-    /// <summary>Makes the keys for a scene, in the middle of the desk.</summary>
+    /// <summary>Creates the keys, centred on the desk.</summary>
     public static LetterKeys Build<TKey>(Node desk, float top, float height, int most, Action<int> pressed) where TKey : CrosswordSelectionLetter, new()
     {
         var row = Node.At("Letters", desk, 0, top, World.Width, height);
@@ -52,8 +52,8 @@ public sealed class LetterKeys : Component, IColumnPart
         return row.Add(new LetterKeys { Keys = keys });
     }
 
-    /// <summary>Shows a key for each letter, the first row the longer one; all can be pressed.</summary>
-    /// <param name="perRow">Fills each row with so many before the next one begins; 0 makes the rows about equal.</param>
+    /// <summary>Shows a key for each letter, and enables all of them. The first row is the longest.</summary>
+    /// <param name="perRow">The number of keys that fill a row. With 0, all rows have about the same number.</param>
     public void Show(string letters, int rows = 1, int perRow = 0)
     {
         (this.letters, this.rows, this.perRow) = (letters, rows, perRow > 0 ? perRow : (letters.Length + rows - 1) / rows);
@@ -89,7 +89,7 @@ public sealed class LetterKeys : Component, IColumnPart
         {
             var perRow = Math.Max(1, longestRow);
             var width = (Rect.Width + WideDesk.Gap) / perRow - WideDesk.Gap;
-            // The last row of a pad begins where the others do.
+            // The last row of a pad starts on the left, like the others.
             LayRows(perRow, 0, InColumn.Key, InColumn.Key + WideDesk.Gap, width, WideDesk.Gap, InColumn.Letter, Math.Min(perRow, letters.Length));
             return;
         }
@@ -108,10 +108,10 @@ public sealed class LetterKeys : Component, IColumnPart
         }
     }
 
-    /// <summary>Whether any key writes a letter, also one that is in use.</summary>
+    /// <summary>Whether there is a key for this letter, even if it is already in use.</summary>
     public bool Has(char letter) => Keys.Any(key => key.IsActive() && key.SelectedLetter == letter);
 
-    /// <summary>The first key of a letter that can be pressed; -1 when there is none.</summary>
+    /// <summary>The first key for this letter that can be pressed; -1 if there is none.</summary>
     public int FindFree(char letter)
     {
         for (var i = 0; i < Keys.Count; i++)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>The two hands in which letters stand on a board: the printer's and the player's. Both are centred by their capitals.</summary>
+/// <summary>Paints letters on a board, either printed or as the player's handwriting. Both are centred vertically by the height of capitals.</summary>
 public static class LetterPaint
 {
     private static readonly string[] Capitals = [.. Enumerable.Range('A', 26).Select(static letter => ((char)letter).ToString())];

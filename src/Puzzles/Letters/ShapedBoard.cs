@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>A board whose ink frame and shadow follow the shape of its grid, whatever cells that lacks.</summary>
+/// <summary>The base class of boards whose frame and shadow follow the shape of the grid, even if cells are missing.</summary>
 public abstract class ShapedBoard<TCell> : CellBoard<TCell> where TCell : IGridCell
 {
     private const float Corner = 18, ShadowBlur = 28, ShadowDrop = 10, PaperEdge = 6;
 
-    /// <summary>The corner cells of the rectangles that throw the shadow.</summary>
+    /// <summary>The corner cells of the rectangles that make up the shape, for painting the shadow.</summary>
     private readonly List<(int First, int Last)> parts = [];
 
     private bool[] outside = [];
@@ -17,14 +17,14 @@ public abstract class ShapedBoard<TCell> : CellBoard<TCell> where TCell : IGridC
 
     public override float CellSide => MathF.Floor(base.CellSide);
 
-    /// <summary>Whether the grid lacks any cell.</summary>
+    /// <summary>Whether any cells are missing in the grid.</summary>
     protected bool HasShape { get; private set; }
 
     protected override float Frame => Miniature ? 9 : 6;
 
     protected override float Overhang => Miniature ? 0 : ShadowBlur + ShadowDrop;
 
-    /// <summary>Whether the desk shows in the place of a cell.</summary>
+    /// <summary>Whether a cell is missing, so that the background is visible there.</summary>
     protected abstract bool IsHole(TCell cell);
 
     public void ShowGrid(TCell[] cells, int columns, int rows)
@@ -34,10 +34,10 @@ public abstract class ShapedBoard<TCell> : CellBoard<TCell> where TCell : IGridC
         FindOutline();
     }
 
-    /// <summary>Whether a hole has cells all around it.</summary>
+    /// <summary>Whether a missing cell is completely surrounded by others.</summary>
     protected bool IsEnclosed(int cell) => !outside[cell];
 
-    /// <summary>The paper's shadow, and the frame as a ground of ink on which the cells lie.</summary>
+    /// <summary>Paints the paper's shadow, and a dark area below the cells that becomes their frame.</summary>
     protected void PaintPaper(Painter painter)
     {
         if (!Miniature) PaintShadow(painter);
@@ -46,20 +46,20 @@ public abstract class ShapedBoard<TCell> : CellBoard<TCell> where TCell : IGridC
             painter.Canvas.DrawRoundRect(SKRect.Inflate(Area, Frame, Frame), Corner, Corner, painter.Fill(Theme.Ink));
             return;
         }
-        // The paper's shadow doesn't fall into its holes, some of which are several cells wide.
+        // There is no shadow inside enclosed holes, which may be several cells wide.
         for (var cell = 0; cell < Count; cell++)
             if (!Miniature && IsHole(Cells[cell]) && IsEnclosed(cell)) painter.Canvas.DrawRect(SKRect.Inflate(AreaOf(cell), 1, 1), painter.Fill(Theme.Page));
         for (var cell = 0; cell < Count; cell++)
             if (!IsHole(Cells[cell])) painter.Canvas.DrawRoundRect(SKRect.Inflate(AreaOf(cell), Frame, Frame), Frame, Frame, painter.Fill(Theme.Ink));
     }
 
-    /// <summary>Keeps what is painted next within the round corners of a whole grid.</summary>
+    /// <summary>Clips the following painting to the round corners of a complete grid.</summary>
     protected void ClipToGrid(SKCanvas canvas)
     {
         if (!HasShape) canvas.ClipRoundRect(Area, Corner - Frame);
     }
 
-    /// <summary>Paper throws one soft shadow. That of a shape is put together from its parts, and is no darker where they cross.</summary>
+    /// <summary>Paints the shadow of the whole shape. It is combined from several rectangles, and no darker where they overlap.</summary>
     private void PaintShadow(Painter painter)
     {
         var radius = HasShape ? Frame : Corner;
@@ -74,7 +74,7 @@ public abstract class ShapedBoard<TCell> : CellBoard<TCell> where TCell : IGridC
         }
     }
 
-    /// <summary>Finds the holes that open to the edge, and the rectangles of which all the rest consists.</summary>
+    /// <summary>Finds out which missing cells are connected to the edge, and divides the rest into rectangles.</summary>
     private void FindOutline()
     {
         outside = new bool[Count];

@@ -1,17 +1,17 @@
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>Follows a player who types a whole word, with the letters that stand in it already: these aren't meant for the cell that waits.</summary>
+/// <summary>Recognises when a player types a whole word, including the letters that are already there. These must not be entered into the next open cell.</summary>
 public sealed class TypingHand
 {
     private int place;
 
-    /// <summary>The player has last written a standing letter again, and so does it where the next cell would take it too.</summary>
+    /// <summary>Whether the player has last repeated a letter that was already there. If a letter would fit both there and in the next open cell, this decides.</summary>
     private bool writesAll;
 
-    /// <summary>The hand is at this place of the word.</summary>
+    /// <summary>Sets the position in the word where the player is typing.</summary>
     public void GoTo(int place) => this.place = place;
 
-    /// <summary>Whether a typed letter only repeats what the word shows before its next open place. If it is wanted there as well, the player's habit decides.</summary>
+    /// <summary>Whether a typed letter repeats one that is already in the word before the next open cell. If the letter would also be right there, the player's last behaviour decides.</summary>
     public bool Repeats(char letter, int next, char wanted, Func<int, char> shown)
     {
         if (place < next && shown(place) == letter)

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>Pays a few coins for each word that is found. They are the player's at once, and fly from the board one word after another.</summary>
+/// <summary>Pays some coins for each word that the player finds. They are credited immediately, and then fly from the board, one word after another.</summary>
 public sealed class WordCoins : Component
 {
-    /// <summary>Words whose coins fly now, or wait for that.</summary>
+    /// <summary>The words whose coins are flying or still have to.</summary>
     private readonly Queue<(Vector2 From, int Coins, Action? Celebrate)> flights = [];
 
-    /// <param name="priceKind">The kind whose reward holds.</param>
-    /// <param name="word">Its place among the words of the puzzle.</param>
-    /// <param name="from">Where on the canvas the coins come from.</param>
-    /// <param name="celebrate">Runs when they set off.</param>
-    /// <param name="again">The puzzle was solved before, and its words pay anew.</param>
+    /// <param name="priceKind">The kind of puzzle that determines the reward.</param>
+    /// <param name="word">The word's index in the puzzle.</param>
+    /// <param name="from">The point of the canvas where the coins start.</param>
+    /// <param name="celebrate">Called when the coins start to fly.</param>
+    /// <param name="again">Whether the puzzle was solved before, and its words are rewarded again.</param>
     public void Pay(PuzzleType priceKind, PuzzleType type, int id, int word, Vector2 from, Action? celebrate = null, bool again = false)
     {
         var coins = Prices.FoundWord(priceKind);
@@ -22,7 +22,7 @@ public sealed class WordCoins : Component
         if (flights.Count == 1) Fly();
     }
 
-    /// <summary>Another puzzle has come: what still waits, waits no more.</summary>
+    /// <summary>Discards the remaining animations, as another puzzle was opened.</summary>
     public void Forget() => flights.Clear();
 
     private void Fly()

@@ -2,7 +2,7 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>The word that the player is filling in: what stands in its open cells, from which keys, and where the next letter goes.</summary>
+/// <summary>The word that the player is filling in: the letters in its open cells, the keys they came from, and the cell for the next letter.</summary>
 public sealed class WordEntry
 {
     private readonly Func<int, bool> isDone;
@@ -10,7 +10,7 @@ public sealed class WordEntry
     private readonly int[] keys;
     private readonly List<int> order = [];
 
-    /// <param name="isDone">Whether a cell of the board holds its letter for good.</param>
+    /// <param name="isDone">Whether a cell of the board already has its permanent letter.</param>
     public WordEntry(WordRun word, Func<int, bool> isDone)
     {
         (Word, this.isDone) = (word, isDone);
@@ -24,25 +24,25 @@ public sealed class WordEntry
 
     public int Length => letters.Length;
 
-    /// <summary>The place in the word that takes the next letter.</summary>
+    /// <summary>The position in the word for the next letter.</summary>
     public int Next { get; private set; }
 
     public int NextCell => Word.Cells[Next];
 
-    /// <summary>Every cell shows a letter.</summary>
+    /// <summary>Whether every cell has a letter.</summary>
     public bool IsFull => FindOpen(0) < 0;
 
-    /// <summary>The player's letter at a place; 0 where there is none.</summary>
+    /// <summary>The player's letter at a position; 0 if there is none.</summary>
     public char this[int place] => IsDone(place) ? '\0' : letters[place];
 
     public bool IsDone(int place) => isDone(Word.Cells[place]);
 
     public int PlaceOf(int cell) => Word.PlaceOf(cell);
 
-    /// <summary>The key a letter came from.</summary>
+    /// <summary>The index of the key that a letter came from.</summary>
     public int KeyAt(int place) => keys[place];
 
-    /// <summary>Puts a letter into the next open cell and goes on to the one after it.</summary>
+    /// <summary>Puts a letter into the next open cell, and moves on to the one after it.</summary>
     public void Put(char letter, int key)
     {
         var place = Next;
@@ -51,20 +51,20 @@ public sealed class WordEntry
         GoTo(place + 1);
     }
 
-    /// <summary>Takes a letter out of the word; its cell is the next one to be filled.</summary>
+    /// <summary>Removes a letter. Its cell becomes the next one to fill.</summary>
     public void TakeBack(int place)
     {
         (letters[place], keys[place]) = ('\0', 0);
         order.Remove(place);
         Next = place;
-        // With all letters gone, the player may write the word from its beginning.
+        // If no letters are left, the player may type the word from its start.
         Hand.GoTo(Last < 0 ? 0 : place);
     }
 
-    /// <summary>The place of the letter that was put last; -1 when there is none.</summary>
+    /// <summary>The position of the last letter that was entered; -1 if there is none.</summary>
     public int Last => order.FindLastIndex(place => this[place] != 0) is >= 0 and var at ? order[at] : -1;
 
-    /// <summary>The first open cell from a place on, round the end of the word.</summary>
+    /// <summary>Moves to the first open cell from a position on. After the end of the word, continues at its start.</summary>
     public void GoTo(int place)
     {
         var open = FindOpen(place % Length);

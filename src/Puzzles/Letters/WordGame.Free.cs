@@ -2,15 +2,15 @@ using System.Collections;
 
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>Help that costs nothing, for those who build the game.</summary>
+/// <summary>Free help for developers.</summary>
 public abstract partial class WordGame<TModel>
 {
     private const float FreeStep = 0.1f;
 
-    /// <summary>Writes the rest of the chosen word, as the player would; it ends where he has used a letter elsewhere.</summary>
+    /// <summary>Writes the rest of the selected word. Stops if a needed letter was already used elsewhere in it.</summary>
     public void Clicked_SolveWord() => Run(SolveWord());
 
-    /// <summary>Gives up to five letters anywhere. A word that is full by them isn't celebrated.</summary>
+    /// <summary>Reveals up to five letters anywhere. Words that this completes aren't celebrated.</summary>
     public void Clicked_Reveal5Letters() => Run(RevealLetters(5));
 
     private IEnumerator SolveWord()

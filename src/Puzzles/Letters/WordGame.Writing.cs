@@ -2,24 +2,24 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>Writing a word, what a right one brings, and the paid helpers.</summary>
+/// <summary>Entering letters, rewards for right words, and the paid helpers.</summary>
 public abstract partial class WordGame<TModel>
 {
-    /// <summary>The words that have been paid for, or were right without that.</summary>
+    /// <summary>The words that have been rewarded, or were complete without the player's work.</summary>
     private readonly HashSet<WordRun> rewarded = [];
 
-    /// <summary>Whether a solved puzzle that is played again pays for its words. If not, it does for those that another one finishes.</summary>
+    /// <summary>Whether all words are rewarded again if the player restarts a solved puzzle. If not, only those that crossing words have completed are.</summary>
     protected virtual bool PaysAgain => false;
 
-    /// <summary>When a wrong word is told, and how much later each next letter of it.</summary>
+    /// <summary>The delay until a wrong word is shown, and the time between its letters.</summary>
     protected virtual (float Delay, float Step) ErrorTimes => (0, 0.05f);
 
     protected virtual string TakenBackSound => "SelectWord";
 
-    /// <summary>Pays for words; set by the scene.</summary>
+    /// <summary>Pays for the words; set by the scene.</summary>
     public WordCoins? Coins { get; set; }
 
-    /// <summary>A key was pressed: its letter goes to the next open cell. Into a word that is full it doesn't fit.</summary>
+    /// <summary>Called when a key is pressed. Puts its letter into the next open cell, unless the word is full.</summary>
     public void SelectLetterClicked(int key) => Write(key, false);
 
     private void BeginAnew(TModel model, WordEntry entry)
@@ -91,7 +91,7 @@ public abstract partial class WordGame<TModel>
         UpdateHelperButtons();
     }
 
-    // A word is right
+    // Rewards
 
     private void WordFound(TModel model, WordRun word)
     {
@@ -103,7 +103,7 @@ public abstract partial class WordGame<TModel>
         CheckCompletion();
     }
 
-    /// <summary>Letters that are there for good may have finished words that cross them.</summary>
+    /// <summary>Rewards the crossing words that new permanent letters have completed.</summary>
     private void RewardCrossings(TModel model, IReadOnlyList<int> cells)
     {
         foreach (var word in model.Words)
@@ -132,7 +132,7 @@ public abstract partial class WordGame<TModel>
         UseHelper(helpButton_RevealNextLetter!, Reveal);
     }
 
-    /// <summary>Leaves the word with its own letters only. Those that the player has written stay where they are.</summary>
+    /// <summary>Removes the wrong letters from the row of the selected word. The player's own letters stay in place.</summary>
     public void Clicked_RemoveWrongLetters()
     {
         Sfx.Play("ButtonForward");
@@ -157,7 +157,7 @@ public abstract partial class WordGame<TModel>
         });
     }
 
-    /// <summary>Gives the next letter. If the player has put it elsewhere, where it is wrong, it comes from there, and that cell is the next to be filled.</summary>
+    /// <summary>Reveals the next letter. If the player has used it in a wrong place of the word, it is taken from there, and that cell is filled next.</summary>
     private bool Reveal(TModel model)
     {
         if (model.Entry is not { IsFull: false } entry) return false;

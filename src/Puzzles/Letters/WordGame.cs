@@ -3,10 +3,10 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>Plays a grid one word at a time: the player chooses a word and writes it from a row of letters.</summary>
+/// <summary>The base class of games in which the player selects a word in a grid, and writes it with a row of letters.</summary>
 public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel : WordPuzzle
 {
-    /// <summary>A drag chooses the word it runs along once it has gone so much of a cell.</summary>
+    /// <summary>The fraction of a cell that a drag has to cover to select the word in its direction.</summary>
     private const float DragShare = 0.4f;
 
     private const float PulseStep = 0.05f, PulseDelay = 0.2f;
@@ -25,7 +25,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
 
     protected override bool HasSelection => Model?.Entry is not null;
 
-    /// <summary>Says what is asked for; without a word, that none is chosen.</summary>
+    /// <summary>Shows the clue of a word. With null, shows that no word is selected.</summary>
     protected abstract void ShowClue(TModel model, WordRun? word);
 
     protected override void ShowBoard(TModel model)
@@ -54,16 +54,16 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         Board.Repaint();
         if (RenderingForTexture) return;
         Keys.LongestRow = model.LongestRow;
-        // Whatever is right by now was given away, or paid for before; so was what has been right before a restart.
+        // Don't reward words that are already complete: they were revealed, or rewarded before, possibly before a restart.
         rewarded.UnionWith(model.Words.Where((word, place) => model.IsWordCorrect(word) || model.Notes.Contains((PuzzleNote.WordPaid, (byte)place))));
         ShowEntry(model, false);
         if (model.Entry is { IsFull: true } entry && !model.IsWordCorrect(entry.Word)) ShowWrong(entry);
     }
 
-    /// <summary>The word under way stays as it is below the menu.</summary>
+    /// <summary>Overridden to keep the selected word when the menu opens.</summary>
     public override void MorePanelAppearing() { }
 
-    /// <summary>Shows the word under way, its clue and its keys; or that none is chosen.</summary>
+    /// <summary>Shows the selected word with its clue and keys, or that none is selected.</summary>
     private void ShowEntry(TModel model, bool animate)
     {
         ShowClue(model, model.Entry?.Word);
@@ -84,7 +84,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     private void Light(TModel model, bool animate)
     {
         if (model.Entry is not null) LastCell = model.Entry.NextCell;
-        // Whoever just types writes into this one.
+        // Highlight the word where typing would start.
         var waiting = model.Entry is null && !RenderingForTexture ? FindNext(model) : null;
         for (var cell = 0; cell < letters.Length; cell++)
         {
@@ -93,7 +93,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         }
     }
 
-    /// <summary>The letters of the word with some others, in the same order each time. Those that stand in the word already can't be pressed.</summary>
+    /// <summary>Shows the keys for a word, always in the same order. Letters that are already in the word are disabled.</summary>
     private void ShowKeys(TModel model, WordEntry entry)
     {
         var row = model.RowFor(entry.Word);
@@ -104,12 +104,12 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
             if (entry.IsDone(place) && Keys.FindFree(model.GetSolutionLetter(entry.Word.Cells[place])) is >= 0 and var key) Keys[key].ButtonInteraction(false);
     }
 
-    // Choosing a word
+    // Selecting a word
 
     protected override void CellTapped(int cell, TouchData touch)
     {
         base.CellTapped(cell, touch);
-        // A letter of the player's leaves the board with the hand, unless that goes elsewhere first.
+        // The player's letter in this cell is removed when the touch ends, unless it has become a drag.
         var isWritten = Model?.Entry is { } entry && entry.PlaceOf(cell) is >= 0 and var place && entry[place] != 0;
         (touched, dragged, lifted) = (touch.localPosition, isWritten ? Nothing : cell, isWritten ? cell : Nothing);
         if (!isWritten) Clicked_GridLetter(cell);
@@ -131,7 +131,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
 
     protected override void TouchAborted(TouchData touch) => dragged = lifted = Nothing;
 
-    /// <summary>Chooses a word through the cell, turns to the other one on a further tap, or takes back the letter that the player has put there.</summary>
+    /// <summary>Removes the player's letter in this cell if there is one. Otherwise selects the word through the cell; another tap switches to the crossing word.</summary>
     public void Clicked_GridLetter(int cell)
     {
         if (Model is not { } model || cell < 0 || model.IsBlank(cell)) return;
@@ -153,16 +153,16 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         WordRun? IsOpen(WordRun? run) => run is null || model.IsWordCorrect(run) ? null : run;
     }
 
-    /// <summary>Which of two crossing words a tap on their cell chooses first.</summary>
+    /// <summary>Which of two crossing words the first tap on their common cell selects.</summary>
     protected virtual WordRun FirstOf(TModel model, int cell, WordRun across, WordRun down) => down.Start == cell && across.Start != cell ? down : across;
 
-    /// <summary>Chooses the word through a cell that runs the way the player has drawn.</summary>
+    /// <summary>Selects the word through a cell in the direction of a drag.</summary>
     public virtual void LetterDragged(int cell, bool across)
     {
         if (Model is { } model && model.WordAt(cell, across) is { } word && !model.IsWordCorrect(word) && model.Entry?.Word != word) Choose(model, word, Nothing);
     }
 
-    /// <summary>Begins with a word, or goes to another cell of the one that is chosen.</summary>
+    /// <summary>Selects a word, or moves to another cell of the selected one.</summary>
     protected void Choose(TModel model, WordRun word, int cell)
     {
         SoundChosen();
@@ -181,7 +181,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         UpdateHelperButtons();
     }
 
-    /// <summary>The letters of a word that isn't right go when it is left.</summary>
+    /// <summary>Discards the letters of an unsolved word when the player leaves it.</summary>
     private void DropLetters(TModel model)
     {
         if (model.Entry is not { } entry) return;
@@ -204,7 +204,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     protected override void LetterTyped(char letter)
     {
         if (Model is not { } model) return;
-        // Whoever has finished a word just writes on.
+        // If the last word is complete, continue with the next one.
         if (model.Entry is null || model.IsWordCorrect(model.Entry.Word)) NextWord(false);
         if (model.Entry is { IsFull: true } full && Keys.Has(letter)) BeginAnew(model, full);
         if (model.Entry is not { } entry) return;
@@ -218,7 +218,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         if (Model is { } model && FindNext(model, backwards) is { } word) Choose(model, word, Nothing);
     }
 
-    /// <summary>The next word that isn't solved, or the one before; null when all are.</summary>
+    /// <summary>The next unsolved word, or the previous one; null if all are solved.</summary>
     protected WordRun? FindNext(TModel model, bool backwards = false)
     {
         var (count, at) = (model.Words.Count, model.Entry is { } entry ? model.PlaceOf(entry.Word) : lastWord);
@@ -235,7 +235,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         if (Model is { Entry: { } entry } model && model.WordAt(entry.NextCell, !entry.Word.Across) is { } other && !model.IsWordCorrect(other)) Choose(model, other, entry.NextCell);
     }
 
-    /// <summary>An arrow along the word leads to its next open cell, one across it turns, and beyond its end waits the next word that way.</summary>
+    /// <summary>Handles an arrow key. Along the word, it moves to the next open cell, and beyond the end to the next word; across the word, it selects the crossing one.</summary>
     protected override void MoveCursor(int x, int y)
     {
         if (Model is not { } model) return;
@@ -252,7 +252,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
             if (model.IsBlank(cell) || model.letterFound(cell)) continue;
             var place = entry?.PlaceOf(cell) ?? Nothing;
             if (place >= 0 && entry![place] != 0) continue;
-            // An open cell lies in one open word at least.
+            // An open cell belongs to at least one unsolved word.
             Choose(model, place >= 0 ? entry!.Word : model.WordAt(cell, across) ?? model.WordAt(cell, !across)!, cell);
             return;
         }

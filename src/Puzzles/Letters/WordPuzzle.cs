@@ -2,24 +2,24 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.Letters;
 
-/// <summary>Crossing words that are found one at a time: which letters the player has for good, and the word under way. Cells are numbered row by row.</summary>
+/// <summary>The base class of puzzles with crossing words that are found one at a time. It stores which cells have their permanent letter, and the selected word. Cells are numbered row by row.</summary>
 public abstract class WordPuzzle : PuzzleData
 {
-    /// <summary>Where a letter stands for good: in a word that was found, given away, or printed.</summary>
+    /// <summary>The state of a cell: open, or with a permanent letter because its word was found, or the letter was revealed or given.</summary>
     public const byte Open = 0, Found = 1, Revealed = 2, Printed = 3;
 
     private WordRun[][] through = [];
 
-    /// <summary>All words, in the order in which Tab leads through them.</summary>
+    /// <summary>All words in the order in which Tab selects them.</summary>
     public IReadOnlyList<WordRun> Words { get; private set; } = [];
 
-    /// <summary>The word that is being filled in. It isn't saved: letters count once their word is right.</summary>
+    /// <summary>The word that is being filled in. It isn't saved, as its letters only count once the word is right.</summary>
     public WordEntry? Entry { get; private set; }
 
-    /// <summary>How each cell's letter stands.</summary>
+    /// <summary>The state of each cell.</summary>
     protected byte[] permanentData { get; private set; } = [];
 
-    /// <summary>The words whose letter rows hold no other letters any more.</summary>
+    /// <summary>The words whose rows of letters no longer contain wrong ones.</summary>
     protected HashSet<WordRun> BareWords { get; } = [];
 
     protected void Lay(IReadOnlyList<WordRun> words, int cells)
@@ -34,10 +34,10 @@ public abstract class WordPuzzle : PuzzleData
 
     public bool IsBlank(int cell) => through[cell].Length == 0;
 
-    /// <summary>The desk shows in its place.</summary>
+    /// <summary>Whether a cell is outside the shape of the grid.</summary>
     public abstract bool IsOutside(int cell);
 
-    /// <summary>The clue number of a cell; 0 where it has none.</summary>
+    /// <summary>The clue number of a cell; 0 if it has none.</summary>
     public virtual int GetNumber(int cell) => 0;
 
     public abstract char GetSolutionLetter(int cell);
@@ -47,16 +47,16 @@ public abstract class WordPuzzle : PuzzleData
     /// <summary>The word through a cell in one direction, or null.</summary>
     public WordRun? WordAt(int cell, bool across) => through[cell].FirstOrDefault(word => word.Across == across);
 
-    /// <summary>Where a word stands among all words.</summary>
+    /// <summary>The index of a word.</summary>
     public int PlaceOf(WordRun word) => Words.Index().First(other => other.Item == word).Index;
 
-    /// <summary>The letters from which a word is written: its own and others, mixed in the same way each time.</summary>
+    /// <summary>The letters from which a word is written: its own and some wrong ones, always in the same order.</summary>
     public abstract string RowFor(WordRun word);
 
-    /// <summary>How many letters the longest of these rows has before the player takes any out.</summary>
+    /// <summary>The number of letters in the longest of these rows, before the player removes any.</summary>
     public int LongestRow => Words.Max(word => Difficulty == PuzzleDifficulty.Easy ? word.Cells.Count : RowLength(word.Cells.Count));
 
-    /// <summary>How many letters a word of this length is written from, with those that lead astray.</summary>
+    /// <summary>The number of letters in the row of a word with this length, including wrong ones.</summary>
     protected abstract int RowLength(int letters);
 
     // Progress
@@ -71,7 +71,7 @@ public abstract class WordPuzzle : PuzzleData
 
     public virtual bool HasOnlyOwnLetters(WordRun word) => BareWords.Contains(word);
 
-    /// <summary>No step leads back behind it, to letters that are gone.</summary>
+    /// <summary>Removes the wrong letters from a word's row. This can't be undone.</summary>
     public void RemoveExcessLetters(WordRun word)
     {
         BareWords.Add(word);
@@ -79,7 +79,7 @@ public abstract class WordPuzzle : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>A letter was given away; it stays. No step leads back to where the player had put it.</summary>
+    /// <summary>Reveals a letter permanently. This can't be undone.</summary>
     public void Reveal(int cell)
     {
         permanentData[cell] = Revealed;
@@ -87,7 +87,7 @@ public abstract class WordPuzzle : PuzzleData
         MarkAsNeedsSaving();
     }
 
-    /// <summary>The player has a word right: its letters stay, and no step leads back behind it.</summary>
+    /// <summary>Marks a word as found, and makes its letters permanent. This can't be undone.</summary>
     public void SetFound(WordRun word)
     {
         SetLetters(word);
@@ -97,10 +97,10 @@ public abstract class WordPuzzle : PuzzleData
         if (Words.All(IsWordCorrect)) Completed = true;
     }
 
-    /// <summary>Begins to fill in a word, or lets go of it. The letters of the one before are lost unless it is right.</summary>
+    /// <summary>Selects a word, or none. The letters of the previous word are lost if it isn't found.</summary>
     public void Select(WordRun? word) => Entry = word is null ? null : new(word, letterFound);
 
-    /// <summary>The steps of the word that was under way don't lead back to other words.</summary>
+    /// <summary>Also clears the undo steps, as they belong to a word that may no longer be selected.</summary>
     public override void RemoteSaveChanged(byte[]? saveData, int completed, bool awarded)
     {
         base.RemoteSaveChanged(saveData, completed, awarded);
@@ -111,13 +111,13 @@ public abstract class WordPuzzle : PuzzleData
 
     protected override void PrepareDifficulty() => DifficultyRevealAvailable = Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium;
 
-    /// <summary>Easy also gives rows without other letters.</summary>
+    /// <summary>At easy, the rows of letters contain no wrong ones, either.</summary>
     public override void PerformDifficultyReveal()
     {
         if (!DifficultyRevealAvailable) return;
         Clear();
         GiveAway();
-        // What was given away is no progress.
+        // Revealed letters don't count as progress.
         Blank = true;
         DifficultyRevealAvailable = false;
         needsSaving = true;
@@ -141,16 +141,16 @@ public abstract class WordPuzzle : PuzzleData
         errorPercentage = 0;
     }
 
-    /// <summary>Whether the difficulty gives a cell's letter away.</summary>
+    /// <summary>Whether the difficulty reveals a cell's letter.</summary>
     protected abstract bool IsGivenAway(int cell);
 
-    /// <summary>Whether the puzzle itself shows a cell's letter.</summary>
+    /// <summary>Whether a cell's letter is given.</summary>
     protected virtual bool IsPrinted(int cell) => false;
 
-    /// <summary>How many words run through a cell.</summary>
+    /// <summary>How many words go through a cell.</summary>
     protected int WordsThrough(int cell) => through[cell].Length;
 
-    /// <summary>Puts the letters of the difficulty where they belong.</summary>
+    /// <summary>Reveals the letters of the chosen difficulty.</summary>
     protected void GiveAway()
     {
         for (var cell = 0; cell < permanentData.Length; cell++)
@@ -158,7 +158,7 @@ public abstract class WordPuzzle : PuzzleData
         if (Difficulty == PuzzleDifficulty.Easy) BareWords.UnionWith(Words);
     }
 
-    /// <summary>Takes everything away that the player has.</summary>
+    /// <summary>Clears all of the player's progress.</summary>
     protected override void Clear()
     {
         for (var cell = 0; cell < permanentData.Length; cell++) permanentData[cell] = IsPrinted(cell) ? Printed : Open;
@@ -166,7 +166,7 @@ public abstract class WordPuzzle : PuzzleData
         Select(null);
     }
 
-    /// <summary>Puts all letters of a word where they belong.</summary>
+    /// <summary>Makes all letters of a word permanent.</summary>
     protected void SetLetters(WordRun word)
     {
         foreach (var cell in word.Cells)
@@ -181,7 +181,7 @@ public abstract class WordPuzzle : PuzzleData
         ComputeBlank();
     }
 
-    // Steps back and forth lead through the word under way: which one it is, and its letters with their keys.
+    // Undo steps only contain the selected word, with its letters and their keys.
 
     protected override byte[] Snapshot()
     {
@@ -193,7 +193,7 @@ public abstract class WordPuzzle : PuzzleData
 
     protected override void RestoreSnapshot(byte[]? snapshot)
     {
-        // Letters that were given away since may have finished the word.
+        // The word may be complete by now, because of letters that were revealed since.
         Select(snapshot is [var word, ..] && !IsWordCorrect(Words[word]) ? Words[word] : null);
         if (Entry is not { } entry) return;
         for (var place = 0; place < entry.Length; place++)

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.LinkWords;
 
-/// <summary>The squares of linked words, painted as one.</summary>
+/// <summary>Paints the cells of linked words.</summary>
 public sealed class LinkWordsBoard : CellBoard<LinkWordsCell>
 {
     private const float LargestSquare = 140, Corner = 20, Rim = 4, Depth = 6, ShadowBlur = 24, ShadowDrop = 10;
@@ -24,7 +24,7 @@ public sealed class LinkWordsBoard : CellBoard<LinkWordsCell>
     public void Lay(PuzzleData_LinkWords model) =>
         Show([.. Enumerable.Range(0, model.Width * model.Height).Select(static _ => new LinkWordsCell())], model.Width, model.Height);
 
-    /// <summary>Shows each square as the model has it now.</summary>
+    /// <summary>Updates all cells from the puzzle.</summary>
     public void ShowLetters(PuzzleData_LinkWords model, bool animate)
     {
         for (var cell = 0; cell < Count; cell++)

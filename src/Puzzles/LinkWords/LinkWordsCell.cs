@@ -2,30 +2,30 @@ using Gridwise.Puzzles.Letters;
 
 namespace Gridwise.Puzzles.LinkWords;
 
-/// <summary>A square of linked words as it is seen. The board paints it.</summary>
+/// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class LinkWordsCell : IGridCell
 {
     private const float SelectTime = 0.15f, ComeTime = 0.3f, GoTime = 0.15f, ErrorTime = 0.4f, SpinTime = 0.8f;
 
     private Glide selected, correct, error, arrival = new(1), spin;
 
-    /// <summary>0 where there is no square.</summary>
+    /// <summary>The visible letter; 0 if there is no cell.</summary>
     public char Letter { get; private set; }
 
     public LetterForm Form { get; private set; }
 
-    /// <summary>How far its color has come to that of the chosen square, of a word that is right, and of an error.</summary>
+    /// <summary>The progress with which the cell's colour changes to that of the selected cell, of a word that is right, and of an error.</summary>
     public float Selected => selected.Value;
     public float Correct => correct.Value;
     public float Error => error.Value;
 
-    /// <summary>How far a letter has come, 0 to 1, or is still there.</summary>
+    /// <summary>The progress from 0 to 1 with which a letter appears, or what is left of it while it disappears.</summary>
     public float Arrived => arrival.Value;
 
-    /// <summary>It fades while it comes from above, and shrinks to nothing when it goes.</summary>
+    /// <summary>The size of the letter. It shrinks to its normal size when it appears, and to nothing when it disappears.</summary>
     public float LetterScale => arrival.Goal > 0 ? 2 - arrival.Value : arrival.Value;
 
-    /// <summary>Once around, 0 to 1.</summary>
+    /// <summary>The progress of a full rotation, from 0 to 1.</summary>
     public float Turn => spin.Value;
 
     public void SetLetter(char letter, LetterForm form, bool animate)
@@ -37,11 +37,11 @@ public sealed class LinkWordsCell : IGridCell
             arrival.Set(animate && !isOpen ? 0 : 1);
             if (animate) arrival.To(1, ComeTime);
         }
-        // What goes is seen until it is gone.
+        // Keep the old letter until it has disappeared.
         if (!isOpen || !animate) (Letter, Form) = (letter, form);
     }
 
-    /// <summary>It lies in the word in which a typed letter would begin.</summary>
+    /// <summary>Whether the cell is in the word where typing would start.</summary>
     public bool Waits { get; set; }
 
     public void Select(bool chosen) => selected.To(chosen ? 1 : 0, SelectTime);

@@ -4,14 +4,14 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.LinkWords;
 
-/// <summary>Plays linked words: the player chooses a square, and presses a letter for it. A word that is right stays.</summary>
+/// <summary>The game of linked words. The player selects a cell, and presses a letter for it. Words that are right stay.</summary>
 public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 {
     private const float SpinDelay = 0.4f, SpinStep = 0.02f;
 
     private int selectedCell = Nothing;
 
-    /// <summary>The word that is being written; null when the next letter decides.</summary>
+    /// <summary>The word that is being written. Null if the next letter decides that.</summary>
     private WordRun? writing;
 
     private readonly TypingHand hand = new();
@@ -22,13 +22,13 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     public HelpButton? helpButton_HelpMe { get; set; }
     public HelpButton? helpButton_RevealErrors { get; set; }
 
-    /// <summary>Says how many squares are wrong once all are full.</summary>
+    /// <summary>The notice of how many cells are wrong, for a full board.</summary>
     public PassingNotice? completeWithErrorsPanel { get; set; }
 
-    /// <summary>The theme, on a tile.</summary>
+    /// <summary>The theme above a miniature.</summary>
     public Text? TitleRenTex { get; set; }
 
-    /// <summary>Makes room for the keys of a puzzle.</summary>
+    /// <summary>Makes room for this many rows of keys.</summary>
     public Action<int>? RowsOfKeys { get; set; }
 
     protected override CellBoard Grid => Board;
@@ -62,7 +62,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         foreach (var letter in model.GetEnteredLetters()) UseKey(letter);
     }
 
-    /// <summary>Any key of a letter stands for any square that holds it.</summary>
+    /// <summary>Disables a key with this letter. It doesn't matter which one, if there are several.</summary>
     private void UseKey(char letter)
     {
         if (Keys.FindFree(letter) is >= 0 and var key) Keys[key].ButtonInteraction(false);
@@ -81,7 +81,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
             LastCell = cell;
             if (ByKeys) Board.Cursor = cell;
         }
-        // While nothing is chosen, a typed letter begins there.
+        // If no cell is selected, highlight the word where typing would start.
         var waiting = cell < 0 && !RenderingForTexture && Model is { Completed: false } model ? NextOpenWord(model, false) : null;
         for (var square = 0; square < Board.Count; square++) Board.Square(square).Waits = waiting?.Cells.Contains(square) == true;
         Board.Repaint();
@@ -90,9 +90,9 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     protected override void ClearSelection() => Select(Nothing);
 
-    // Choosing a square and taking its letter back
+    // Selecting a cell and removing its letter
 
-    /// <summary>Chooses a square. A letter that the player has put there goes back below; one that stays chooses its word.</summary>
+    /// <summary>Selects a cell. If it has a letter of the player, that is returned to the keys. If its letter is permanent, selects an open word through the cell.</summary>
     public void Clicked_Cell(int cell)
     {
         if (Model is not { DifficultyRevealAvailable: false } model || cell < 0 || announcedCompleted) return;
@@ -108,7 +108,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         Select(cell);
     }
 
-    /// <summary>Of two words that wait for letters the one that begins there comes first, and the other one at the next click.</summary>
+    /// <summary>Selects an unfinished word through a cell: first the one that starts there, and with another click the crossing one.</summary>
     private void ChooseThrough(PuzzleData_LinkWords model, int cell)
     {
         var open = new[] { model.WordAt(cell, true), model.WordAt(cell, false) }.OfType<WordRun>().Where(word => word.Cells.Any(model.IsBlank));
@@ -142,7 +142,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     // Writing
 
-    /// <summary>A key was pressed: its letter goes to the chosen square, and the player on to the next.</summary>
+    /// <summary>Called when a key is pressed. Puts its letter into the selected cell, and moves on to the next one.</summary>
     public void Clicked_Letter(int key)
     {
         if (Model is not { DifficultyRevealAvailable: false } model) return;
@@ -172,7 +172,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         if (!HasSelection && word is not null) WordEnds(string.Concat(word.Cells.Where(place => place > cell).Select(place => char.ToUpperInvariant(model.GetCell(place)))));
     }
 
-    /// <summary>A full board that is wrong says how many squares are.</summary>
+    /// <summary>If the board is full but not right, shows how many cells are wrong.</summary>
     private void CountErrors()
     {
         if (Model?.IsCompleteWithErrors() is > 0 and var wrong) completeWithErrorsPanel?.Show(StringTable.Count("LinkWords_wrong", wrong));
@@ -189,7 +189,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         var before = Enumerable.Range(0, Board.Count).Select(cell => Board.Square(cell).Letter).ToArray();
         base.RedoUndoDone();
         CountErrors();
-        // Whoever took a letter back writes another in its place.
+        // If undo has removed a single letter, select its cell, so that the player can enter another one.
         if (Enumerable.Range(0, Board.Count).Where(cell => Board.Square(cell).Letter != before[cell]).ToArray() is not [var changed] || !IsOpen(changed)) return;
         if (writing?.Cells.Contains(changed) == true) hand.GoTo(writing.PlaceOf(changed));
         else writing = null;
@@ -198,7 +198,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     private bool IsOpen(int cell) => Model is { } model && CanStandOn(cell) && model.IsBlank(cell);
 
-    /// <summary>The square that takes the next letter: in the word under way, or else in the one through this square that waits for it sooner.</summary>
+    /// <summary>The cell for the next letter: in the word that is being written, or otherwise in the word through this cell whose next open cell is closer.</summary>
     private int FindNext(PuzzleData_LinkWords model, int cell)
     {
         if (writing is not null) return Write(writing, FirstOpen(writing, cell));
@@ -259,7 +259,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         if (CanStandOn(cell)) Select(cell);
     }
 
-    /// <summary>Takes the letter of the chosen square back, or else the one before it.</summary>
+    /// <summary>Removes the letter of the selected cell, or if it has none, the one before it.</summary>
     protected override void TakeBack()
     {
         if (Model is not { } model) return;
@@ -279,7 +279,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         return word?.Cells.LastOrDefault(place => place < cell && CanStandOn(place), cell) ?? cell;
     }
 
-    /// <summary>The first open square of the next word that has one.</summary>
+    /// <summary>Selects the first open cell of the next unfinished word.</summary>
     protected override void NextWord(bool backwards)
     {
         if (Model is { } model && NextOpenWord(model, backwards) is { } word) Begin(model, word);
@@ -305,7 +305,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     public void Clicked_CheckForErrors() => CheckForErrors(helpButton_RevealErrors!);
 
-    /// <summary>Gives the chosen square its letter, or any open one.</summary>
+    /// <summary>Reveals the letter of the selected cell, or of any open one.</summary>
     public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
     {
         int[] open = [.. Enumerable.Range(0, Board.Count).Where(model.IsBlank)];

@@ -2,7 +2,6 @@ using Gridwise.Rules.LinkWords;
 
 namespace Gridwise.Puzzles.LinkWords;
 
-/// <summary>Linked words.</summary>
 public sealed class LinkWordsKind : GameKind<PuzzleData_LinkWords>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.LinkWords];
@@ -20,7 +19,7 @@ public sealed class LinkWordsKind : GameKind<PuzzleData_LinkWords>
 
     protected override GameView<PuzzleData_LinkWords> BuildMiniature(Node games) => LinkWordsScene.BuildMiniature(games);
 
-    /// <summary>Small letters are printed, and capitals are to be found: one with a plus has been.</summary>
+    /// <summary>Lower-case letters are given, and capitals have to be found. Those with a plus have been found.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var model = new PuzzleData_LinkWords();
@@ -34,7 +33,7 @@ public sealed class LinkWordsKind : GameKind<PuzzleData_LinkWords>
         return true;
     }
 
-    /// <summary>With every so many words found.</summary>
+    /// <summary>A started puzzle with every n-th word found.</summary>
     private PuzzleData_LinkWords Begun(int every)
     {
         var model = Printed(PuzzleType.LinkWords, 9);
@@ -46,7 +45,7 @@ public sealed class LinkWordsKind : GameKind<PuzzleData_LinkWords>
         return model;
     }
 
-    /// <summary>Full, with the first and the last letter in each other's squares.</summary>
+    /// <summary>A full board on which two letters are swapped.</summary>
     private PuzzleData_LinkWords Mixed()
     {
         var model = Begun(1);

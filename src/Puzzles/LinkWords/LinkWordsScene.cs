@@ -39,7 +39,7 @@ public static class LinkWordsScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles: the theme stands above the words.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles, with the theme above the words.</summary>
     public static LinkWordsGame BuildMiniature(Node parent)
     {
         var node = Node.At("Link words miniature", parent, 0, 0, Width, Width);

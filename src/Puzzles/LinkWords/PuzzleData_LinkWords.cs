@@ -4,10 +4,10 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.LinkWords;
 
-/// <summary>Linked words, some of whose letters are printed while the others wait below. Cells are numbered row by row; a small letter stays, a capital is the player's.</summary>
+/// <summary>A puzzle of linked words. Some letters are given, and the player places the others. Cells are numbered row by row. A lower-case letter is permanent, and a capital is the player's.</summary>
 public sealed class PuzzleData_LinkWords : PuzzleData
 {
-    /// <summary>A square without a letter.</summary>
+    /// <summary>A cell without a letter.</summary>
     public const char Open = ' ';
 
     private string solution = "";
@@ -16,10 +16,10 @@ public sealed class PuzzleData_LinkWords : PuzzleData
 
     public string Title { get; private set; } = "";
 
-    /// <summary>The letters that wait, in the order in which they lie there.</summary>
+    /// <summary>The letters that the player has to place, in the order of their keys.</summary>
     public string InitialLetters { get; private set; } = "";
 
-    /// <summary>All words, those across first.</summary>
+    /// <summary>All words, horizontal ones first.</summary>
     public IReadOnlyList<WordRun> Words { get; private set; } = [];
 
     private IEnumerable<int> ToFind => Enumerable.Range(0, player.Length).Where(cell => char.IsAsciiLetterUpper(solution[cell]));
@@ -40,44 +40,44 @@ public sealed class PuzzleData_LinkWords : PuzzleData
 
     public bool IsSquare(int cell) => solution[cell] != LinkWordsContent.NoSquare;
 
-    /// <summary>The letter in a square, or <see cref="Open"/>; 0 where there is no square.</summary>
+    /// <summary>The letter in a cell, or <see cref="Open"/>; 0 if there is no cell.</summary>
     public char GetCell(int cell) => player[cell];
 
     public bool IsBlank(int cell) => player[cell] == Open;
 
-    /// <summary>The letter belongs to the puzzle or was given away: it stays.</summary>
+    /// <summary>Whether a letter was given or revealed, so that the player can't change it.</summary>
     public bool IsLocked(int cell) => char.IsAsciiLetterLower(player[cell]);
 
     public bool IsPrinted(int cell) => char.IsAsciiLetterLower(solution[cell]);
 
     public char GetSolution(int cell) => char.ToUpperInvariant(solution[cell]);
 
-    /// <summary>The word through a square in one direction, or null.</summary>
+    /// <summary>The word through a cell in one direction, or null.</summary>
     public WordRun? WordAt(int cell, bool across) => through[cell].FirstOrDefault(word => word.Across == across);
 
     public bool IsWordCorrect(WordRun word) => word.Cells.All(cell => !IsBlank(cell) && !IsWrong(cell));
 
-    /// <summary>The square stands in a word that is right, and so is done.</summary>
+    /// <summary>Whether a cell is in a word that is right, and so is finished.</summary>
     public bool IsInCorrectWord(int cell) => through[cell].Any(IsWordCorrect);
 
     public bool IsWrong(int cell) => char.IsAsciiLetterUpper(player[cell]) && player[cell] != solution[cell];
 
     public bool AnythingEntered() => player.Any(char.IsAsciiLetterUpper);
 
-    /// <summary>How many squares are wrong on a full board; -1 while any is open.</summary>
+    /// <summary>The number of wrong cells on a full board; -1 if any cell is open.</summary>
     public int IsCompleteWithErrors() => player.Contains(Open) ? -1 : ToFind.Count(IsWrong);
 
-    /// <summary>The letters that have left their place below.</summary>
+    /// <summary>The letters that the player has placed.</summary>
     public IEnumerable<char> GetEnteredLetters() => ToFind.Where(cell => !IsBlank(cell)).Select(cell => char.ToUpperInvariant(player[cell]));
 
-    /// <summary>Puts a letter into a square, or takes it away with <see cref="Open"/>.</summary>
+    /// <summary>Puts a letter into a cell, or removes it with <see cref="Open"/>.</summary>
     public void SetPlayer(int cell, char letter)
     {
         AddUndo(false);
         Put(cell, letter);
     }
 
-    /// <summary>Gives a square its letter, for good.</summary>
+    /// <summary>Reveals a cell's letter permanently.</summary>
     public void Reveal(int cell) => Put(cell, char.ToLowerInvariant(solution[cell]));
 
     public override bool SetDifficultyLevel(PuzzleDifficulty difficulty)
@@ -86,7 +86,7 @@ public sealed class PuzzleData_LinkWords : PuzzleData
         return base.SetDifficultyLevel(difficulty);
     }
 
-    /// <summary>Takes the player's letters away. What was given away before stays.</summary>
+    /// <summary>Removes the player's letters, but not those that were revealed.</summary>
     protected override void Clear()
     {
         foreach (var cell in ToFind)
@@ -102,7 +102,7 @@ public sealed class PuzzleData_LinkWords : PuzzleData
         });
     }
 
-    /// <summary>Each letter is there so often as it is needed, and no more.</summary>
+    /// <summary>Returns null if a letter would be used more often than it exists.</summary>
     protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
     {
         var held = WithChanged(step, before, now);
@@ -127,7 +127,7 @@ public sealed class PuzzleData_LinkWords : PuzzleData
         errorPercentage = ToFind.Count(IsWrong) * 100f / total;
     }
 
-    // Saving: the letter of each square, from the last one to the first
+    // Saving: the letter of each cell, from the last to the first
 
     private IEnumerable<int> SaveOrder => Enumerable.Range(0, solution.Length).Where(IsSquare).Reverse();
 
@@ -139,7 +139,7 @@ public sealed class PuzzleData_LinkWords : PuzzleData
         foreach (var (place, cell) in SaveOrder.Index())
         {
             var letter = (char)save[place];
-            // What the puzzle prints can't be lost, and what is given away is always right.
+            // Given letters always stay, and revealed letters are always right.
             if (IsPrinted(cell)) continue;
             player[cell] = char.IsAsciiLetterLower(letter) ? char.ToLowerInvariant(solution[cell]) : char.IsAsciiLetterUpper(letter) ? letter : Open;
         }
@@ -148,7 +148,7 @@ public sealed class PuzzleData_LinkWords : PuzzleData
 
     public override bool IsBlank() => !AnythingEntered();
 
-    /// <summary>The grid as it is printed.</summary>
+    /// <summary>Resets the grid to its given letters.</summary>
     private void Lay() => player = [.. Enumerable.Range(0, solution.Length).Select(cell => !IsSquare(cell) ? '\0' : IsPrinted(cell) ? solution[cell] : Open)];
 
     private void Put(int cell, char letter)

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.NoughtsCrosses;
 
-/// <summary>The grid of noughts and crosses, painted as one.</summary>
+/// <summary>Paints the grid of noughts and crosses.</summary>
 public sealed class NoughtXBoard : CellBoard<ZeroOrXCell>
 {
     private static readonly Color Lit = Color.Bytes(239, 175, 74), PrintedGround = Color.Bytes(222, 229, 243);
@@ -14,7 +14,7 @@ public sealed class NoughtXBoard : CellBoard<ZeroOrXCell>
 
     protected override float Gap => Miniature ? 9 : 4;
 
-    /// <summary>How large the signs stand, by the size of the grid.</summary>
+    /// <summary>The scale of the symbols for this size of the grid.</summary>
     private float LetterScale => Columns <= 7 ? 1.5f : Columns <= 10 ? 1 : 0.9f;
 
     protected override void OnPaint(Painter painter, SKSize size)
@@ -53,7 +53,7 @@ public sealed class NoughtXBoard : CellBoard<ZeroOrXCell>
         var byHand = cell.fixedCell == ZeroOrXCell.Players;
         var ink = cell.fixedCell == ZeroOrXCell.Printed ? Theme.Ink : Color.Lerp(GameSaveManager.InkColor, Color.White, cell.ErrorAlpha);
         var size = (byHand ? 104 : 74) * LetterScale * (Miniature ? 1.1f : 1);
-        // It can be seen from its first frame on.
+        // A new symbol is visible from its first frame on.
         size *= (0.75f + 0.25f * cell.Shown) * (1 + 0.2f * cell.WaveGlow);
         var opacity = cell.playerX == ZeroOrXCell.Blank ? cell.Shown : 0.5f + 0.5f * cell.Shown;
         NoughtXSigns.Paint(painter, cell.Symbol == ZeroOrXCell.X, byHand, size, byHand ? Miniature ? 15 : 12 : 24, ink.Fade(opacity));

@@ -1,9 +1,9 @@
 namespace Gridwise.Puzzles.NoughtsCrosses;
 
-/// <summary>Noughts and crosses by keyboard: arrows lead from cell to cell, O and X write, Backspace clears.</summary>
+/// <summary>Keyboard input. The arrow keys move the cursor, O and X enter a symbol, and Backspace clears.</summary>
 public sealed partial class NoughtXGame
 {
-    /// <summary>Whoever has just written by mouse knows where that was, and goes on from there.</summary>
+    /// <summary>After a symbol was entered with the mouse, the keyboard continues from there, as the player knows the place.</summary>
     protected override bool CursorShows => selected_CellID >= 0 || Model!.isSet2(LastCell);
 
     protected override bool CanStandOn(int cell) => CellList[cell].playerX != ZeroOrXCell.Hole;
@@ -19,7 +19,7 @@ public sealed partial class NoughtXGame
     {
         if (selected_CellID < 0)
         {
-            // A sign without a place: the player sees where the next one would go.
+            // No cell is selected, so only show the cursor, where the next symbol would be entered.
             if (input.WasPressed(Key.X) || input.WasPressed(Key.O)) MoveCursor(0, 0);
             return;
         }

@@ -3,13 +3,13 @@ using Gridwise.Rules.NoughtsCrosses;
 
 namespace Gridwise.Puzzles.NoughtsCrosses;
 
-/// <summary>Plays noughts and crosses: a touched cell offers O and X, which are tapped or drawn onto.</summary>
+/// <summary>The game of noughts and crosses. Touching a cell offers O and X, which the player taps or drags to.</summary>
 public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 {
-    /// <summary>A shorter drag was meant as a tap.</summary>
+    /// <summary>A shorter drag counts as a tap.</summary>
     private const float ShortDrag = 20;
 
-    /// <summary>A grid of few cells doesn't fill the whole width.</summary>
+    /// <summary>The maximum cell size. Small grids don't fill the whole width.</summary>
     private const float LargestCell = 220;
 
     private readonly ZeroOrXCell[] CellList = [.. Enumerable.Range(0, NoughtsContent.LargestSide * NoughtsContent.LargestSide).Select(static _ => new ZeroOrXCell())];
@@ -22,7 +22,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     // Set by the scene; a view for miniatures has none of these.
 
-    /// <summary>The two buttons that pop up on the touched cell.</summary>
+    /// <summary>The two buttons that appear on the touched cell.</summary>
     public SymbolChooser? NoughtAndCrossObject { get; set; }
 
     public HelpButton? revealCell { get; set; }
@@ -32,7 +32,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     private bool ChooserIsOpen => NoughtAndCrossObject?.IsOpen == true;
 
-    // Touch. For the scene's own operations a cell's number is its place in the grid, from 1.
+    // Pointer input. For the functions that the scene calls, cells are numbered from 1.
 
     protected override void CellTapped(int cell, TouchData touch)
     {
@@ -48,7 +48,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     protected override void TouchEnded(TouchData touch) => End_Touch_Cell();
 
-    /// <summary>A finger comes down on a cell: it offers O and X, or closes them again.</summary>
+    /// <summary>Called when a cell is touched. Offers O and X there, or closes them if they are open.</summary>
     public void Begin_Touch_Cell(int cellID)
     {
         (DragOverName, dragged, ByKeys) = ("", false, false);
@@ -70,7 +70,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
         UpdateHelperButtons();
     }
 
-    /// <summary>The finger moves on towards a symbol; the last one it passed counts.</summary>
+    /// <summary>Called while the finger is dragged towards a symbol. The last one that it has passed counts.</summary>
     public void LetterDragged(Vector2 direction, string name)
     {
         if (!ChooserIsOpen) return;
@@ -90,7 +90,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
         else RemoveInputButtons();
     }
 
-    /// <summary>Takes a symbol away.</summary>
+    /// <summary>Removes a cell's symbol.</summary>
     public void Clicked_Cell_Long(int cellID)
     {
         var cell = cellID - 1;
@@ -198,7 +198,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
         EscapeLetsGo(() => selected_CellID >= 0);
     }
 
-    /// <summary>Places a symbol in the selected cell; the one it holds already is taken away, and so is any by a double click.</summary>
+    /// <summary>Enters a symbol into the selected cell. If the cell already has it, or after a double click, removes the symbol instead.</summary>
     private void Choose(bool X)
     {
         if (Model is not { } model || announcedCompleted || selected_CellID is not (var cell and >= 0) || !IsPlayers(model, cell)) return;
@@ -211,7 +211,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
             AfterMove(model, cell);
         }
         NoughtAndCrossObject?.Close();
-        // Who plays by keys goes on from here.
+        // A keyboard user continues from this cell, so keep it selected.
         if (!ByKeys || announcedCompleted) Select(Nothing);
         UpdateHelperButtons();
     }

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.NoughtsCrosses;
 
-/// <summary>How O and X are drawn: printed ones exactly, the player's by hand.</summary>
+/// <summary>Paints O and X. Given symbols look printed, and the player's handwritten.</summary>
 public static class NoughtXSigns
 {
-    /// <summary>All signs stand on a square of this side.</summary>
+    /// <summary>The width and height that the drawings are based on.</summary>
     public const float Sheet = 104;
 
     private static readonly SKPath PrintedX = SKPath.ParseSvgPathData("M14 14L90 90M90 14L14 90");
@@ -13,7 +13,7 @@ public static class NoughtXSigns
     private static readonly SKPath WrittenX = SKPath.ParseSvgPathData("M17 13C33 33 62 66 90 93M88 11C69 31 38 62 14 92");
     private static readonly SKPath WrittenO = SKPath.ParseSvgPathData("M60 10C32 6 10 28 11 56C12 82 34 97 57 94C82 91 96 71 94 48C92 25 74 10 48 13");
 
-    /// <summary>Paints a sign with its middle at the origin.</summary>
+    /// <summary>Paints a symbol, centred at the origin.</summary>
     public static void Paint(Painter painter, bool cross, bool byHand, float size, float thickness, Color color)
     {
         var canvas = painter.Canvas;

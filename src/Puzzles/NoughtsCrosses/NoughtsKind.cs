@@ -1,6 +1,5 @@
 namespace Gridwise.Puzzles.NoughtsCrosses;
 
-/// <summary>Noughts and crosses.</summary>
 public sealed class NoughtsKind : GameKind<PuzzleData_NoughtX>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.NoughtsCrosses];

@@ -2,7 +2,7 @@ using Gridwise.Rules.NoughtsCrosses;
 
 namespace Gridwise.Puzzles.NoughtsCrosses;
 
-/// <summary>Noughts and crosses with some progress, for the gallery.</summary>
+/// <summary>A started puzzle of noughts and crosses for the gallery.</summary>
 public static class NoughtsSamples
 {
     private const string Noughts = "112022201012112211221122120201110221";

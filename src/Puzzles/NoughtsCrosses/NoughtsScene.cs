@@ -39,7 +39,7 @@ public static class NoughtsScene
         return node.Add(new NoughtXGame { RenderingForTexture = true, Board = board });
     }
 
-    /// <summary>One half of the cell for O, the other for X.</summary>
+    /// <summary>Creates the chooser. One half of the cell is for O, the other for X.</summary>
     private static SymbolChooser Chooser(Node board, NoughtXGame game)
     {
         const float side = 240, gap = 12, half = (side - 3 * gap) / 2, sign = 84;

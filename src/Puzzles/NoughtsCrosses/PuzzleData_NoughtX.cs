@@ -2,7 +2,7 @@ using Gridwise.Rules.NoughtsCrosses;
 
 namespace Gridwise.Puzzles.NoughtsCrosses;
 
-/// <summary>A grid of noughts and crosses without three equal ones in a line: its solution and what the player has placed. Cells are numbered row by row.</summary>
+/// <summary>A grid of noughts and crosses without three equal symbols in a line: the solution, and the player's symbols. Cells are numbered row by row.</summary>
 public sealed class PuzzleData_NoughtX : PuzzleData
 {
     private byte[] grid = [];
@@ -43,7 +43,7 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     {
         for (var cell = 0; cell < grid.Length; cell++)
             if (NoughtsContent.IsOpen(grid[cell])) playerData[cell] = PlayerSymbol.Solving(grid[cell]);
-        // What the difficulty gave isn't the player's.
+        // Reveal the cells of the difficulty, so that they don't count as the player's.
         NoughtsReveal.Apply(ID, NoughtsReveal.Count(grid, Difficulty), grid, playerData);
         Completed = true;
         Blank = false;
@@ -74,11 +74,11 @@ public sealed class PuzzleData_NoughtX : PuzzleData
         errorPercentage = open == 0 ? 0 : wrong * 100f / open;
     }
 
-    /// <summary>What a view shows of a cell.</summary>
-    /// <param name="startLetter">Printed, or given away by the difficulty.</param>
-    /// <param name="solX">Whether an X solves it.</param>
-    /// <param name="player">1 for X, 0 for O, 2 for blank, -1 for a hole.</param>
-    /// <param name="locked">Placed by the paid helper.</param>
+    /// <summary>Returns how to show a cell.</summary>
+    /// <param name="startLetter">Whether the symbol was given or revealed by the difficulty.</param>
+    /// <param name="solX">Whether the solution is an X.</param>
+    /// <param name="player">The visible symbol: 1 for X, 0 for O, 2 for blank, -1 for a hole.</param>
+    /// <param name="locked">Whether the symbol was placed by the paid helper.</param>
     public void GetData(int cell, out bool startLetter, out bool solX, out int player, out bool locked)
     {
         solX = (grid[cell] & NoughtsContent.X) != 0;
@@ -87,7 +87,7 @@ public sealed class PuzzleData_NoughtX : PuzzleData
         player = startLetter ? solX ? 1 : 0 : grid[cell] == NoughtsContent.Hole ? -1 : Placed(cell);
     }
 
-    /// <summary>Places a symbol. A locked one was paid for, and stays for good.</summary>
+    /// <summary>Enters a symbol. A locked one was paid for, and is permanent.</summary>
     public void SetData(int cell, bool X, bool lockIt)
     {
         if (!IsInside(cell)) return;
@@ -108,10 +108,10 @@ public sealed class PuzzleData_NoughtX : PuzzleData
 
     public bool IsLocked(int cell) => IsInside(cell) && (playerData[cell] & (PlayerSymbol.Fixed | PlayerSymbol.HumanFixed)) != 0;
 
-    /// <summary>Whether the cell shows a symbol, whoever placed it.</summary>
+    /// <summary>Whether the cell shows a symbol, whoever entered it.</summary>
     public bool isSet(int cell) => IsInside(cell) && grid[cell] != NoughtsContent.Hole && playerData[cell] != PlayerSymbol.Blank;
 
-    /// <summary>Whether the cell shows a symbol of the player's own.</summary>
+    /// <summary>Whether the cell shows a symbol that the player has entered.</summary>
     public bool isSet2(int cell) => IsInside(cell) && NoughtsContent.IsOpen(grid[cell]) && !IsLocked(cell) && Placed(cell) != PlayerSymbol.Blank;
 
     public bool isX(int cell) => IsInside(cell) && NoughtsDeduction.Shown(grid[cell], playerData[cell]) == PlayerSymbol.X;
@@ -121,7 +121,7 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     public bool isWrong(int cell) =>
         IsInside(cell) && NoughtsContent.IsOpen(grid[cell]) && Placed(cell) != PlayerSymbol.Blank && Placed(cell) != PlayerSymbol.Solving(grid[cell]);
 
-    /// <summary>What its neighbours force on an open cell: 1 for O, 2 for X, 0 for nothing.</summary>
+    /// <summary>The symbol that an open cell must have because of its neighbours: 1 for O, 2 for X, 0 if none is forced.</summary>
     public int IsThereASolvableSquareFromCurrentPoint(int cell) => !IsInside(cell) ? 0 : NoughtsDeduction.Forced(grid, playerData, width, cell) switch
     {
         PlayerSymbol.O => 1,
@@ -129,7 +129,7 @@ public sealed class PuzzleData_NoughtX : PuzzleData
         _ => 0,
     };
 
-    /// <summary>Sees whether every open cell holds its symbol.</summary>
+    /// <summary>Checks whether every open cell has the right symbol.</summary>
     public bool isComplete(bool saveIfCompleted)
     {
         puzzleCompleted = 0;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.NoughtsCrosses;
 
-/// <summary>The two buttons, O and X, that pop up on a touched cell. They cover nothing but that cell, since its neighbours decide.</summary>
+/// <summary>The buttons O and X that appear on the touched cell. They only cover that cell, as the player needs to see its neighbours.</summary>
 public sealed class SymbolChooser : Component
 {
-    /// <summary>The second half of a double click comes within this time.</summary>
+    /// <summary>The maximum seconds between the two clicks of a double click.</summary>
     private const float DoubleClick = 0.4f;
 
-    /// <summary>The names of the buttons' objects, by which a drag knows them.</summary>
+    /// <summary>The names of the buttons' objects, which identify them during a drag.</summary>
     public const string Cross = "CrossButton", Nought = "NoughtButton";
 
     private double openedAt;
@@ -21,10 +21,10 @@ public sealed class SymbolChooser : Component
 
     public bool IsOpen => Node.Active;
 
-    /// <summary>A press now is still the second half of the one that opened it.</summary>
+    /// <summary>Whether a click now would be the second one of a double click that has opened the chooser.</summary>
     public bool JustOpened => Clock.UnscaledNow - openedAt < DoubleClick;
 
-    /// <summary>Opens on a cell, as wide as that is.</summary>
+    /// <summary>Opens the chooser on a cell, in the cell's size.</summary>
     public void OpenAt(Vector2 cell, float cellSide)
     {
         Node.Active = true;
@@ -40,7 +40,7 @@ public sealed class SymbolChooser : Component
 
     public void Close() => Node.Active = false;
 
-    /// <summary>Shows one of the buttons as chosen.</summary>
+    /// <summary>Highlights one of the buttons.</summary>
     public void Light(string name)
     {
         Show(CrossButton, name == Cross);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.NoughtsCrosses;
 
-/// <summary>A single O or X, as on a button.</summary>
+/// <summary>A graphic with a single O or X, for buttons.</summary>
 public sealed class SymbolSign : Graphic
 {
     public bool IsCross { get; init; }

@@ -1,11 +1,11 @@
 namespace Gridwise.Puzzles.NoughtsCrosses;
 
-/// <summary>A cell of noughts and crosses as it is seen. The board paints it.</summary>
+/// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class ZeroOrXCell : IGridCell
 {
     public const int Hole = -1, O = 0, X = 1, Blank = 2;
 
-    /// <summary>Whose symbol it is: the player's, a printed one, or one that was revealed for coins.</summary>
+    /// <summary>Where the symbol comes from: the player, a given one, or one that was revealed for coins.</summary>
     public const int Players = 0, Printed = 1, Revealed = 2;
 
     private const float Comes = 0.4f, Goes = 0.3f;
@@ -13,26 +13,26 @@ public sealed class ZeroOrXCell : IGridCell
     private Glide highlight, error, shown, wave;
     private int leaving = Blank;
 
-    /// <summary>What the player sees in it: <see cref="O"/>, <see cref="X"/>, <see cref="Blank"/> or <see cref="Hole"/>.</summary>
+    /// <summary>The cell's content: <see cref="O"/>, <see cref="X"/>, <see cref="Blank"/> or <see cref="Hole"/>.</summary>
     public int playerX { get; private set; } = Hole;
 
     public int fixedCell { get; private set; }
 
-    /// <summary>The symbol to paint: also one that is fading away.</summary>
+    /// <summary>The symbol to paint. This includes one that is fading out.</summary>
     public int Symbol => playerX == Blank && shown.Value > 0 ? leaving : playerX;
 
     public float HighlightAlpha => highlight.Value;
 
     public float ErrorAlpha => error.Value;
 
-    /// <summary>How far the symbol has come, 0 to 1.</summary>
+    /// <summary>The progress from 0 to 1 with which the symbol appears.</summary>
     public float Shown => shown.Value;
 
     public float WaveGlow => MathF.Sin(MathF.PI * wave.Value);
 
     public bool IsShowingError => error.Goal > 0;
 
-    /// <summary>Shows a cell as the model has it; false for a hole.</summary>
+    /// <summary>Updates the cell from the puzzle. False for a hole.</summary>
     public bool Setup(bool startLetter, int playerLetter, bool locked)
     {
         fixedCell = startLetter ? Printed : locked ? Revealed : Players;
@@ -55,7 +55,7 @@ public sealed class ZeroOrXCell : IGridCell
 
     public void Clear() => UpdateUI(Blank, false);
 
-    /// <summary>A symbol bought from the helper comes in for good.</summary>
+    /// <summary>Shows a symbol that the paid helper has revealed permanently.</summary>
     public void Reveal(bool X)
     {
         fixedCell = Revealed;
@@ -74,7 +74,7 @@ public sealed class ZeroOrXCell : IGridCell
         wave.To(1, 0.5f, delay);
     }
 
-    /// <summary>Stands still, with nothing lit.</summary>
+    /// <summary>Makes this a hole, without highlights or animations.</summary>
     public void Disable()
     {
         Setup(false, Hole, false);

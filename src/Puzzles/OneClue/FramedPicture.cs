@@ -1,21 +1,21 @@
 namespace Gridwise.Puzzles.OneClue;
 
-/// <summary>The picture that is the clue, square in a frame of its own size, in the middle of its place.</summary>
+/// <summary>The picture that is the puzzle's clue: a square, centred in its area, with a frame of the same shape.</summary>
 public sealed class FramedPicture : Component, IColumnPart
 {
     private const float LargestInColumn = 944, FrameInColumn = 20;
 
-    /// <summary>Paper below the picture; on a tile there is none.</summary>
+    /// <summary>The frame's background. Null in a miniature.</summary>
     public required Panel? Paper { get; init; }
 
     public required RawImage Image { get; init; }
 
-    /// <summary>Between the paper's edge and the picture, on the page.</summary>
+    /// <summary>The width of the frame on the page.</summary>
     public required float Frame { get; init; }
 
     public bool IsRead => true;
 
-    /// <summary>Gives the picture its place on the page.</summary>
+    /// <summary>Shows a picture, and sets its area on the page.</summary>
     public void Show(Texture? picture, float left, float top, float width, float height)
     {
         Image.Texture = picture;

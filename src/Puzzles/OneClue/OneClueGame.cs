@@ -3,22 +3,22 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.OneClue;
 
-/// <summary>Plays a crossword whose only clue is a picture.</summary>
+/// <summary>The game of the crossword whose only clue is a picture.</summary>
 public sealed class OneClueGame : WordGame<PuzzleData_OneClue>
 {
-    /// <summary>How long the last answer shows once it has pulsed.</summary>
+    /// <summary>The seconds for which the last answer stays visible after its animation, and those of the animation.</summary>
     private const float Rest = 0.5f, Celebration = 1;
 
     public required OneClueLayout Layout { get; init; }
 
-    /// <summary>How long the chosen answer is, or that none is chosen.</summary>
+    /// <summary>The lengths of the selected answer's words, or that none is selected.</summary>
     public Text? wordsAndLetters { get; set; }
 
     protected override float CompletionDelay => Celebration + Rest;
 
     protected override bool PaysAgain => true;
 
-    /// <summary>The whole answer turns red once its last letter has come.</summary>
+    /// <summary>All letters of a wrong answer become red at the same time, after the last one has appeared.</summary>
     protected override (float Delay, float Step) ErrorTimes => (0.3f, 0);
 
     protected override string TakenBackSound => "SelectLetter";
@@ -53,13 +53,13 @@ public sealed class OneClueGame : WordGame<PuzzleData_OneClue>
         wordsAndLetters.Value = $"{StringTable.Count("OneClue_words", words)} ({lengths})";
     }
 
-    /// <summary>Whoever has begun to write isn't taken elsewhere by a hand that slips.</summary>
+    /// <summary>After the player has started to write, an accidental drag doesn't select another word.</summary>
     public override void LetterDragged(int cell, bool across)
     {
         if (Model?.Entry is not { Last: >= 0 }) base.LetterDragged(cell, across);
     }
 
-    /// <summary>Other letters can also be taken out of an answer that is full and wrong.</summary>
+    /// <summary>Wrong letters can also be removed if the answer is full but wrong.</summary>
     protected override bool CanHelp(HelpButton helper) =>
         helper == helpButton_RemoveWrongLetters ? Model is { Entry: { } entry } model && !model.HasOnlyOwnLetters(entry.Word) : base.CanHelp(helper);
 

@@ -26,7 +26,7 @@ public sealed class OneClueKind : GameKind<PuzzleData_OneClue>
 
     protected override GameView<PuzzleData_OneClue> BuildMiniature(Node games) => OneClueScene.BuildMiniature(games);
 
-    /// <summary>With what its difficulty gives away, and every third answer found.</summary>
+    /// <summary>A started puzzle, with the letters revealed by its difficulty, and every third answer found.</summary>
     private PuzzleData_OneClue Begun(PuzzleDifficulty difficulty, int seed = 1)
     {
         var model = Printed(PuzzleType.OneClue, 11, difficulty, seed);
@@ -37,7 +37,7 @@ public sealed class OneClueKind : GameKind<PuzzleData_OneClue>
         return model;
     }
 
-    /// <summary>Chooses an answer and writes two letters.</summary>
+    /// <summary>Selects an answer and enters two letters.</summary>
     private static void Write(GameView<PuzzleData_OneClue> view)
     {
         var game = (OneClueGame)view;

@@ -4,20 +4,20 @@ using Gridwise.Puzzles.Letters;
 
 namespace Gridwise.Puzzles.OneClue;
 
-/// <summary>Lays out the picture and the grid: on the desk of the game, or on a tile of the daily page.</summary>
+/// <summary>Arranges the picture and the grid, either in the game or for a miniature on a page tile.</summary>
 public sealed class OneClueLayout : Component
 {
-    /// <summary>The largest cells that a grid needs on the page, and on the wide sheet.</summary>
+    /// <summary>The maximum cell size on the page and on the wide sheet.</summary>
     public const float LargestCell = 118, LargestWideCell = 130;
 
     private const float Left = 105, Top = 226, Width = 1326, Height = 1294, PictureHeight = 440, Gap = 28, Frame = 12;
 
-    /// <summary>A grid with more rows takes room from the picture, and a smaller one leaves it more.</summary>
+    /// <summary>If a grid has more rows than this, the picture is smaller.</summary>
     private const int ManyRows = 8;
 
     private const float LowPicture = 300;
 
-    /// <summary>The picture's share of a tile's height, where the grid stands below it, and of its width beside it.</summary>
+    /// <summary>The picture's fraction of a tile: of the height if the grid is below it, and of the width if the grid is beside it.</summary>
     private const float SmallShare = 0.32f, TallShare = 1 / TileRoom.Tall, BigShare = 0.42f, WideShare = 0.46f, TileGap = 50;
 
     public required CrosswordBoard Board { get; init; }
@@ -32,11 +32,11 @@ public sealed class OneClueLayout : Component
         Board.Rect.Place(Left, Top + height + Gap, Width, Height - Gap - height);
     }
 
-    /// <summary>The picture glides to its place when the game opens.</summary>
+    /// <summary>Animates the picture to its place when the game opens.</summary>
     public IEnumerator SlideIn()
     {
         const float aside = 36, time = 0.5f;
-        // On the wide sheet it gets its place in this frame.
+        // On the wide sheet, the picture is only placed during this frame.
         yield return Wait.EndOfFrame;
         Sfx.Play("LittleScroll");
         var rect = Picture.Rect;

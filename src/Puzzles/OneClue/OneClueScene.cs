@@ -49,7 +49,7 @@ public static class OneClueScene
 
     private static Text Asked(WideDesk desk)
     {
-        // In the column, a little more stands free between it and the keys than between keys.
+        // In the column, the line has more space below it than there is between the keys.
         const float height = 64, room = 72;
         var line = Node.At("Asked", desk.Column, 0, WordsTop, World.Width, WordsHeight);
         var words = Lay.Words(line, "", 0, 0, World.Width, WordsHeight, 44, Theme.Ink, align: TextAlign.Centre);

@@ -4,17 +4,17 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.OneClue;
 
-/// <summary>Crossing answers whose only clue is a picture.</summary>
+/// <summary>A crossword whose only clue is a picture.</summary>
 public sealed class PuzzleData_OneClue : WordPuzzle
 {
-    /// <summary>A row of letters has so many that lead astray, unless it would grow longer than this.</summary>
+    /// <summary>The number of wrong letters in a row, and the maximum length of the row including them.</summary>
     private const int Extra = 3, LongRow = 11;
 
     private string cells = "";
     private IReadOnlyList<PlacedAnswer> answers = [];
     private byte[]? picture;
 
-    /// <summary>The clue; null when the puzzle has none.</summary>
+    /// <summary>The clue. Null if the puzzle has no picture.</summary>
     public Texture? Image => field ??= picture is null ? null : Texture.FromBytes(picture);
 
     /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
@@ -33,7 +33,7 @@ public sealed class PuzzleData_OneClue : WordPuzzle
 
     public override char GetSolutionLetter(int cell) => char.ToUpperInvariant(cells[cell]);
 
-    /// <summary>How many words an answer has, and how long each is.</summary>
+    /// <summary>The number of words in an answer, and their lengths.</summary>
     public (int Words, string Lengths) GetWordDescription(WordRun word)
     {
         var words = answers[PlaceOf(word)].Text.Split(' ');
@@ -47,7 +47,7 @@ public sealed class PuzzleData_OneClue : WordPuzzle
         var row = text.ToList();
         for (var extra = 0; extra < Extra && (extra == 0 || row.Count <= LongRow); extra++)
         {
-            // The first one is a vowel, where the word doesn't have them all.
+            // The first wrong letter is a vowel, unless the word contains them all.
             var letter = extra == 0 ? "AEIO"[random.Next(4)] : text[0];
             while (row.Contains(letter)) letter = (char)('A' + random.Next(25));
             row.Add(letter);
@@ -60,7 +60,7 @@ public sealed class PuzzleData_OneClue : WordPuzzle
 
     protected override bool IsPrinted(int cell) => char.IsAsciiLetterLower(cells[cell]);
 
-    /// <summary>Easy gives the first letter of every answer, Medium those where two cross.</summary>
+    /// <summary>At easy, the first letter of every answer is revealed; at medium, the letters where two answers cross.</summary>
     protected override bool IsGivenAway(int cell) => Difficulty switch
     {
         PuzzleDifficulty.Easy => Words.Any(word => word.Start == cell),
@@ -68,7 +68,7 @@ public sealed class PuzzleData_OneClue : WordPuzzle
         _ => false,
     };
 
-    /// <summary>Only an answer that was found is progress, or one whose letters were bought.</summary>
+    /// <summary>Only answers that were found or bought count as progress.</summary>
     public override bool IsBlank() => !Words.Any(word => IsWordCorrect(word) && !word.Cells.All(cell => IsPrinted(cell) || IsGivenAway(cell)));
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
@@ -77,7 +77,7 @@ public sealed class PuzzleData_OneClue : WordPuzzle
         errorPercentage = 0;
     }
 
-    // Saving: two bits for each answer, found and without other letters; then the answers with letters that were paid for, and which these are
+    // Saving: two bits for each answer, whether it was found and whether wrong letters were removed; then the answers with letters that were paid for, and which these are
 
     private int FlagBytes => (2 * Words.Count + 7) / 8;
 

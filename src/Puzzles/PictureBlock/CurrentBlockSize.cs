@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.PictureBlock;
 
-/// <summary>Tells the size of the rectangle in the player's hand, above the finger or, where there is no room, below it.</summary>
+/// <summary>Shows the size of the rectangle that is being drawn. It is above the finger, or if there is no room, below it.</summary>
 public sealed class CurrentBlockSize : Component
 {
     private const float Above = 250, Below = 150;
@@ -11,10 +11,10 @@ public sealed class CurrentBlockSize : Component
 
     public required Tween Fade { get; init; }
 
-    /// <summary>Where it may stand.</summary>
+    /// <summary>The object whose upper edge limits the position.</summary>
     public required Node Room { get; init; }
 
-    /// <summary>Goes with a finger, whose place is in canvas units.</summary>
+    /// <summary>Moves it to a finger, whose position is in canvas units.</summary>
     public void SetPosition(Vector2 pos)
     {
         var top = Room.Rect.ToCanvas(Room.Rect.LocalMax).Y;

@@ -2,35 +2,35 @@ using Gridwise.Puzzles.Pictures;
 
 namespace Gridwise.Puzzles.PictureBlock;
 
-/// <summary>A cell of picture block as it is seen: most are plain paper, some hold the size of their block.</summary>
+/// <summary>The visible state of a cell, with its animations. Most cells are empty; others show the size of their block.</summary>
 public sealed class GridNumber : IGridCell
 {
     private const float blackTextThreshold = 0.53f, Fades = 0.2f, ErrorComes = 0.4f, ErrorGoes = 0.3f, Turns = 0.6f;
 
-    /// <summary>A number whose rectangle has the right size steps back.</summary>
+    /// <summary>The opacity of a number whose rectangle has the right size.</summary>
     private const float minAlpha = 0.7f;
 
     private Glide shown = new(1), error, turn;
     private Beacon beacon;
     private Color plain, onBlock;
 
-    /// <summary>The size of its block; 0 on plain cells.</summary>
+    /// <summary>The size of the block; 0 for an empty cell.</summary>
     public int Number { get; private set; }
 
-    /// <summary>Its color in the finished picture, and the one it has until then, which can be told from paper.</summary>
+    /// <summary>The block's colour in the finished picture, and a version that is visible on paper, which is used while playing.</summary>
     public Color Color { get; private set; }
 
     public Color PlayColor { get; private set; }
 
-    /// <summary>A rectangle lies around it.</summary>
+    /// <summary>Whether the number is inside a rectangle.</summary>
     public bool ShowingBlock { get; set; }
 
-    /// <summary>Its opacity and its scale.</summary>
+    /// <summary>The number's opacity, which is also used for its scale.</summary>
     public float Shown => shown.Value;
 
     public float Wrong => error.Value;
 
-    /// <summary>How far the finished picture has come to its true colors.</summary>
+    /// <summary>The progress with which the finished picture changes to its final colours.</summary>
     public float Turned => turn.Value;
 
     public Beacon Beacon => beacon;
@@ -48,13 +48,13 @@ public sealed class GridNumber : IGridCell
         beacon = default;
     }
 
-    /// <summary>Shows whether the rectangle around it has the right size.</summary>
+    /// <summary>Shows whether the rectangle around the number has the right size.</summary>
     public void Filled(bool full, bool animate) => shown.To(full ? minAlpha : 1, animate ? Fades : 0);
 
-    /// <summary>Its block is settled: the number has done its work.</summary>
+    /// <summary>Hides the number, as its block is finished.</summary>
     public void FadeOut(bool animate) => shown.To(0, animate ? Fades : 0);
 
-    /// <summary>Shows that a rectangle begins here.</summary>
+    /// <summary>Shows that a rectangle can be started here.</summary>
     public void Call() => beacon.Light();
 
     public void ShowError(float delay) => error.To(1, ErrorComes, delay);
@@ -63,7 +63,7 @@ public sealed class GridNumber : IGridCell
 
     public void Wave(float delay) => turn.To(1, Turns, delay);
 
-    /// <summary>Shows the finished picture at once.</summary>
+    /// <summary>Shows the finished picture without animation.</summary>
     public void Turn() => turn.Set(1);
 
     public bool Step(float frameTime) => shown.Step(frameTime) | error.Step(frameTime) | turn.Step(frameTime) | beacon.Step(frameTime);

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.PictureBlock;
 
-/// <summary>The board of picture block: checkered paper, the rectangles on it, and the numbers.</summary>
+/// <summary>Paints the board of picture block: a chequered background, the rectangles, and the numbers.</summary>
 public sealed class PictureBlockBoard : CellBoard<GridNumber>
 {
     private const float Hand = 12, Drawn = 5, NumberSize = 0.6f, ErrorShift = 0.28f, ErrorSize = 0.8f;
@@ -13,7 +13,7 @@ public sealed class PictureBlockBoard : CellBoard<GridNumber>
     /// <summary>Drawn small for a tile.</summary>
     public bool Miniature { get; init; }
 
-    /// <summary>The rectangles that lie on it; those in the hand come last.</summary>
+    /// <summary>The rectangles on the board. The one that is being drawn is the last.</summary>
     public List<PlayerBlock> Blocks { get; } = [];
 
     protected override float Frame => 6;
@@ -57,7 +57,7 @@ public sealed class PictureBlockBoard : CellBoard<GridNumber>
     private void PaintGround(Painter painter, PlayerBlock block)
     {
         var fill = painter.Fill(Color.Lerp(block.Number.PlayColor, block.Number.Color, block.Number.Turned));
-        // Neighbors share an edge, not a seam.
+        // Without smoothing, as otherwise gaps would be visible between neighbouring rectangles.
         fill.IsAntialias = block.IsAutoDrawing;
         painter.Canvas.DrawRect(AreaOf(block), fill);
     }
@@ -79,7 +79,7 @@ public sealed class PictureBlockBoard : CellBoard<GridNumber>
             var scale = cell.Shown * cell.Beacon.Scale * (Miniature ? 0.83f / NumberSize : 1);
             PictureColors.WriteNumber(painter, cell.Number, area, area.Width * NumberSize * scale, cell.TextColor.Fade(cell.Shown), cell.PlayColor);
         }
-        // Above the number, which the player still needs.
+        // Paint the mark beside the number, as the player still needs that.
         ErrorMark.Paint(painter, new(area.MidX + area.Width * ErrorShift, area.MidY - area.Width * ErrorShift), area.Width * ErrorSize, cell.Wrong);
     }
 

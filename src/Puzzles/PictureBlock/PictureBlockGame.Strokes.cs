@@ -3,10 +3,10 @@ using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Puzzles.PictureBlock;
 
-/// <summary>Drawing rectangles, by mouse, finger or keyboard: arrows lead from cell to cell, and with the space bar held they draw; Enter is a long press, Backspace clears.</summary>
+/// <summary>Drawing rectangles with the pointer and the keyboard. The arrow keys move the cursor, and draw while Space is held. Enter completes a rectangle like a long press, and Backspace deletes it.</summary>
 public sealed partial class PictureBlockGame
 {
-    /// <summary>The rectangle in the player's hand.</summary>
+    /// <summary>The rectangle that is being drawn.</summary>
     private PlayerBlock? currentPlayerBlock;
 
     private bool Touching => currentPlayerBlock is not null;
@@ -21,7 +21,7 @@ public sealed partial class PictureBlockGame
         ShowSize(touch.position);
     }
 
-    /// <summary>A double tap takes a rectangle away.</summary>
+    /// <summary>A double tap deletes a rectangle.</summary>
     protected override void CellDoubleTapped(int cell, TouchData touch)
     {
         if (cell >= 0 && FindPlayerBlock(cell % Board.Columns, cell / Board.Columns) is { } block) RemoveByHand(block);
@@ -37,7 +37,7 @@ public sealed partial class PictureBlockGame
 
     protected override void TouchEnded(TouchData touch) => TouchFinished();
 
-    /// <summary>A rectangle begins at its number: the only one on the hand's way, or else the nearest, says so. Who has ended there has drawn the same one backwards.</summary>
+    /// <summary>Handles a drag that doesn't start on a number or rectangle. If it ends on a number, the rectangle is drawn backwards from there. Otherwise, highlights a number to start from: the only one in the dragged area, or the nearest.</summary>
     protected override void TouchMissed(int from, int to)
     {
         if (from != to && numberInfos[to].Number > 0)
@@ -47,7 +47,7 @@ public sealed partial class PictureBlockGame
             TouchFinished();
             if (BlockAt(to) is { LockedInPlace: false }) return;
         }
-        // A tap on a rectangle may be the first of two.
+        // Ignore a single tap on a rectangle, as another one may follow.
         if (from == to && BlockAt(from) is not null) return;
         var (x, y, toX, toY) = (from % Board.Columns, from / Board.Columns, to % Board.Columns, to / Board.Columns);
         var way = new BlockArea(Math.Min(x, toX), Math.Min(y, toY), Math.Max(x, toX), Math.Max(y, toY));
@@ -56,7 +56,7 @@ public sealed partial class PictureBlockGame
         var called = open.MinBy(cell => Board.Distance(cell, from));
         if (open.FindAll(cell => way.Contains(cell % Board.Columns, cell / Board.Columns)) is [var only])
         {
-            // Drawn from corner to corner, around its number. It takes the place of one that the number had.
+            // The drag went from corner to corner around a number, with the right size, so accept it. It replaces a previous rectangle of that number.
             if (way.Size == numberInfos[only].Number && !Board.Blocks.Exists(block => block.Number != numberInfos[only] && block.Area.Overlaps(way)))
             {
                 BeginTouch(only);
@@ -84,7 +84,7 @@ public sealed partial class PictureBlockGame
         }
     }
 
-    /// <summary>Takes a rectangle into the hand, or begins one at a number.</summary>
+    /// <summary>Selects an existing rectangle for resizing, or starts one at a number.</summary>
     private void BeginTouch(int cell)
     {
         if (Model is null || announcedCompleted) return;
@@ -120,7 +120,7 @@ public sealed partial class PictureBlockGame
         if (PutDown() is { } block) AfterMove(block.AnchorRow * Board.Columns + block.AnchorColumn);
     }
 
-    /// <summary>Keeps the rectangle in the hand as it is. One that holds its number alone is none.</summary>
+    /// <summary>Ends the current rectangle. It is removed if it only contains its number's cell.</summary>
     private PlayerBlock? PutDown()
     {
         if (currentPlayerBlock is not { } block || Model is not { } model) return null;
@@ -134,7 +134,7 @@ public sealed partial class PictureBlockGame
         return block;
     }
 
-    /// <summary>Completes the block in the hand if it fits into one place. If not, it costs a life, and the stroke goes on.</summary>
+    /// <summary>Completes the current rectangle if it has only one possible place. If not, this costs a life, and the player continues to draw.</summary>
     private void Touch_LongPress()
     {
         if (currentPlayerBlock is not { } block || Model is not { } model || block.Area.Size == block.Number.Number) return;

@@ -3,10 +3,10 @@ using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Puzzles.PictureBlock;
 
-/// <summary>Plays picture block: rectangles are drawn around numbers, each as large as its number says, until the picture is whole.</summary>
+/// <summary>The game of picture block. The player draws rectangles around numbers, each with the size of its number, until the picture is complete.</summary>
 public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
 {
-    /// <summary>The last block is seen in its frame for a moment, before the picture loses all of them.</summary>
+    /// <summary>The seconds for which the last rectangle stays visible, before the frames disappear.</summary>
     private const float RevealDelay = 0.75f;
 
     private readonly GridNumber[] numberInfos = [.. Enumerable.Range(0, BlocksContent.LargestSide * BlocksContent.LargestSide).Select(static _ => new GridNumber())];
@@ -38,7 +38,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         Charge(Transactions.Helper.Help, "help.me", AutoCompleteButton.RechargeCost);
     }
 
-    /// <summary>Draws a block for the player, for good.</summary>
+    /// <summary>Draws a block for the player permanently.</summary>
     public void Clicked_HelpMe()
     {
         TouchFinished();
@@ -67,7 +67,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
 
     protected override bool CanHelp(HelpButton helper) => helper == helpMe || Model!.DrawnBlocks.Count > 0;
 
-    /// <summary>The numbers whose rectangles are wrong.</summary>
+    /// <summary>The cells with the numbers of wrong rectangles.</summary>
     protected override IEnumerable<int> WrongCells(PuzzleData_PictureBlock model) =>
         Board.Blocks.Where(block => !model.IsBlockCorrect(block.ID)).Select(block => block.AnchorRow * Board.Columns + block.AnchorColumn);
 
@@ -132,7 +132,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         base.Clicked_Restart();
     }
 
-    /// <summary>A stroke that something else cuts off is kept, but solves nothing any more.</summary>
+    /// <summary>Ends the current rectangle first, without checking whether the puzzle is solved.</summary>
     public override void OnExiting()
     {
         PutDown();
@@ -147,7 +147,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         autoCompleteButton?.HideMessage();
     }
 
-    /// <summary>The frames go, and the picture comes to its true colors.</summary>
+    /// <summary>Removes the frames, and changes the picture to its final colours.</summary>
     protected override void OnCompleted(PuzzleData_PictureBlock model)
     {
         Grid.Cursor = Nothing;

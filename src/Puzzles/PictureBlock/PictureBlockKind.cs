@@ -3,7 +3,6 @@ using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Puzzles.PictureBlock;
 
-/// <summary>Picture block.</summary>
 public sealed class PictureBlockKind : GameKind<PuzzleData_PictureBlock>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.PictureBlock];
@@ -23,7 +22,7 @@ public sealed class PictureBlockKind : GameKind<PuzzleData_PictureBlock>
 
     protected override GameView<PuzzleData_PictureBlock> BuildMiniature(Node games) => PictureBlockScene.BuildMiniature(games);
 
-    /// <summary>Squares with the same letter make a rectangle, and each has one number; with a plus it is drawn, without it settled.</summary>
+    /// <summary>Cells with the same letter form a rectangle, which contains one number. With a plus, the player has drawn it; otherwise, it is confirmed.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var paper = board.Add<PictureBlockBoard>();

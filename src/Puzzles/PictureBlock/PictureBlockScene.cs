@@ -2,7 +2,7 @@ using Gridwise.Puzzles.Pictures;
 
 namespace Gridwise.Puzzles.PictureBlock;
 
-/// <summary>The screen of picture block: the sheet, the size of the rectangle in the hand, and the helpers.</summary>
+/// <summary>The screen of picture block.</summary>
 public static class PictureBlockScene
 {
     public static PictureBlockScreen Build(Node parent)

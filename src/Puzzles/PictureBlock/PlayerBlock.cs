@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.PictureBlock;
 
-/// <summary>A rectangle on the board of picture block: drawn by the player, placed by a helper, or settled.</summary>
+/// <summary>A rectangle on the board, which was drawn by the player, placed by a helper, or confirmed.</summary>
 public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorRow) : IBoardPart
 {
     private const float Draws = 0.2f;
@@ -11,12 +11,12 @@ public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorR
     private Glide way = new(1), border = new(1);
     private BlockArea from;
 
-    // Edges that stay where they are during the stroke.
+    // The edges that don't move during the current drag.
     private bool lockedLeft, lockedTop, lockedRight, lockedBottom;
 
     public GridNumber Number => number;
 
-    /// <summary>The cell of its number, which it always holds.</summary>
+    /// <summary>The cell with its number, which is always inside the rectangle.</summary>
     public int AnchorColumn => anchorColumn;
 
     public int AnchorRow => anchorRow;
@@ -25,10 +25,10 @@ public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorR
 
     public BlockArea Area { get; private set; } = BlockArea.Of(anchorColumn, anchorRow);
 
-    /// <summary>Settled, and out of the player's hands.</summary>
+    /// <summary>Whether it is confirmed, so that the player can't change it.</summary>
     public bool LockedInPlace { get; private set; }
 
-    /// <summary>In the player's hand.</summary>
+    /// <summary>Whether the player is drawing it.</summary>
     public bool Highlighted { get; set; }
 
     public bool IsAutoDrawing => way.Moving;
@@ -37,7 +37,7 @@ public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorR
 
     private bool HasRightSize => Area.Size == number.Number;
 
-    /// <summary>Where it is seen now, in cells: on its way while it draws itself.</summary>
+    /// <summary>The visible area in cells, which changes gradually during an animation.</summary>
     public SKRect Shown
     {
         get
@@ -57,7 +57,7 @@ public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorR
         number.Filled(HasRightSize, animate);
     }
 
-    /// <summary>Lets the edges or the corner at a cell move and holds the others; false when the rectangle has the right size and was gripped inside.</summary>
+    /// <summary>Starts resizing from a cell. The edges or the corner there can move, the others are fixed. False if the rectangle has the right size and was touched inside.</summary>
     public bool PickUp(int x, int y)
     {
         (lockedLeft, lockedRight) = Grip(Area.Left, Area.Right, x);
@@ -70,7 +70,7 @@ public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorR
             first == last ? (false, false) : at <= first ? (false, true) : (true, at < last);
     }
 
-    /// <summary>Draws the free edges towards a cell, a whole row or column at a time and only over free ones, and never past the number.</summary>
+    /// <summary>Moves the free edges towards a cell, by whole rows or columns. They stop at cells that aren't free, and never pass the number.</summary>
     public void DrawTowards(int x, int y, Func<int, int, bool> isFree)
     {
         var (left, top, right, bottom) = (Area.Left, Area.Top, Area.Right, Area.Bottom);
@@ -102,7 +102,7 @@ public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorR
         bool Row(int row) => Enumerable.Range(left, right - left + 1).All(column => isFree(column, row));
     }
 
-    /// <summary>Grows or shrinks to its place by itself.</summary>
+    /// <summary>Resizes the rectangle with an animation.</summary>
     public void AutoDraw(BlockArea area)
     {
         from = Area;
@@ -111,7 +111,7 @@ public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorR
         way.To(1, Draws);
     }
 
-    /// <summary>Is settled: it keeps its color, and loses its frame and its number.</summary>
+    /// <summary>Marks the rectangle as confirmed. It keeps its colour, but its frame and number disappear.</summary>
     public void Reveal(bool animate)
     {
         (LockedInPlace, Highlighted) = (true, false);

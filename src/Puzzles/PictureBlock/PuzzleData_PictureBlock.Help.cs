@@ -4,7 +4,7 @@ namespace Gridwise.Puzzles.PictureBlock;
 
 public sealed partial class PuzzleData_PictureBlock
 {
-    /// <summary>Whether a block fits into just one place between all that the player sees now, right or wrong.</summary>
+    /// <summary>Whether a block has only one possible place, considering everything that is visible, even if it is wrong.</summary>
     public bool IsSingleSolution(int id, out BlockArea solution)
     {
         solution = default;
@@ -19,7 +19,7 @@ public sealed partial class PuzzleData_PictureBlock
         return true;
     }
 
-    /// <summary>The block to draw next: the largest that fits into one place, or else the largest of all; null when none is left.</summary>
+    /// <summary>The block that the helper should draw: the largest with only one possible place, or otherwise the largest of all. Null if none is left.</summary>
     public Block? GetHelp()
     {
         var open = Blocks.Where(block => !block.Completed && GetDrawnBlockByID(block.ID) is null).OrderByDescending(static block => block.Size).ToArray();

@@ -3,22 +3,22 @@ using Gridwise.Rules.PictureBlock;
 
 namespace Gridwise.Puzzles.PictureBlock;
 
-/// <summary>A picture cut into blocks, of which the player sees one number each, and the rectangles drawn around them.</summary>
+/// <summary>A picture that is divided into rectangular blocks, each with a number, and the rectangles that the player has drawn.</summary>
 public sealed partial class PuzzleData_PictureBlock : PuzzleData
 {
-    /// <summary>Lives for completing a block by a long press.</summary>
+    /// <summary>The number of lives for completing blocks by a long press.</summary>
     public const int AllLives = 4;
 
     private const int ShortestSave = 256, SaveHead = 4, DrawnBytes = 6;
 
-    /// <summary>The share of the picture that the easier difficulties give away, in percent.</summary>
+    /// <summary>The percentage of the picture that is revealed at easy and at medium.</summary>
     private const int AtEasy = 60, AtMedium = 35;
 
     public string Title { get; private set; } = "";
 
     public IReadOnlyList<Block> Blocks { get; private set; } = [];
 
-    /// <summary>The player's rectangles that aren't settled, at most one for a block.</summary>
+    /// <summary>The player's rectangles that aren't confirmed yet, at most one for each block.</summary>
     public List<DrawnBlock> DrawnBlocks { get; } = [];
 
     /// <summary>Not saved: they are full again when the puzzle is loaded anew.</summary>
@@ -38,14 +38,14 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
         return true;
     }
 
-    /// <summary>The number by which saves know the block whose number stands here.</summary>
+    /// <summary>The id of a block in saves, calculated from the position of its number.</summary>
     public static ushort GetID(int nx, int ny) => (ushort)(ny * 100 + nx + 101);
 
     public Block? GetBlock(int id) => Blocks.FirstOrDefault(block => block.ID == id);
 
     public DrawnBlock? GetDrawnBlockByID(int id) => DrawnBlocks.Find(drawn => drawn.ParentBlockID == id);
 
-    /// <summary>Keeps the rectangle that the player has left around a block's number.</summary>
+    /// <summary>Stores the player's rectangle for a block.</summary>
     public void StoreBlock(int id, BlockArea area)
     {
         var drawn = GetDrawnBlockByID(id);
@@ -63,7 +63,7 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
         ComputeBlank();
     }
 
-    /// <summary>Settles a rectangle if it is right. It stays, so no step leads back behind it.</summary>
+    /// <summary>Confirms a rectangle if it is right. This can't be undone.</summary>
     public void LockedCorrectBlock(int id)
     {
         if (GetDrawnBlockByID(id) is not { } drawn || GetBlock(id) is not { } block || drawn.Area != block.Area) return;
@@ -80,13 +80,13 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
 
     public bool IsBlockCorrect(int id) => GetBlock(id) is { } block && (block.Completed || GetDrawnBlockByID(id)?.Area == block.Area);
 
-    /// <summary>Every block is there, settled or not.</summary>
+    /// <summary>Whether every block was drawn correctly.</summary>
     public override bool IsCompleted() => Blocks.All(block => IsBlockCorrect(block.ID));
 
-    /// <summary>Single squares are always filled in, and so no progress.</summary>
+    /// <summary>Blocks of a single cell are always filled in, so they don't count as progress.</summary>
     public override bool IsBlank() => DrawnBlocks.Count == 0 && !Blocks.Any(static block => block is { Completed: true, Size: > 1 });
 
-    /// <summary>Blocks that are settled, then the drawn ones. The bytes fill up to a power of two, as they always have.</summary>
+    /// <summary>The save contains the confirmed blocks, then the drawn ones. It is padded to a power of two, for compatibility.</summary>
     public override byte[] GetSave()
     {
         var completed = Blocks.Where(static block => block is { Completed: true, Size: > 1 }).ToArray();
@@ -127,7 +127,7 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
         if (percentage > 0) PrepareReveal(() => doDifficultyReveal(percentage));
     }
 
-    /// <summary>The cells of the grid count beside those of the blocks, so that a finished board has about half.</summary>
+    /// <summary>The total includes the cells of the grid and of the blocks, so a finished board has about 50 %. Kept for comparable statistics.</summary>
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
         var total = (float)(width * height + Blocks.Where(static block => block.Size > 1).Sum(static block => block.Size));
@@ -163,7 +163,7 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
         return true;
     }
 
-    /// <summary>Settles blocks by chance, always the same ones for a puzzle, until they cover this share of the board. One is always left to the player.</summary>
+    /// <summary>Confirms random blocks until they cover this percentage of the board. They are always the same for a puzzle, and at least one is left to the player.</summary>
     private void doDifficultyReveal(int percentage)
     {
         var random = new SeededRandom(ID + 1000);
@@ -193,14 +193,14 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
 
         public Color Color => color;
 
-        /// <summary>Settled: given, confirmed or bought.</summary>
+        /// <summary>Whether the block is finished, because it was revealed, confirmed or bought.</summary>
         public bool Completed { get; set; }
     }
 
-    /// <summary>A rectangle of the player's.</summary>
+    /// <summary>A rectangle that the player has drawn.</summary>
     public sealed class DrawnBlock(ushort parentBlockID, BlockArea area)
     {
-        /// <summary>The block whose number it surrounds.</summary>
+        /// <summary>The id of the block whose number it contains.</summary>
         public ushort ParentBlockID => parentBlockID;
 
         public BlockArea Area { get; set; } = area;
