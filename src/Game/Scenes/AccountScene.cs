@@ -2,7 +2,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The account page. Each of its views has a height of its own.</summary>
+/// <summary>Builds the account page. The height differs between its views.</summary>
 public static class AccountScene
 {
     private const float Width = 1120, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding, Gap = 20, Half = (Inner - Gap) / 2, Foot = Padding + PushButton.Height;
@@ -53,7 +53,7 @@ public static class AccountScene
         return top + Foot;
     }
 
-    /// <summary>The way to another game on this computer, if there is one. Gives where the next thing goes.</summary>
+    /// <summary>Adds the button that switches to another save on this computer, if there is one. Returns the top of the next part.</summary>
     private static float Other(SignIn_Manager page, float top)
     {
         if (SignIn_Manager.OtherGame is not { } words) return top;
@@ -89,7 +89,7 @@ public static class AccountScene
         top = Other(page, top + 36);
         if (isOfAccount || !Firebase_FireStoreV2.Available)
         {
-            // Nothing of this game is copied into the computer's own account.
+            // There is no backup to offer: this save is never copied to the anonymous account.
             Wide(page, "account_privacy", top, Theme.PaperShade).Clicked += page.PrivacyPressed;
             return top + Foot;
         }
@@ -100,7 +100,7 @@ public static class AccountScene
         return top + Foot;
     }
 
-    /// <summary>For an address that has an account, or one that is to get it.</summary>
+    /// <summary>Adds the form for signing in, or for creating an account.</summary>
     private static float Form(SignIn_Manager page, bool isNew)
     {
         page.Email = Email(page, FormTop);
@@ -196,7 +196,7 @@ public static class AccountScene
         return top + Foot;
     }
 
-    /// <summary>Who is signed in, and what lies on which side. Gives where the next thing goes.</summary>
+    /// <summary>Shows who is signed in, and what is stored where. Returns the top of the next part.</summary>
     private static float WhatIsKept(SignIn_Manager page, Account player)
     {
         var through = player.Provider == Account.Mail ? null : StringTable.Get("account_using", SignIn_Manager.NameOf(player.Provider));
@@ -216,7 +216,7 @@ public static class AccountScene
         if (sign is not null) Lay.Glyph(card, sign, left, 122, side, WhoElse);
         var indent = sign is null ? 0 : side + 14;
         var below = Lay.Words(card, line, left + indent, 120, Inner - left - indent - 32, 48, 36, WhoElse);
-        // Players are called as they wish to be.
+        // Names can contain any characters, so don't interpret tags.
         (head.Tags, head.Wrap, head.ShrinkTo, below.Tags, below.ShrinkTo) = (false, true, 28, false, 24);
     }
 
@@ -229,7 +229,7 @@ public static class AccountScene
 
     private static void Heading(SignIn_Manager page, string words, float top) => Lay.Words(page.Node, StringTable.Get(words), Padding, top, Inner, 56, 48, Theme.Ink, Face.Fraunces700);
 
-    /// <summary>As high as its words, up to a limit where they shrink.</summary>
+    /// <summary>Adds a text that is as high as necessary. Above the maximum height, it shrinks.</summary>
     private static (Text Words, float Bottom) Paragraph(SignIn_Manager page, string words, float top, float most, float size, Color? color = null)
     {
         var text = Lay.Words(page.Node, words, Padding, top, Inner, most, size, color ?? Theme.InkSoft, Face.Figtree500);
@@ -241,7 +241,7 @@ public static class AccountScene
 
     private static Button Wide(SignIn_Manager page, string words, float top, Color color) => PushButton.Build(page.Node, StringTable.Get(words), Padding, top, Inner, color);
 
-    /// <summary>What Enter does, too.</summary>
+    /// <summary>Adds the main button, which Enter also presses.</summary>
     private static Button Next(SignIn_Manager page, string words, float top)
     {
         var button = Wide(page, words, top, Theme.Action);
@@ -267,7 +267,7 @@ public static class AccountScene
         return entry;
     }
 
-    /// <summary>Shows the password. It is built after the last field, so that Tab leads from field to field.</summary>
+    /// <summary>Adds the button that shows the password. Call it after adding the last field, so that Tab moves from field to field.</summary>
     private static void Eye(SignIn_Manager page, float top)
     {
         const float side = 84;

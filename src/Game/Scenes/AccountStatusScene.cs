@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The account page while somebody signs in: a sheet in the colour of the way he takes.</summary>
+/// <summary>Builds the account page while the player is being signed in. It has the colours of the service used for that.</summary>
 internal static class AccountStatusScene
 {
     private const float Height = 1048, Padding = Theme.PopupPadding, LinesTop = 200, Turning = 100;
@@ -10,7 +10,7 @@ internal static class AccountStatusScene
     public static void Print(SignIn_Manager page)
     {
         PopupFrame.Place(page, Height);
-        // Google's is a white sheet in a blue frame.
+        // For Google, use a white sheet with a blue frame.
         var (ground, ink, button) = page.signInProvider switch { "google" => (Theme.Paper, Grey, GoogleBlue), "facebook" => (FacebookBlue, Theme.OnColour, Theme.Paper), _ => (Red, Theme.OnColour, Theme.Paper) };
         var paper = page.Node.Get<Panel>()!;
         (paper.Color, paper.Border, paper.BorderWidth) = (ground, button, ground == Theme.Paper ? 16 : 0);
@@ -29,7 +29,7 @@ internal static class AccountStatusScene
         window.Add<Mask>();
         var lines = Lay.Words(window, page.StatusLines, 0, 0, inner, room, 44, ink, Face.Figtree500);
         (lines.Wrap, lines.LineHeight) = (true, 1.5f);
-        // The newest is always in sight.
+        // If the lines don't fit, show the newest.
         lines.VerticalAlign = lines.PreferredHeight(inner) > room ? TextVerticalAlign.Bottom : TextVerticalAlign.Top;
 
         var done = PushButton.Build(page.Node, page.StatusButton, Padding, Height - Padding - PushButton.Height, inner, page.CanLeaveStatus ? button : ink.Fade(0.2f));

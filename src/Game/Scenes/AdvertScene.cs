@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>A publisher's adverts: the sheet on the stage, and the strip at the foot of a page.</summary>
+/// <summary>Builds the publisher's adverts: the full-screen sheet, and the banner at the bottom of a page.</summary>
 public static class AdvertScene
 {
     private const float SheetHeight = 1720, CloseSide = 84;
@@ -19,7 +19,7 @@ public static class AdvertScene
         var button = look = PushButton.Build(paper.Node, StringTable.Get("show_look"), 220, 1520, 800, Theme.Action, height: 136);
         var there = button.Node.GetBelow<Text>()!;
         var advert = layer.Add<AdvertSheet>(sheet => (sheet.Picture, sheet.Title, sheet.Words, sheet.Look) = (picture, title, words, there));
-        // On the wide sheet the picture is all of the paper, and the words stand beside it.
+        // On the wide sheet, the picture fills the square, and the text is beside it.
         sheet.Place(paper, WideDesk.Edge, WideDesk.Edge, WideDesk.Side, WideDesk.Side);
         sheet.Place(picture, 0, 0, WideDesk.Side, WideDesk.Side);
         advert.Laid = () =>
@@ -40,7 +40,7 @@ public static class AdvertScene
             Lay.Words(paper.Node, text, 60, top, AdvertSheet.Width - 120, height, size, color, face, TextAlign.Centre);
     }
 
-    /// <summary>Says that something is an advert.</summary>
+    /// <summary>Builds the label that marks something as an advert.</summary>
     public static Node BuildMark(Node parent, float left, float top, float width, float height, Color ground, Color ink)
     {
         var pill = Lay.Area(parent, "Mark", left, top, width, height, ground, height / 2);
@@ -49,8 +49,8 @@ public static class AdvertScene
         return pill.Node;
     }
 
-    /// <param name="page">Makes room for the strip.</param>
-    /// <param name="pageTop">From here on it shrinks.</param>
+    /// <param name="page">The page that shrinks to make space for the banner.</param>
+    /// <param name="pageTop">The top of the part that shrinks.</param>
     public static BannerStrip BuildStrip(Node layer, Node page, float pageTop)
     {
         const float wordsLeft = 178, wordsWidth = BannerStrip.WordsWidth;
@@ -83,7 +83,7 @@ public static class AdvertScene
         sheet.Turned += () => Turned(banner);
         return banner;
 
-        // On the wide sheet it is a card in the page's column, and no tile moves.
+        // On the wide sheet, the banner is a card in the column, and the page doesn't shrink.
         void Turned(BannerStrip banner)
         {
             const float cardTop = 1182, cardHeight = 166, side = 120, left = 160, titleWidth = 304, width = 372;

@@ -2,7 +2,7 @@ using Gridwise.Scenes.Gallery;
 
 namespace Gridwise.Scenes;
 
-/// <summary>Every scene that can be started by name. Each is a function that builds a sleeping tree; add a line for a new one.</summary>
+/// <summary>All scenes that can be started by name. Each is a function that builds an inactive object tree. To add a scene, add a line.</summary>
 public static class AllScenes
 {
     public static void Register()

@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The splash: the title, and below it what the start-up is doing.</summary>
+/// <summary>Builds the splash screen, with the title and the current step of the start.</summary>
 public static class BootScene
 {
     public static Node Build()
@@ -10,7 +10,7 @@ public static class BootScene
         World.Current.Surroundings = SquaredDesk.Build();
         scene.Add<Canvas>();
         scene.Add<CanvasGroup>();
-        // What waits below it is as wide as the window.
+        // Fill the whole window, as the screen behind it does.
         WideSheet.Build(scene, Theme.Blue);
         var head = scene.GetBelow<Icon>()!.Node.Parent!;
         var words = Lay.Words(head.Parent!, "", 0, 1860, World.Width, 60, Theme.Label, Theme.OnColourSoft, align: TextAlign.Centre);

@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The sheet that lies over the screen while a page is laid out behind it: a page that is still to be printed.</summary>
+/// <summary>Builds the screen that is shown while a page is being laid out. It looks like a page that isn't printed yet.</summary>
 public static class BusyScene
 {
     private const float WordsMiddle = 1004;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The month on the home screen: its days, today's large button, and in the open panel the kinds to look for and what the month holds.</summary>
+/// <summary>Builds the month on the home screen: its days and today's large button, and in the open panel the search and the statistics.</summary>
 public static class CalendarScene
 {
     private const float Left = 28, Width = 1000, Height = 660, BarTop = 8, DaysTop = 68;
@@ -12,7 +12,7 @@ public static class CalendarScene
 
     private const float LongWidth = HUBScreen.PanelWidth - 2 * Left, LongToday = 200;
 
-    /// <summary>The same morning below the days.</summary>
+    /// <summary>The background of today's button below the days.</summary>
     private static readonly Morning LongTodayGround = new()
     {
         Size = new(LongWidth, LongToday),
@@ -21,7 +21,7 @@ public static class CalendarScene
         Glow = 190,
         Rays = (24, 92, 110, 102, 6),
         Words = [new(90, 44, 510, 136), new(874, 50, 1294, 128)],
-        // Below all words, which are white as the hills are at Christmas.
+        // Keep them below the texts, which are white like the hills at Christmas.
         Waves = ["M0 158C240 140 440 148 690 160S1180 170 1384 150V200H0Z", "M0 172C280 156 520 164 800 174S1200 178 1384 168V200H0Z", "M0 186C360 172 760 190 1384 180V200H0Z"],
     };
 
@@ -68,8 +68,8 @@ public static class CalendarScene
         return calendar;
     }
 
-    /// <summary>The month has the panel to itself on the wide sheet, where today's page lies open beside it.</summary>
-    /// <param name="growth">How much higher the panel is in a narrow window: its days have all of the width, and today's button lies below them.</param>
+    /// <summary>Lays out the month. On the wide sheet, it has the whole panel, as today's page is shown beside it.</summary>
+    /// <param name="growth">The height added to the panel in a narrow window. There, the days use its whole width, and today's button is below them.</param>
     public static void Place(HUBScrollableCalendar calendar, bool isWide, float growth)
     {
         const float wideWidth = 1048, wideBar = 16, arrow = 300, look = 88;
@@ -85,7 +85,7 @@ public static class CalendarScene
         calendar.Pager.Rect.Place(Left, isWide ? 94 : DaysTop, width, isWide ? 780 : height);
     }
 
-    /// <summary>Beside the days, or below them.</summary>
+    /// <summary>Places today's button beside the days, or below them.</summary>
     private static void PlaceToday(HUBScrollableCalendar calendar, bool isLong, float top)
     {
         var (today, title, side) = (calendar.playToday.Node, calendar.playToday.Node.GetBelow<Text>()!, isLong ? 176 : DayLook.PlayToday.Side);
@@ -108,14 +108,14 @@ public static class CalendarScene
             calendar.playTodayDay.Rect.Place((TodayWidth - side) / 2, 334 - side / 2, side, side);
             calendar.playTodayText.Rect.Place(0, 546, TodayWidth, 128);
         }
-        // An open panel has its cross where the button beside the days would be.
+        // In the open panel, move the button beside the days down, to make space for the close button.
         var motion = today.Get<Tween>()!;
         motion.ClosedPosition = today.Rect.AnchoredPosition;
         motion.OpenPosition = today.Rect.AnchoredPosition - new Vector2(0, isLong ? 0 : TodayOpenTop - TodayTop);
         motion.Refresh();
     }
 
-    /// <summary>The days of a month, which hang nowhere yet.</summary>
+    /// <summary>Builds the view of a month, not yet attached to a parent.</summary>
     public static HUBCalendarMonth Month(Action<HUBDay> pressed)
     {
         var month = new Node("Month");
@@ -152,7 +152,7 @@ public static class CalendarScene
         return panel;
     }
 
-    /// <summary>The way to a neighbouring month, named.</summary>
+    /// <summary>Builds the button for the previous or next month, with its name.</summary>
     private static (Button, Text) Arrow(Node sheet, bool next)
     {
         const float width = 300, height = 64;
@@ -186,7 +186,7 @@ public static class CalendarScene
         calendar.playTodayText.LineHeight = 1.04f;
     }
 
-    /// <summary>What the open panel shows below the days.</summary>
+    /// <summary>Builds the open panel's content below the days.</summary>
     private static void Below(HUBScrollableCalendar calendar, Node open, ManageIssues issues)
     {
         var key = calendar.Key = Node.At("Key", open, Left, 746, Width, 36);
@@ -222,7 +222,7 @@ public static class CalendarScene
         search.Active = false;
     }
 
-    /// <summary>All, easy, medium or hard.</summary>
+    /// <summary>Builds the buttons to select all puzzles, or only easy, medium or hard ones.</summary>
     private static RadioButtons Difficulties(Node hint, ManageIssues issues)
     {
         const float width = 177, gap = 14, height = 50;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The page screen: header, two views of a page that can be turned, and the foot with its arrows.</summary>
+/// <summary>Builds the screen for pages: the header, two views of a page for turning, and the footer with the arrows.</summary>
 public static class DailyPageScene
 {
     public const float TilesTop = 284;
@@ -10,13 +10,13 @@ public static class DailyPageScene
     private const float TilesHeight = 1616, FootTop = 1908, Side = 45, ArrowSide = 88, FootHeight = World.Height - FootTop;
     private const float TilesAPage = 16;
 
-    /// <summary>Below the header's bars; from here on a page shrinks when a banner comes.</summary>
+    /// <summary>The bottom of the bars below the header. The part below shrinks to make space for a banner.</summary>
     private const float BarsEnd = 266;
 
-    /// <summary>What a shrunken page shows of its ground at each side.</summary>
+    /// <summary>The width of the background that is visible on each side of a shrunken page.</summary>
     public const float SideGround = 72;
 
-    /// <summary>Builds the screen into a layer that fills the canvas and can be switched off as a whole.</summary>
+    /// <summary>Builds the screen in a layer that fills the canvas and can be disabled as a whole.</summary>
     public static DailyPageScreen Build(Node layer)
     {
         var canvas = layer.Get<Canvas>() ?? layer.Add<Canvas>();
@@ -28,7 +28,7 @@ public static class DailyPageScene
         var both = SheetLayer.Build("Pages", layer);
         var sheet = new Node("Sheet", both.Node);
         HangSheet(sheet);
-        // Pages turn within their part of the wide sheet.
+        // On the wide sheet, clip the pages to their part while they turn.
         var window = Node.Filling("Window", sheet).Add<Mask>();
         var views = Node.Filling("Views", window.Node);
         var second = BuildView(views, "Other page", canvas);
@@ -77,7 +77,7 @@ public static class DailyPageScene
         return screen;
     }
 
-    /// <summary>One page: its ground, the rules between the columns, and a tile for each cell.</summary>
+    /// <summary>Builds the view of one page: the background, the lines between the columns, and a tile for each cell.</summary>
     public static DailyPage BuildView(Node parent, string name, Canvas? canvas = null, float top = TilesTop, float width = World.Width, float height = TilesHeight)
     {
         var view = new Node(name, parent);
@@ -110,23 +110,23 @@ public static class DailyPageScene
         return page;
     }
 
-    /// <summary>Tiles and foot hang here, and shrink towards the header's bars when a banner comes.</summary>
+    /// <summary>Sets the pivot of the object that contains tiles and footer, so that it shrinks towards the header.</summary>
     public static void HangSheet(Node sheet)
     {
         sheet.Rect.Pivot = new Vector2(0.5f, 1 - BarsEnd / (World.Height + World.Current.Longer));
         sheet.Rect.Fill();
     }
 
-    /// <summary>What the tiles of a page stand on, outside the wide sheet.</summary>
+    /// <summary>The grid for a page's tiles outside the wide sheet.</summary>
     public static PageGrid Grid => PageGrid.For(new(World.Width, TilesHeight + World.Current.Longer));
 
-    /// <summary>Between the header and the foot, which is lower in a narrow window.</summary>
+    /// <summary>Places a view between header and footer. The footer is lower in a narrow window.</summary>
     public static void PlaceOnPage(Node view) => PlaceView(view, height: TilesHeight + World.Current.Longer);
 
     public static void PlaceView(Node view, float top = TilesTop, float width = World.Width, float height = TilesHeight) =>
         view.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -top), new Vector2(width, height));
 
-    /// <summary>Up to the header and down to the foot, and a little below both, so that no seam shows.</summary>
+    /// <summary>Extends a page's background slightly below the header and the footer, so that there is no gap.</summary>
     public static void Spread(RectTransform ground, float sides = 0) => ground.Fill(-sides, Theme.HeaderHeight - TilesTop - 4, -sides, TilesTop + TilesHeight - FootTop - 4);
 
     private static Node BuildPlaque(Node view)
@@ -164,7 +164,7 @@ public static class DailyPageScene
         }
     }
 
-    /// <summary>The foot goes across the page, or its parts stand in the wide sheet's column.</summary>
+    /// <summary>Places the footer: at the bottom of the page, or with its parts in the wide sheet's column.</summary>
     public static void PlaceFoot(DailyPageScreen screen, bool isWide)
     {
         var foot = screen.Foot;
@@ -211,10 +211,10 @@ public static class DailyPageScene
         });
     }
 
-    /// <summary>Today's front page, held before the player for a moment.</summary>
+    /// <summary>Builds the banner with today's front page, which is shown for a moment.</summary>
     private static PassingNotice BuildBanner(Node layer)
     {
-        // A press on a tile behind it is meant for the tile.
+        // Let clicks through to the tiles behind.
         var ground = Node.Filling("Hot off the press", layer);
         ground.Add<CanvasGroup>().BlocksHits = false;
         Lay.Dim(ground);

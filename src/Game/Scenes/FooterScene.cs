@@ -2,12 +2,12 @@ using Gridwise.Events.Scenes;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The middle of a page's foot, between its arrows.</summary>
+/// <summary>Builds the middle of the footer, between the arrows.</summary>
 public static class FooterScene
 {
     private const float Height = 100, PillHeight = 104;
 
-    /// <summary>Gives the places for the issue's name, its cover and its progress, which the page screen fills.</summary>
+    /// <summary>Builds the footer. Returns the places for the issue's name, cover and progress, which the page's screen fills.</summary>
     public static (Text Name, RawImage Cover, Shape Progress) Build(Node foot, float left, float top)
     {
         const float coverWidth = 66, coverHeight = 92;
@@ -37,7 +37,7 @@ public static class FooterScene
         var pieces = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Label, Theme.InkSoft);
         Lay.RowGlyph(running.Node, "clock", 48, Theme.InkSoft);
         var time = Lay.Words(running.Node, "", 0, 0, 10, Height, Theme.Label, Theme.Ink);
-        // A long title takes the room of all.
+        // A long title may leave little space for the others.
         (title.ShrinkTo, pieces.ShrinkTo, time.ShrinkTo) = (40, 26, 26);
         var card = Lay.Area(running.Node, "Card", 0, 0, 10, 10, Color.White, Theme.RadiusLarge);
         card.Gradient = Gradient.Down(EventCardScene.Purple, Color.Bytes(96, 66, 146));
@@ -79,11 +79,11 @@ public static class FooterScene
         return (name, picture, mark);
     }
 
-    /// <summary>Beside the wide sheet's tiles, event and tutorial have a card. The issue is named between the arrows there, and a game has its own head.</summary>
+    /// <summary>Places the footer. On the wide sheet, it is a card for the event or the tutorial: the issue's name is between the arrows there, and games have their own header.</summary>
     public static void Place(Footer footer, bool isWide, float left, float top)
     {
         const float cardTop = 1006, inset = 32;
-        // An advert has the lower half.
+        // If there is an advert, it takes the lower half.
         var isLow = BannerStrip.Instance is { Node.Active: true };
         var cardHeight = isLow ? 160 : 342;
         var lineTop = cardHeight - 72;
@@ -110,7 +110,7 @@ public static class FooterScene
         }
         else
         {
-            // A special issue's column has no room for it.
+            // This may have been hidden on the wide sheet, where a special issue's column has no space for it.
             running.Active = true;
             foreach (var words in new[] { title, pieces, time }) words.Rect.Place(0, 0, 10, Height);
             clock.Rect.Place(0, 0, 48, 48);
@@ -123,7 +123,7 @@ public static class FooterScene
         message.Rect.Place(isWide ? inset : 36, isWide ? 20 : 6, pill.Width - (isWide ? 2 * inset : 72), pill.Height - (isWide ? 40 : 12));
     }
 
-    /// <summary>The piece that can be won in a game, with a few words, over the game's title. On the wide sheet it lies over the helpers, which nobody needs so early.</summary>
+    /// <summary>Builds the event's piece that can be won in a game, with a short text. It covers the game's title, or on the wide sheet the helpers, which aren't needed at the beginning.</summary>
     public static void BuildEventTile(Node parent, Footer footer)
     {
         const float side = 92, onPage = 146;

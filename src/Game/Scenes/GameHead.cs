@@ -1,15 +1,15 @@
 namespace Gridwise.Scenes;
 
-/// <summary>Where the parts of a game's header stand: in a bar across the page, or at the top of the wide sheet's column.</summary>
+/// <summary>Places the parts of a game's header: in a bar at the top of the page, or at the top of the wide sheet's column.</summary>
 public static class GameHead
 {
     private const float ButtonTop = (Theme.HeaderHeight - RoundButton.Side) / 2, MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
     private const float TitleLeft = Theme.Margin + RoundButton.Side + 24;
 
-    /// <summary>What undo and redo take beside the menu, and the coins beside them.</summary>
+    /// <summary>The space for undo and redo beside the menu, and for the coins beside them.</summary>
     private const float UndoRoom = 272, CoinsGap = 32, CoinsRoom = 268;
 
-    /// <summary>The sheet that leads to the rules, after the longest name of a difficulty.</summary>
+    /// <summary>The left edge of the help button, after the longest name of a difficulty.</summary>
     private const float HelpLeft = TitleLeft + 212;
 
     private const float LongNumber = 130;
@@ -31,7 +31,7 @@ public static class GameHead
         Round(header.redoButton!.Rect, MenuLeft - UndoRoom / 2, ButtonTop, RoundButton.Side);
         var right = MenuLeft - (header.ShowsUndo ? UndoRoom : 0) - CoinsGap;
         purse.AnchoredPosition = new(right - World.Width, -(Theme.HeaderHeight - PurseRow.Height) / 2);
-        // A hundred thousand coins and more shrink, or they would lie on the puzzle's number.
+        // Shrink large numbers of coins, which would otherwise cover the puzzle's number.
         purse.Width = CoinsRoom - CoinsGap - 12;
         Words(header.dateText, TitleLeft, 36, right + CoinsGap - CoinsRoom - TitleLeft, 80, 64, 40);
         Words(header.secondLine!, TitleLeft + 48, 122, 150, 44, 34);
@@ -55,7 +55,7 @@ public static class GameHead
         var (sign, level, number, title) = (header.difficultySign!.Rect, header.secondLine!, header.numberText!, header.dateText);
         var hasLevel = level.Value.Length > 0;
         var left = Left + Step + 8;
-        // How to play stands after these words, in the menu for ever.
+        // The help button comes after these texts. The same help is always available in the menu.
         var (helpMiddle, helpScale) = header.IsLow ? (Top + 78, 0.72f) : (Top + Row / 2, 0.92f);
         if (header.IsLow)
         {
@@ -76,7 +76,7 @@ public static class GameHead
             Words(level, left, Top + 11, 240, 40, 34);
             level.Color = Theme.Ink;
             Words(number, left, hasLevel ? Top + 51 : Top, 240, hasLevel ? 34 : Row, 28);
-            // The coins leave no room behind the long numbers of special issues.
+            // If the number is long, as in special issues, there is no space for the button beside it, so put it in the line above.
             if (hasLevel && number.PreferredWidth > LongNumber) (helpMiddle, helpScale, left) = (Top + 30, 0.76f, left + level.PreferredWidth);
             else left += Math.Max(level.PreferredWidth, number.PreferredWidth);
         }

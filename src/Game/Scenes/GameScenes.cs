@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The scenes of the game itself, loaded one on top of the other as it starts, and the kinds of puzzle that it can read.</summary>
+/// <summary>The scenes of the game itself, which are loaded on top of each other at the start, and the supported kinds of puzzle.</summary>
 public static class GameScenes
 {
     public static void Register()
@@ -60,7 +60,7 @@ public static class GameScenes
         return scene;
     }
 
-    /// <summary>The games, each built when it is first opened, and the header they share.</summary>
+    /// <summary>Builds the object for all games, with the header they share. Each game is built when it is first opened.</summary>
     private static Node BuildGames()
     {
         var scene = Node.Filling("Puzzles");

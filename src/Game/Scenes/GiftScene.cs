@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The popup with a gift. Each of its lines is there only if the gift has it, and it is as high as they need.</summary>
+/// <summary>Builds the popup for a gift. It only has the lines that the gift needs, and its height is adjusted to them.</summary>
 public static class GiftScene
 {
     private const float Width = PopupFrame.Width, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
@@ -20,13 +20,13 @@ public static class GiftScene
         window.Add(new MoreBelow { View = view, Ground = Theme.Paper });
         var collect = PopupFrame.Buttons(panel, (StringTable.Get("button_collect"), Theme.Collect, panel.Clicked_Continue))[0];
         var restore = PopupFrame.Buttons(panel, (StringTable.Get("button_later"), Theme.PaperShade, panel.Clicked_Later), (StringTable.Get("account_restore"), Theme.Action, panel.Clicked_Restore));
-        // It takes the place of the player's game.
+        // Don't let Enter press this button, as it replaces the player's save.
         restore[1].AnswersEnter = false;
         panel.Print = gift =>
         {
             lines.DestroyChildren();
             var whole = Print(panel, lines, gift);
-            // One that holds a great deal scrolls.
+            // Scroll if there are too many lines.
             var seen = Math.Min(whole, PopupFrame.AtMost(Tallest) - LinesTop - PushButton.Height - Padding);
             lines.Rect.Place(0, 0, Width, whole);
             window.Rect.Place(0, LinesTop, Width, seen);
@@ -45,7 +45,7 @@ public static class GiftScene
         return HelpshiftGiftedPopup.instance = panel;
     }
 
-    /// <summary>Tells how an earlier save comes back.</summary>
+    /// <summary>Builds the popup that explains how an earlier save is restored.</summary>
     public static Firebase_RestoreBackup_Popup BuildRestore(Node layer)
     {
         var panel = PopupFrame.Build<Firebase_RestoreBackup_Popup>(layer, "Earlier game", 760);
@@ -57,7 +57,7 @@ public static class GiftScene
         return Firebase_RestoreBackup_Popup.instance = panel;
     }
 
-    /// <summary>Gives how high the lines are.</summary>
+    /// <summary>Adds the lines for a gift. Returns their height.</summary>
     private static float Print(HelpshiftGiftedPopup panel, Node lines, HelpshiftAttachmentObject gift)
     {
         var top = Gap;

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The header of the home screen, the pages and the games.</summary>
+/// <summary>Builds the header of the home screen, the pages and the games.</summary>
 public static class HeaderScene
 {
     private const float ButtonTop = (Theme.HeaderHeight - RoundButton.Side) / 2;
     private const float MenuLeft = World.Width - Theme.Margin - RoundButton.Side;
     private const float TitleLeft = Theme.Margin + RoundButton.Side + 24, TitleTop = 44, TitleHeight = 80;
 
-    /// <summary>Up to a purse of a million coins.</summary>
+    /// <summary>The width that leaves space for a million coins.</summary>
     public const float TitleWidth = MenuLeft - TitleLeft - PurseRow.Width - 40;
 
     private const float OptionHeight = 104, MenuWidth = 520, PlacesHeight = 144;
 
-    /// <summary>The sheet that leads to a game's rules, after the longest name of a difficulty.</summary>
+    /// <summary>The left edge of the help button, after the longest name of a difficulty.</summary>
     private const float HelpLeft = TitleLeft + 212, HelpTop = 119, HelpWidth = 240;
 
     public static Header Build(Node parent, Header.BarMode mode)
@@ -24,7 +24,7 @@ public static class HeaderScene
         node.Rect.AnchorMax = Vector2.One;
         node.Rect.OffsetMax = Vector2.Zero;
         var bar = node.Add<Panel>(panel => panel.Color = inGame ? Theme.GameHeader : Theme.Blue);
-        // What a game or a page shows here stands elsewhere on the wide sheet.
+        // On the wide sheet, the parts for games and pages are in other places.
         var sheet = SheetLayer.Build("Head", node);
         var parts = sheet.Node;
         var header = node.Add(new Header { BarColor = bar, dateText = Title(parts, mode) });
@@ -74,7 +74,7 @@ public static class HeaderScene
         return header;
     }
 
-    /// <summary>The header of a page that lies over another one until the player goes back.</summary>
+    /// <summary>Builds the header of a page that covers another one until the player goes back.</summary>
     public static Header BuildOver(Node parent, Action back)
     {
         var bar = Lay.Area(parent, "Header", 0, 0, World.Width, Theme.HeaderHeight, Theme.Blue);
@@ -87,11 +87,11 @@ public static class HeaderScene
         return header;
     }
 
-    /// <summary>What tells on the way home that a special issue is new.</summary>
+    /// <summary>Builds the mark on the home button for a new special issue.</summary>
     private static IssuesMessageIcon NewIssue(Button home)
     {
         const float side = 56;
-        // At the right it would lie on the purse.
+        // Put it at the left, as it would cover the coins at the right.
         var disc = Lay.Area(home.Node, "New issue", -8, -8, side, side, Theme.Chosen, side / 2);
         disc.TakesHits = false;
         Lay.Glyph(disc.Node, "star", 10, 10, side - 20, Theme.Ink);
@@ -99,7 +99,7 @@ public static class HeaderScene
         return home.Node.Add(new IssuesMessageIcon { Icon = home.Node.GetBelow<Icon>()!, MessageAlert = disc });
     }
 
-    /// <summary>A small sheet beside the difficulty.</summary>
+    /// <summary>Builds the small help button beside the difficulty.</summary>
     private static Button Help(Node node)
     {
         const float height = 50;
@@ -126,7 +126,7 @@ public static class HeaderScene
         header.numberText = Lay.Words(node, "", HelpLeft + HelpWidth + 20, 122, 180, 44, 34, Theme.InkSoft);
     }
 
-    /// <summary>Has words swell away from what stands before them.</summary>
+    /// <summary>Sets the pivot to the left, so that a text grows to the right.</summary>
     private static Text FromLeft(Text words)
     {
         words.Rect.Pivot = new(0, 0.5f);
@@ -134,7 +134,7 @@ public static class HeaderScene
         return words;
     }
 
-    /// <summary>The sheet that drops down from the menu button.</summary>
+    /// <summary>Builds the menu that drops down from its button.</summary>
     private static void Menu(Node node, Header header, Button opener, bool inGame)
     {
         var blocker = Node.Beyond("Outside the menu", node);

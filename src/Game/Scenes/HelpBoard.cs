@@ -2,19 +2,19 @@ using SkiaSharp;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The small worked boards of the help pages, drawn from their lines of signs.</summary>
+/// <summary>Draws the small example boards in the help pages from lines of characters.</summary>
 public static class HelpBoard
 {
     private const float Largest = 76, LargestOfSmall = 100, Smallest = 40;
 
-    /// <summary>Whether its signs can still be read at this width.</summary>
+    /// <summary>Whether the board is still legible at this width.</summary>
     public static bool FitsIn(IReadOnlyList<string> lines, float width)
     {
         var board = Read(lines);
         return width / (board.Rows.Max(row => row.Length) + (board.RowClues.Count == 0 ? 0 : board.RowClues.Max(clue => clue.Length))) >= Smallest;
     }
 
-    /// <summary>Draws a board in the middle of the column and gives where it ends.</summary>
+    /// <summary>Draws a board in the middle of the column. Returns its bottom edge.</summary>
     public static float Build(Node page, IReadOnlyList<string> lines, float left, float top, float width)
     {
         var board = Read(lines);
@@ -81,7 +81,7 @@ public static class HelpBoard
         Cages(painter, board, left, top, cell);
     }
 
-    /// <summary>Boards that are more than digits and letters are shown by their game.</summary>
+    /// <summary>Lets the game draw a board that consists of more than digits and letters. False if there is no such game.</summary>
     private static bool BuildAsPlayed(Node node, Board board, float left, float top)
     {
         if (PuzzleKinds.All.FirstOrDefault(kind => Kinds.Of(kind.Types[0]).Sign == board.Kind) is not { } game) return false;
@@ -99,7 +99,7 @@ public static class HelpBoard
             if (value == "x") Words(painter, "×", x, y, cell, cell * 0.8f, Theme.InkFaint, Face.Figtree600);
             else painter.Canvas.DrawRect(x + 1, y + 1, cell - 2, cell - 2, painter.Fill(board.Colours.GetValueOrDefault(value[0], written ? GameSaveManager.InkColor : Theme.Ink)));
         }
-        // Notes leave the corner to a cage's sum.
+        // Leave the corner free for the sum of a cage.
         else if (sign[0] == ':') Words(painter, string.Join(' ', value.AsEnumerable()), x, y + cell * 0.1f, cell, cell * 0.36f, Theme.InkSoft, Face.PatrickHand);
         else Words(painter, value, x, y, cell, cell * 0.66f, written ? GameSaveManager.InkColor : Theme.Ink, written ? Face.PatrickHand : Face.Figtree700);
     }
@@ -130,7 +130,7 @@ public static class HelpBoard
                 var cage = board.Cages[y][x];
                 if (cage == '.') continue;
                 var (x0, y0, x1, y1) = (left + x * cell + 7, top + y * cell + 7, left + (x + 1) * cell - 7, top + (y + 1) * cell - 7);
-                // A line runs on into the next square of its cage.
+                // Continue the line into the next square of the same cage.
                 var (fromX, toX) = (Same(x - 1, y) ? x0 - 7 : x0, Same(x + 1, y) ? x1 + 7 : x1);
                 var (fromY, toY) = (Same(x, y - 1) ? y0 - 7 : y0, Same(x, y + 1) ? y1 + 7 : y1);
                 if (!Same(x, y - 1)) Edge(fromX, y0, toX, y0);

@@ -1,13 +1,13 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The sheet for help pages, and how their pieces are printed.</summary>
+/// <summary>Builds the sheet for help pages, and lays out their contents.</summary>
 public static class HelpScene
 {
     public const float Width = 1280;
 
     private const float Tallest = 1620, Edge = 40, Fade = 56;
 
-    // On the wide sheet it lies over the column.
+    // The sizes on the wide sheet, where the help page covers the column.
     private const float WideWidth = 1104, WideHeight = 1440, BoardWidth = 324, BoardGap = 40;
 
     private static float SheetWidth => WideSheet.IsShown ? WideWidth : Width;
@@ -24,10 +24,10 @@ public static class HelpScene
         window.Add<HitArea>();
         var content = Node.At("Content", window, 0, 0, Width, 100);
         panel.Pages = window.Add<ScrollView>(view => (view.Content, view.IsText) = (content, true));
-        // Shows that the text goes on.
+        // Fade the text out at the bottom, to show that there is more.
         var fade = Lay.Area(panel.Node, "Foot", 0, 0, Width, Fade, Color.White);
         (fade.Gradient, fade.TakesHits) = (Gradient.Down(Theme.Paper.Fade(0), Theme.Paper), false);
-        // What is read further up goes softly out of the button's way.
+        // Fade the text out around the close button.
         const float halo = 36;
         var clearing = Lay.Area(window, "Clearing", 0, 0, RoundButton.Side + 2 * halo, RoundButton.Side + 2 * halo, Theme.Paper, RoundButton.Side / 2 + halo);
         (clearing.Shadow, clearing.ShadowBlur, clearing.TakesHits) = (Theme.Paper, 40, false);
@@ -51,7 +51,7 @@ public static class HelpScene
 
         void Fit(Node page)
         {
-            // A short page lies on a short sheet, but the column is always covered.
+            // Fit the sheet's height to a short page. On the wide sheet, always cover the whole column.
             var (width, height) = (SheetWidth, WideSheet.IsShown ? WideHeight : Math.Min(Tallest, page.Rect.Height + 2 * Edge));
             panel.Rect.Place((World.Width - width) / 2, Theme.HeaderHeight + (World.Height - Theme.HeaderHeight - height) / 2, width, height);
             window.Rect.Place(0, Edge, width, height - 2 * Edge);
@@ -61,20 +61,20 @@ public static class HelpScene
         }
     }
 
-    /// <summary>Below each page: the way to the others, and to the help desk.</summary>
+    /// <summary>Adds the buttons below each page, which lead to the other pages and to the help desk.</summary>
     private static void Foot(HelpPages panel, Node page, bool hasOthers)
     {
         const float gap = 20, height = 112, margin = 40;
         var (padding, inner) = (Padding(page.Rect.Width), page.Rect.Width - 2 * Padding(page.Rect.Width));
         var width = hasOthers ? (inner - gap) / 2 : inner;
-        // At the foot of the column, also of a short page.
+        // In the column, put them at the bottom, even if the page is short.
         var top = Math.Max(page.Rect.Height, WideSheet.IsShown ? WideHeight - 2 * Edge - height - margin : 0);
         if (hasOthers) PushButton.Build(page, StringTable.Get("letter_pages"), padding, top, width, Theme.PaperShade, "help", height).Clicked += panel.ListPressed;
         PushButton.Build(page, StringTable.Get("letter_write"), padding + inner - width, top, width, Theme.PaperShade, "mail", height).Clicked += panel.WritePressed;
         page.Rect.Place(0, 0, page.Rect.Width, top + height + margin);
     }
 
-    /// <summary>Two columns of names.</summary>
+    /// <summary>Adds the list of pages in two columns.</summary>
     private static void PrintList(HelpPages panel, Node page, IReadOnlyList<HelpPages.Entry> entries)
     {
         const float gap = 16, height = 92;
@@ -86,7 +86,7 @@ public static class HelpScene
         for (var i = 0; i < entries.Count; i++, place++)
         {
             var (name, title, sign) = entries[i];
-            // The kinds of puzzle begin a row of their own.
+            // Begin a new row for the kinds of puzzle.
             if (i > 0 && entries[i - 1].Sign.Length == 0 && sign.Length > 0) place += place % 2;
             var row = Lay.Area(page, title, padding + place % 2 * (width + gap), 158 + place / 2 * (height + gap), width, height, Theme.PaperShade, Theme.RadiusMedium);
             Lay.Glyph(row.Node, sign.Length > 0 ? sign : "info", 24, 18, 56, sign.Length > 0 ? Theme.Ink : Theme.Action);
@@ -96,7 +96,7 @@ public static class HelpScene
         page.Rect.Place(0, 0, SheetWidth, 158 + (place + 1) / 2 * (height + gap) + 24);
     }
 
-    /// <summary>Prints the pieces of a page from top to bottom.</summary>
+    /// <summary>Adds the blocks of a page from top to bottom.</summary>
     public static void Print(Node page, IReadOnlyList<HelpText.Block> blocks, float sheet = Width)
     {
         var padding = Padding(sheet);
@@ -120,7 +120,7 @@ public static class HelpScene
                 case HelpText.Kind.Board:
                     if (sheet < Width && HelpBoard.FitsIn(block.Board, BoardWidth))
                     {
-                        // Its sentence stands beside it.
+                        // Put the text beside the board.
                         var (begins, ends) = (top + 8, HelpBoard.Build(page, block.Board, padding, top + 8, BoardWidth));
                         top = begins;
                         var words = Words(block.Words, BoardWidth + BoardGap, Theme.Label, Theme.InkSoft, Face.Figtree500);

@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>Where the parts of home's header stand: in a bar across the page, or at the top of the wide sheet's column, which needs no way home.</summary>
+/// <summary>Places the parts of the home screen's header: in a bar at the top of the page, or at the top of the wide sheet's column, which has no home button.</summary>
 public static class HomeHead
 {
     private const float Left = 1536, Right = 2640, Top = 48, Row = 96, Gap = 24;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The home screen: room for the level's strip, then suggestions, month and special issues.</summary>
+/// <summary>Builds the home screen, with panels for the suggestions, the month and the special issues.</summary>
 public static class HomeScene
 {
     private static readonly Color Dark = Color.Bytes(48, 62, 96), DarkGreen = Color.Bytes(26, 52, 38);
@@ -30,7 +30,7 @@ public static class HomeScene
         return screen;
     }
 
-    /// <summary>The popups in which the player chooses a page.</summary>
+    /// <summary>Builds the popups that let the player choose a page.</summary>
     public static void BuildPopups(HUBScreen screen, Node popups)
     {
         screen.monthlyCalendar.confirmPagePopup = CalendarScene.BuildConfirmPage(popups);

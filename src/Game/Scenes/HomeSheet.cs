@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>Lays the home screen on the sheet that the window shows. On the wide one today's puzzles lie open, and month and special issues stand in a column beside them.</summary>
+/// <summary>Lays out the home screen for the current sheet. On the wide one, today's puzzles are shown large, with the month and the special issues in a column beside them.</summary>
 public sealed class HomeSheet
 {
     private const float CloseLeft = 1328, CloseTop = 16, OpenHeight = 1830;
 
-    /// <summary>What an open month adds begins lower on the page than on the wide sheet.</summary>
+    /// <summary>The places of the open month's additional content, which is lower on the page than on the wide sheet.</summary>
     private const float LeafTop = 650, LeafBelow = 136, KeyTop = 746;
 
     private readonly HUBScreen screen;
@@ -36,7 +36,7 @@ public sealed class HomeSheet
         return home;
     }
 
-    /// <summary>The window has another shape.</summary>
+    /// <summary>Lays everything out again after the window has changed.</summary>
     public void Follow()
     {
         var isWide = WideSheet.IsShown;
@@ -48,7 +48,7 @@ public sealed class HomeSheet
         if (screen.Node.World is not null) Calendar.SheetTurned();
     }
 
-    /// <summary>What only the open month shows lies over the left part, while the month stays in the column.</summary>
+    /// <summary>Places the open month's additional content. On the wide sheet, it covers the left part, while the month stays in the column.</summary>
     private void PlaceLeaf(bool isWide, float growth)
     {
         var panel = screen.panel_Monthly;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The sheet on which the player writes to the help desk, with all that goes along.</summary>
+/// <summary>Builds the sheet for writing to the help desk, and shows which data is sent with the letter.</summary>
 public static class LetterScene
 {
     private const float Width = 1280, Height = 1824, Top = 152, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
@@ -10,7 +10,7 @@ public static class LetterScene
     private const float FactsTop = 602, LogTop = 1038, LogHeight = 552, Frame = 24, LogLeft = 32, Mark = 10;
     private const int FactsInRow = 3;
 
-    // On the wide sheet, which it fills.
+    // The sizes on the wide sheet, which it fills.
     private const float WideWidth = 2592, WideHeight = 1440, WideTop = 232, WideRight = 1488, WideInner = 1048, WideFactHeight = 100, WideLogTop = 776, WideLogHeight = 440, WideFoot = 1248;
 
     private static readonly Color Screen = Color.Bytes(33, 43, 66), Topic = Color.Bytes(255, 214, 110), Date = Color.Bytes(176, 190, 220);
@@ -90,13 +90,13 @@ public static class LetterScene
 
     private static Text Heading(ContactSupport panel, string words, float top) => Lay.Words(panel.Node, words, Padding, top, Inner, 54, 44, Theme.Ink, Face.Fraunces700);
 
-    /// <summary>A part of the sheet that scrolls, with a mark that shows how far. It begins anew once something else is printed there.</summary>
-    /// <param name="panel">The sheet.</param>
-    /// <param name="name">Of the part.</param>
-    /// <param name="top">Of the part.</param>
-    /// <param name="height">Of the part.</param>
-    /// <param name="beside">How far the mark stands beyond its right edge.</param>
-    /// <param name="color">Of the mark.</param>
+    /// <summary>Adds a part that scrolls, with a scroll bar. It returns to the top when its content changes.</summary>
+    /// <param name="panel">The sheet that contains it.</param>
+    /// <param name="name">The name of the part.</param>
+    /// <param name="top">Its top edge.</param>
+    /// <param name="height">Its height.</param>
+    /// <param name="beside">The distance of the scroll bar from the right edge.</param>
+    /// <param name="color">The colour of the scroll bar.</param>
     private static (ScrollView View, Action Printed) Window(ContactSupport panel, string name, float top, float height, float beside, Color color)
     {
         var window = Node.At(name, panel.Node, Padding, top, Inner, height);
@@ -142,14 +142,14 @@ public static class LetterScene
         content.Rect.Place(0, 0, isWide ? WideInner : Inner, (facts.Count + FactsInRow - 1) / FactsInRow * (high + FactGap) - FactGap);
     }
 
-    /// <summary>The log can be long; only what is seen of it is there.</summary>
+    /// <summary>Adds the lines of the log. As it can be long, only the visible ones are created.</summary>
     private static ScrollingList<LogLine> Lines(ScrollView view, List<(string Words, bool IsTopic)> lines)
     {
         var pool = view.Node.Add<UIPool<LogLine>>(pool => pool.originalObject = Line);
         return view.Node.Add<ScrollingList<LogLine>>(list =>
         {
             (list.scrollRect, list.Pool) = (view, pool);
-            // A topic keeps away from the one before it.
+            // Leave a gap before each topic.
             list.GetSize = index => index + 1 < lines.Count && lines[index + 1].IsTopic ? LineHeight + 14 : LineHeight;
             list.Fill = (line, index) => line.Show(lines[index].Words, lines[index].IsTopic);
         });

@@ -3,7 +3,7 @@ using Gridwise.Events.Scenes;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The magazine: home, pages, reward and everything that lies above them, in the order they cover each other.</summary>
+/// <summary>Builds the magazine: the home screen, the pages, the reward and everything above them, in drawing order.</summary>
 public static class MagazineScene
 {
     public static Node Build()
@@ -59,7 +59,7 @@ public static class MagazineScene
         return scene;
     }
 
-    /// <summary>The layer of a screen that slides.</summary>
+    /// <summary>Creates the layer for a screen that slides in and out.</summary>
     private static Node Screen(Node scene, string name) => Node.Filling(name, Lay.Edge(scene));
 
     private static Tween Slide(Node screen)

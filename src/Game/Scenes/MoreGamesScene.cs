@@ -1,11 +1,11 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The page with the publisher's other games: the first one large, the others in rows of three.</summary>
+/// <summary>Builds the page with the publisher's other games. The first one is large, the others are in rows of three.</summary>
 public static class MoreGamesScene
 {
     private const float Top = 32, Left = 48, FirstWidth = 1440, FirstHeight = 560, Width = 464, Height = 532, StepAcross = 488, StepDown = 556, Foot = 142;
 
-    /// <summary>Beside the wide sheet's column: the head, the edge of the list, and how large its cards are when four stand in a row.</summary>
+    /// <summary>The sizes beside the wide sheet's column: the header, the edge of the list, and the scale of the cards in rows of four.</summary>
     private const float WideHead = 120, WideEdge = 28, FourInRow = 0.71f;
 
     public static MoreGames Build(Node layer)
@@ -13,7 +13,7 @@ public static class MoreGamesScene
         const float viewHeight = World.Height - Theme.HeaderHeight;
         var beside = Color.Bytes(74, 108, 172);
         layer.Add<Canvas>();
-        // It darkens what a panel leaves in sight, and doesn't slide with it.
+        // Darkens the visible part of the screen behind the page. It doesn't slide with the page.
         var dim = Node.At("Backdrop", layer.Parent, 0, 0, 0, 0);
         dim.ToBack();
         var shade = dim.Add<Panel>();
@@ -60,7 +60,7 @@ public static class MoreGamesScene
         layer.Active = false;
         return page;
 
-        // Beside a column it comes from the other side, and the column stays.
+        // Beside the column, the page slides in from the other side, and the column stays visible.
         void Arrange()
         {
             var isBeside = place.Left is not null;
@@ -84,7 +84,7 @@ public static class MoreGamesScene
 
     private static void PrintBeside(MoreGames page, Node list, IReadOnlyList<OtherGame> games)
     {
-        // A single one is whole in sight.
+        // A single game is shown large, without scrolling.
         const float width = PanelLayer.Side - 2 * WideEdge, aloneLeft = (PanelLayer.Side - 1200) / 2, aloneHeight = 1196, aloneIcon = 540;
         if (games.Count == 1) PrintAlone(page, list, games[0], aloneLeft, 0, aloneHeight, aloneIcon);
         else PrintFirst(page, list, games[0], WideEdge, 4, width);
@@ -94,14 +94,14 @@ public static class MoreGamesScene
         PrintFoot(list, games, PanelLayer.Side);
     }
 
-    /// <summary>Says what a press does.</summary>
+    /// <summary>Explains what a click does.</summary>
     private static void PrintFoot(Node list, IReadOnlyList<OtherGame> games, float width)
     {
         var inBrowser = games.Count(static game => game.Program is null);
         if (inBrowser > 0) Lay.Words(list, inBrowser < games.Count ? StringTable.Get("games_foot.marked") : StringTable.Count("games_foot", inBrowser), 0, list.Rect.Height - 76, width, 48, 36, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
     }
 
-    /// <summary>A picture with the round corners of an icon.</summary>
+    /// <summary>Adds a picture with the rounded corners of an icon.</summary>
     public static RawImage Icon(Node parent, float left, float top, float side)
     {
         const float corner = 0.18f;
@@ -110,7 +110,7 @@ public static class MoreGamesScene
         return Node.Filling("Picture", window).Add<RawImage>(static image => image.TakesHits = false);
     }
 
-    /// <param name="right">Where it ends.</param>
+    /// <param name="right">The right edge of the mark.</param>
     public static Node NewMark(Node parent, float right, float top)
     {
         const float width = 112, height = 56;
@@ -120,7 +120,7 @@ public static class MoreGamesScene
         return mark.Node;
     }
 
-    /// <summary>It is on this computer, and a press starts it.</summary>
+    /// <summary>Adds the mark for a game on this computer, which a click starts.</summary>
     private static void PlayMark(Node card)
     {
         const float side = 72;
@@ -158,7 +158,7 @@ public static class MoreGamesScene
         Line(card, game.Title, 20 * scale, 426 * scale, (Width - 40) * scale, 48 * scale, 64 * scale, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
     }
 
-    /// <summary>All of it can be pressed. One with a button of its own has that for the keyboard.</summary>
+    /// <summary>Adds a game's card, which can be clicked anywhere. If the card has a button, that takes the keyboard focus.</summary>
     private static Node Card(MoreGames page, Node list, OtherGame game, float left, float top, float width, float height, float icon, float iconTop, bool takesFocus)
     {
         var card = Lay.Card(list, game.Title.Length > 0 ? game.Title : "Game", left, top, width, height, Theme.RadiusLarge);
@@ -177,8 +177,8 @@ public static class MoreGamesScene
         button.Clicked += () => page.Clicked_Game(game);
     }
 
-    /// <summary>A text that shrinks if it must; a missing one takes no room.</summary>
-    /// <returns>The room that it takes.</returns>
+    /// <summary>Adds a text, which shrinks if it is too long. An empty one takes no space.</summary>
+    /// <returns>The height it takes.</returns>
     private static float Line(Node card, string words, float left, float top, float width, float size, float height, Color color, Face face, TextAlign align = TextAlign.Left, int lines = 1)
     {
         if (words.Length == 0) return 0;

@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The popup with the news of this version. They are written like a help page, and each title begins a page.</summary>
+/// <summary>Builds the popup with this version's news. These are written like a help page, in which each title begins a new page.</summary>
 public static class NewsScene
 {
     private const float Height = 1180, Foot = 290, Dot = 24;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The notice centre: a panel below the header with a card for each notice.</summary>
+/// <summary>Builds the notice centre, a panel below the header with a card for each notice.</summary>
 public static class NoticeCentreScene
 {
     private const float Left = 48, Top = 210, Width = 1440, Head = 128, Edge = 32;
@@ -27,7 +27,7 @@ public static class NoticeCentreScene
         Badge(heading, 64);
 
         var close = RoundButton.Build(sheet, "close", Width - Edge - 88, 20, false, 88);
-        // Behind the cards, so that the announced one can be pressed at once.
+        // Put it behind the cards, so that the announced one can be clicked.
         var blocker = Node.At("Announcing", sheet, 0, 0, Width, World.Height - Top);
         blocker.Add<HitArea>();
 
@@ -73,7 +73,7 @@ public static class NoticeCentreScene
             var seen = isBeside ? height : foot - Top;
             Lay.OpenEdge(edge, isBeside);
             sheet.Rect.Place(left, top, Width, height);
-            // It comes from the side where the column isn't.
+            // Let it slide in from the side opposite the column.
             var (open, motion) = (sheet.Rect.AnchoredPosition, notices.animator);
             (motion.OpenPosition, motion.ClosedPosition) = (open, open + new Vector2(isBeside ? -left - Width - World.Current.View.Width : World.Width, 0));
             motion.Refresh();
@@ -85,7 +85,7 @@ public static class NoticeCentreScene
         }
     }
 
-    /// <summary>How many notices wait to be read.</summary>
+    /// <summary>Builds the badge with the number of unread notices.</summary>
     public static NewNoticeIcon Badge(Node parent, float side, float left = 0, float top = 0)
     {
         var place = Node.At("New notices", parent, left, top, side, side);
@@ -155,7 +155,7 @@ public static class NoticeCentreScene
             notice.icon.Rect.Place(CardWidth - column + 22 + right, BodyTop - up, wide, high);
         }
 
-        // Without a title the words begin where it would stand, beside the card's button.
+        // Without a title, start the text at the top, and leave space for the card's button.
         var untitled = config.title is not { } title || string.IsNullOrEmpty(title.Message) && Notice.extractColor(title.Color) == Notice.extractColor(config.container.Color);
         var top = untitled ? Padding : BodyTop;
         var width = CardWidth - left - Math.Max(column, untitled && config.control is not null ? ButtonColumn : Padding);
@@ -165,7 +165,7 @@ public static class NoticeCentreScene
         notice.actionButton.Node.Active = button is not null;
         var link = config.content?.link;
         notice.linkButton.Node.Active = link is not null;
-        // However low the card is meant to be, nothing on it covers anything else.
+        // Make the card high enough for its content, even if the notice sets a lower height.
         var needed = Math.Max(top + notice.descriptionText.PreferredHeight(width), config.container.TimeStamp ? Math.Max(signEnd, BodyTop + DateHeight) : signEnd) + Padding + ((button is null ? 0 : 1) + (link is null ? 0 : 1)) * (ButtonHeight + Theme.Gap);
         var height = Math.Clamp(Math.Max(config.container.Height, needed), LeastHeight, MostHeight);
         notice.Rect.Height = height;
@@ -187,7 +187,7 @@ public static class NoticeCentreScene
         notice.descriptionText.Rect.Place(left, top, width, foot - top);
     }
 
-    /// <summary>One size is kept, two are the smallest and the largest.</summary>
+    /// <summary>Sets the font size. If there are two values, these are the minimum and the maximum.</summary>
     private static void Write(Text text, int[]? sizes)
     {
         const int least = 10, most = 80;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The card with the open wheel, which rises over the sea like the sun.</summary>
+/// <summary>Builds the card with the large ring of a day, which rises above the sea like the sun.</summary>
 public static class OpenDayScene
 {
     private const float Width = 1440, Height = 796, X = 424, Y = 403, Radius = 356, SunRadius = 196;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The sheet with all pages, and the row of places at the head of the menu.</summary>
+/// <summary>Builds the overview of all pages, and the row of buttons at the top of the menu.</summary>
 public static class OverviewScene
 {
     private const float Width = 1440, Height = 1760, WideWidth = 2592, WideHeight = 1440, Padding = 44, Inner = Width - 2 * Padding, Top = 150;
@@ -70,7 +70,7 @@ public static class OverviewScene
         }
     }
 
-    /// <summary>On the wide sheet the pages stand at the left, and all else in a column beside them.</summary>
+    /// <summary>On the wide sheet, places the pages at the left, and everything else in a column beside them.</summary>
     private static void Place(IssueOverview panel, Node window, Button close)
     {
         const float left = 2040, side = 96, columnWidth = 512, pagesWidth = 1916, boxWidth = 950;
@@ -105,7 +105,7 @@ public static class OverviewScene
         }
     }
 
-    /// <summary>The four places, for the head of a menu.</summary>
+    /// <summary>Builds the buttons for the magazine's four main screens.</summary>
     public static NavigationPanel Places(Node menu, float width, float height, Action pressed)
     {
         var row = Node.At("Places", menu, 0, 0, width, height);
@@ -151,7 +151,7 @@ public static class OverviewScene
             container.container_Pages = Row("Pages", SpecialIssueContainer.ClosedHeight + 14, APage.Height + 12);
             container.MakePage = strip => Page(strip, page =>
             {
-                // A box that closes still shows its pages for a moment.
+                // Ignore clicks while the box closes, as its pages are still visible for a moment.
                 if (container.ActiveIssue is { } issue) panel.Clicked_Page(issue, page);
             });
             container.MakeCover = (row, issue) =>

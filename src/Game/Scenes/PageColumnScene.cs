@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The month and the special issue beside the wide sheet's tiles.</summary>
+/// <summary>Builds the column beside the tiles on the wide sheet, with the month or the special issue.</summary>
 public static class PageColumnScene
 {
     private const float Top = 388, Width = PageHead.Width, MonthHeight = 594, IssueHeight = 960, Inset = 16, Gap = 8;
@@ -66,7 +66,7 @@ public static class PageColumnScene
         return view.Add<ScrollView>(scroll => scroll.Content = content);
     }
 
-    /// <summary>A page of the issue: its ring and its number.</summary>
+    /// <summary>Builds the button for one page of the issue, with its ring and its number.</summary>
     private static HUBSpecialPage Page(Node grid)
     {
         const float width = 264, ring = 124, edge = 6;

@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>Where the parts of a page's header stand: in a bar across the page, or at the top of the wide sheet's column, in ink on the page's own ground.</summary>
+/// <summary>Places the parts of a page's header: in a bar at the top, or at the top of the wide sheet's column, where they are drawn in ink on the page's background.</summary>
 public static class PageHead
 {
     public const float Left = 2088, Width = 552;
@@ -32,8 +32,8 @@ public static class PageHead
         }
     }
 
-    /// <summary>The purse of a page once more, on opaque pills that cover the first one. It is to be looked at alone.</summary>
-    /// <param name="dim">Lies over the whole window.</param>
+    /// <summary>Builds a copy of the page's balances that stays visible while everything else is darkened. Its opaque background covers the original.</summary>
+    /// <param name="dim">The object that darkens the whole window.</param>
     public static Node BuildLitPurse(Node dim)
     {
         var page = new Node("Lit purse", dim);

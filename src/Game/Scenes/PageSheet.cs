@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>Lays the page screen on the sheet that the window shows. On the wide one the tiles have the left part, and all else stands in a column beside them.</summary>
+/// <summary>Lays out the screen for pages for the current sheet. On the wide one, the tiles are at the left, and everything else is in a column beside them.</summary>
 public sealed class PageSheet : Component
 {
-    /// <summary>Where the tiles' part ends, and the place of a page in it.</summary>
+    /// <summary>The right edge of the tiles' part, and the place of a page in it.</summary>
     private const float TilesEnd = 2064, Edge = 28, ViewWidth = 2032, ViewHeight = 1480;
 
     public required DailyPageScreen Screen { get; init; }
 
-    /// <summary>Where pages show while they turn.</summary>
+    /// <summary>Clips the pages while they turn.</summary>
     public required Mask Window { get; init; }
 
-    /// <summary>Holds both views of a page.</summary>
+    /// <summary>Contains both views of a page.</summary>
     public required Node Views { get; init; }
 
     private DailyPage[] Both => [Screen.dailyPage, Screen.dailyPage2];
 
-    /// <summary>The window has another shape.</summary>
+    /// <summary>Lays everything out again after the window has changed.</summary>
     public void Lay()
     {
         Screen.pageSwipe.Settle();
@@ -51,7 +51,7 @@ public sealed class PageSheet : Component
 
     private void LayWide()
     {
-        // The ground goes on around the sheet, and so do pages that turn.
+        // Extend the background, and the area in which pages turn, to the edges of the window.
         var around = (new Vector2(World.View.Width, World.View.Height) / WideSheet.Scale - new Vector2(WideSheet.Width, WideSheet.Height)) / 2;
         Window.Rect.Place(-around.X, -around.Y, TilesEnd + around.X, WideSheet.Height + 2 * around.Y);
         Views.Rect.Place(Edge + around.X, around.Y, ViewWidth, WideSheet.Height);

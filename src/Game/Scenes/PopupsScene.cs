@@ -2,12 +2,12 @@ using Gridwise.Events.Scenes;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The two layers of popups with their panels.</summary>
+/// <summary>Builds the two layers of popups.</summary>
 public static class PopupsScene
 {
     private const float QuestionHeight = 560;
 
-    /// <summary>The popups of games, pages and the home screen.</summary>
+    /// <summary>Builds the first layer, with the popups of games, pages and the home screen.</summary>
     public static PopupController BuildFirst(Node parent)
     {
         var controller = Layer(parent, "Popups", 1);
@@ -29,7 +29,7 @@ public static class PopupsScene
         return controller;
     }
 
-    /// <summary>The popups of the start and of a new day, and what is asked over another popup.</summary>
+    /// <summary>Builds the second layer, with the popups at the start and on a new day, and those that open above another popup.</summary>
     public static PopupController BuildSecond(Node parent)
     {
         var controller = Layer(parent, "Popups of the day", 2);

@@ -1,13 +1,13 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The sheet on privacy, the question about each purpose, and the one before a purpose ends.</summary>
+/// <summary>Builds the privacy settings, the popup that asks for each purpose, and the one that confirms revoking a purpose.</summary>
 public static class PrivacyScene
 {
     private const float Width = 1120, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
 
     private static readonly Color Safe = Color.Bytes(226, 240, 214), Calm = Color.Bytes(33, 117, 156), TickEdge = Color.Bytes(120, 132, 160);
 
-    /// <param name="above">Where what is asked over the sheet belongs.</param>
+    /// <param name="above">The layer for popups above the settings.</param>
     public static void Build(Node layer, Node above)
     {
         var panel = PopupFrame.Build<PrivacySheet>(layer, "Privacy", 768, Width);
@@ -135,7 +135,7 @@ public static class PrivacyScene
         var buttons = PopupFrame.Buttons(panel, (StringTable.Get("privacy_decline"), Theme.ActionPale, panel.DeclinePressed), (StringTable.Get("privacy_allow"), Theme.ActionPale, panel.AllowPressed));
         panel.AllowButton = buttons[1];
         panel.AllowButton.Node.Add<CanvasGroup>();
-        // Neither is what is wanted.
+        // Don't let Enter choose one of the answers.
         panel.AllowButton.AnswersEnter = false;
     }
 

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The player's level: the bar above a page, the strip on the home screen and the page with all points and achievements.</summary>
+/// <summary>Builds the parts that show the player's level: the bar above a page, the strip on the home screen, and the page with all points and achievements.</summary>
 public static class ProgressScene
 {
     private const float StripWidth = 1440, StripHeight = 280, BarHeight = 64, Inner = 40;
 
     private static readonly Color StripGround = Color.Bytes(47, 71, 116), Soft = Color.White.Fade(0.82f), FactSign = Color.Bytes(255, 208, 104);
 
-    /// <param name="layer">Where the whole page opens, above the screens.</param>
-    /// <param name="home">The home screen; its strip lies below its panels.</param>
-    /// <param name="page">The page screen; its bar lies just below its header.</param>
+    /// <param name="layer">The layer for the whole page, above the screens.</param>
+    /// <param name="home">The home screen, which gets the strip.</param>
+    /// <param name="page">The screen for pages, which gets the bar below its header.</param>
     public static PlayerProgress Build(Node layer, Node home, Node page)
     {
         layer.Add<Canvas>();
@@ -52,7 +52,7 @@ public static class ProgressScene
         return progress;
     }
 
-    /// <summary>On the wide sheet the strip is the last thing that one reads.</summary>
+    /// <summary>Places the strip. On the wide sheet, it is at the bottom.</summary>
     private static void PlaceStrip(LevelHead strip) => strip.Rect.Place(48, WideSheet.IsShown ? 1208 : 222, StripWidth, StripHeight);
 
     private static LevelHead Strip(Node home)
@@ -94,7 +94,7 @@ public static class ProgressScene
         });
     }
 
-    /// <summary>The facts fill the line; the room that is left goes between them.</summary>
+    /// <summary>Adds one of the numbers to the line. The remaining width is distributed between them.</summary>
     private static LevelHead.Fact Fact(Node facts, string sign, string words)
     {
         if (facts.Children.Count > 0) new Node("Room", facts).Add<LayoutItem>(item => (item.PreferredWidth, item.FlexibleWidth) = (0, 1));
@@ -123,7 +123,7 @@ public static class ProgressScene
         sheet.Turned += Turned;
         Turned();
 
-        // Beside the wide sheet's tiles it stands in ink, on the page's own ground.
+        // On the wide sheet, the bar is beside the tiles, and drawn in ink on the page's background.
         void Turned()
         {
             const float wordsHeight = 44, barTop = 56;
@@ -204,7 +204,7 @@ public static class ProgressScene
         }
     }
 
-    /// <summary>The medals of finished events, in a row that can be drawn aside.</summary>
+    /// <summary>Adds the medals of finished events, in a row that scrolls.</summary>
     private static void Medals(PlayerProgress progress, Node content, float top)
     {
         const float width = 325, height = 250, gap = 20;
@@ -213,7 +213,7 @@ public static class ProgressScene
         Lay.Glyph(none.Node, "flag", (1360 - 96) / 2, 46, 96, Soft.Fade(0.4f));
         Lay.Words(none.Node, StringTable.Get("event_medals.none"), 0, 158, 1360, 50, Theme.Label, Soft, align: TextAlign.Centre);
         progress.noAwardedEvents = none.Node;
-        // It reaches the panel's edge, where a fifth medal looks in.
+        // Extend the row to the panel's edge, so that part of a fifth medal is visible.
         var view = Node.At("Medals", content, Inner, top + 86, StripWidth - Inner, height);
         view.Add<Mask>();
         var strip = Lay.Strip(view, StripWidth - Inner);
@@ -237,7 +237,7 @@ public static class ProgressScene
         };
     }
 
-    /// <summary>What a medal tells.</summary>
+    /// <summary>Builds the popup with the story of a medal's event.</summary>
     public static EventDetails BuildDetails(Node layer)
     {
         const float width = 1120, height = 1180, picture = 560, pictureWidth = picture * 4 / 3;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The popups before a puzzle: unlock it or play it again, then choose a difficulty.</summary>
+/// <summary>Builds the popups before a puzzle, for unlocking or replaying it, and for choosing the difficulty.</summary>
 public static class PuzzlePopupScene
 {
     private const float Width = PopupFrame.Width, Tallest = 1144, Desk = 448, Picture = 400;
@@ -23,7 +23,7 @@ public static class PuzzlePopupScene
         return panel;
     }
 
-    /// <summary>A badge on the corner, and a line round the whole.</summary>
+    /// <summary>Adds an event's badge at the corner, and an outline around the popup.</summary>
     private static void Event(PuzzlePopup panel)
     {
         const float line = 10;
@@ -86,7 +86,7 @@ public static class PuzzlePopupScene
         panel.Button_VisitStore = Store(Theme.Action);
         panel.Button_VisitStore_Below = Store(Theme.ActionPale);
         PushButton.Build(row, "", Width - Theme.PopupPadding - side, 0, side, Theme.PaperShade, "help").Clicked += panel.InstructionsButtonPressed;
-        // A show has a line of its own. While one is offered Enter begins it, as the bright button says, and spends no tokens.
+        // An advert has its own line. If there is one, Enter starts it and doesn't spend tokens; so its button has the bright colour.
         const float line = -PushButton.Height - gap, whole = Width - 2 * Theme.PopupPadding;
         panel.Watch = EarnButton.Build(row, "", Theme.PopupPadding, line, whole, "video", "token");
         panel.Watch.Button.Clicked += panel.WatchPressed;
@@ -120,14 +120,14 @@ public static class PuzzlePopupScene
         OutOfCoins(panel);
     }
 
-    /// <summary>Says over the difficulties how many coins are missing, and leads to the wallet.</summary>
+    /// <summary>Covers the difficulties with the number of missing coins, and a button to the currency panel.</summary>
     private static void OutOfCoins(PuzzlePopup panel)
     {
         const float inner = Width - 2 * Theme.PopupPadding, gap = 20, button = (inner - gap) / 2;
         var sheet = Lay.Area(panel.difficultyOptions, "Out of coins", 0, 0, 0, 0, Theme.Paper).Node;
         sheet.Rect.Fill(Theme.PopupPadding, 148, Theme.PopupPadding, 20);
         sheet.Add<CanvasGroup>();
-        // The popup is as high as its difficulties need it.
+        // Centre the message, as the popup's height depends on its difficulties.
         var message = new Node("Message", sheet);
         message.Rect.Hang(new Vector2(0.5f), new Vector2(0.5f), new Vector2(0, 107), new Vector2(inner, 378));
         Lay.Glyph(message, "coin", (inner - 200) / 2, 0, 200);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The tiles of a page: a puzzle's, and the one with the daily extra.</summary>
+/// <summary>Builds the tiles of a page: those for puzzles, the daily extra and the offers.</summary>
 public static class PuzzleTileScene
 {
-    /// <summary>How much is left of a tile while a popup asks about another one.</summary>
+    /// <summary>The opacity of a tile while a popup asks about another one.</summary>
     private const float SteppedBack = 0.45f;
 
     private const float SealSide = 76, SealInset = 9, MatStrip = 38;
@@ -67,7 +67,7 @@ public static class PuzzleTileScene
         var catcher = tile.Add<EyeCatcher>();
         var eventCorner = new Node("Event", tile) { Active = false };
         eventCorner.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-56, 104), new Vector2(EventBadge.Side));
-        // A white piece would be lost on a white board.
+        // Put a disc behind the event's piece, which may be white like the board.
         Node.Filling("Ground", eventCorner).Add<Shape>(ground => (ground.TakesHits, ground.Reach, ground.Paint) = (false, EventBadge.Shadow, EventBadge.PaintGround));
         var panel = tile.Add(new Puzzle_Panel
         {
@@ -116,7 +116,7 @@ public static class PuzzleTileScene
         return snippet;
     }
 
-    /// <summary>What the magazine has besides the page: a new special issue, a kind to try, an event.</summary>
+    /// <summary>Builds the tile with offers: a new special issue, a kind of puzzle to try, or an event.</summary>
     public static MoreGamePanel BuildOffers(Node parent)
     {
         var tile = Lay.Card(parent, "Offers", 0, 0, 697, 384, Theme.RadiusSmall).Node;

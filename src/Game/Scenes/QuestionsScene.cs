@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The magazine's own small questions. All have one frame: a sign, a title, a sentence, and what the question needs.</summary>
+/// <summary>Builds the magazine's own small popups. They all have an icon, a title and a sentence, followed by specific parts.</summary>
 public static class QuestionsScene
 {
     private const float Sign = 92;
@@ -15,7 +15,7 @@ public static class QuestionsScene
         controller.Register(PopupController.WhichPopup.ProfileSignInCloudSwitch, Invitation(controller.Node));
     }
 
-    /// <summary>The frame, with the sentence in up to two lines.</summary>
+    /// <summary>Builds the common parts, with up to two lines for the sentence.</summary>
     public static SmallQuestion Frame(Node layer, string name, float height, string sign, string title, string sentence) => Frame<SmallQuestion>(layer, name, height, sign, title, sentence);
 
     private static T Frame<T>(Node layer, string name, float height, string sign, string title, string sentence) where T : SmallQuestion, new()
@@ -46,7 +46,7 @@ public static class QuestionsScene
     {
         const float height = 852, laterWidth = 260, laterHeight = 92;
         var panel = Frame<AskReview>(layer, "Review", height, "heart", StringTable.Get("review_title"), StringTable.Get("review_message"));
-        // They stand where other questions have their sign.
+        // The stars replace the icon.
         panel.Node.Find("Sign")!.Active = false;
         panel.animateStars = [.. Enumerable.Range(0, 5).Select(star => Star(panel, star))];
         Thumb(panel, 56, "thumbup", StringTable.Get("button_yes")).Clicked += panel.YesButtonPressed;
@@ -65,7 +65,7 @@ public static class QuestionsScene
         return star.Add<cwAnimator>(animator => animator.OpenDuration = 0.4f);
     }
 
-    /// <summary>Both answers are as large, and neither is the one that is wanted.</summary>
+    /// <summary>Builds an answer. Both have the same size and colour, so that none is preferred.</summary>
     private static Button Thumb(SmallQuestion panel, float left, string sign, string words)
     {
         const float width = 394, height = 208;

@@ -2,7 +2,7 @@ using Gridwise.Puzzles.Letters;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The sheets on which the quiz of the day is played.</summary>
+/// <summary>Builds the sheets for the quizzes of the day.</summary>
 public static class QuizScene
 {
     private const float Width = 1264, Inner = Width - 2 * Theme.PopupPadding, ButtonWidth = 300, MostLetters = 12;
@@ -111,7 +111,7 @@ public static class QuizScene
         return slot;
     }
 
-    /// <summary>A sheet of its own over a dimmed page, with a button that closes it.</summary>
+    /// <summary>Builds a quiz's sheet above the darkened page, with a close button.</summary>
     private static T Sheet<T>(Node parent, string name, float height) where T : SnippetQuiz, new()
     {
         var layer = Node.Filling(name, parent);

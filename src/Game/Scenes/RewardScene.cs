@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The reward for a solved puzzle: three folding panels and the button that collects.</summary>
+/// <summary>Builds the screen with the reward for a solved puzzle: three panels that can be collapsed, and the button to collect the coins.</summary>
 public static class RewardScene
 {
     private const float FootTop = 1862, FootHeight = 136, CollectWidth = 920;
@@ -74,7 +74,7 @@ public static class RewardScene
         purse.AnchoredPosition = new(-48, isWide ? -58 : -64);
     }
 
-    /// <summary>On the wide sheet the solved board has the square where it was played, and the others are narrower beside it.</summary>
+    /// <summary>Places the panels. On the wide sheet, the solved puzzle stays in the square where it was played, and the others are in a column beside it.</summary>
     private static void PlaceStack(PuzzleCompleted screen, Node both)
     {
         var isWide = WideSheet.IsShown;
@@ -86,7 +86,7 @@ public static class RewardScene
         rewards.Node.SetParent(isWide ? both : stack);
         if (isWide) rewards.Rect.Place(48, 48, PanelWidth, rewards.Rect.Height);
         else rewards.Node.ToBack();
-        // It folds towards its head.
+        // Collapse it towards its header.
         rewards.Rect.Pivot = isWide ? new(0.5f, 1) : new(0.5f);
         if (isWide) rewards.Rect.Place(48, 48, PanelWidth, rewards.Rect.Height);
         screen.Party.Rect.Place(0, 0, PanelWidth, isWide ? PanelWidth : 840);
@@ -112,7 +112,7 @@ public static class RewardScene
             points.Size = isWide ? 48 : 56;
             points.Rect.Place(left, isWide ? 6 : 8, room, 60);
             card.MiniXPBar.progressBar.Rect.Place(left, isWide ? 66 : 72, room, 10);
-            // Long ones take two lines there.
+            // Long texts wrap to two lines there.
             card.Description.Rect.Place(left, isWide ? 80 : 88, isWide ? room + 14 : room, isWide ? 54 : 40);
             card.Description.Wrap = isWide;
         }
@@ -127,7 +127,7 @@ public static class RewardScene
         static GridGroup Grid(Node item) => item.Parent!.Get<GridGroup>()!;
     }
 
-    /// <summary>Collect stands alone, or makes way for the offer of the same again.</summary>
+    /// <summary>Places the Collect button. It moves aside for the offer to repeat the reward.</summary>
     public static void PlaceCollect(PuzzleCompleted screen, float aside)
     {
         const float again = 500, wideAgain = 420, wideTop = 1352;
@@ -146,7 +146,7 @@ public static class RewardScene
         screen.continueButton.Node.Children[0].Rect.Fill();
     }
 
-    /// <summary>Two lines between the panels and the button, for which the panels make way.</summary>
+    /// <summary>Places two lines of text between the panels and the button. The panels shrink to make space.</summary>
     public static void PlaceGuide(PuzzleCompleted screen)
     {
         const float guide = 130, wideTop = 204, wideHeight = 1136;
@@ -156,7 +156,7 @@ public static class RewardScene
         screen.Scroll.Rect.Place(left, top, width, screen.Guide.Value.Length > 0 ? height - guide : height);
     }
 
-    /// <summary>A panel with the sign that folds it. What only the open one shows goes into its inside.</summary>
+    /// <summary>Builds a panel with the button that collapses it. Add content that is only visible in the open panel to "Inside".</summary>
     private static PuzzleComplete_Panel Folding(Node stack, cwScrollToEnsureVisible tracker, string name)
     {
         var sheet = Lay.Area(stack, name, 0, 0, PanelWidth, 200, Theme.RewardBlue, Theme.RadiusLarge);
@@ -222,7 +222,7 @@ public static class RewardScene
         screen.Gains = [.. Enumerable.Range(0, 5).Select(_ => Gain(grid, flights, screen.LevelBar.animateLevelUp!.Node))];
     }
 
-    /// <summary>The player's level below the points that were won.</summary>
+    /// <summary>Builds the level bar below the points.</summary>
     public static BrightnessBar LevelBar(Node panel)
     {
         var row = Lay.Area(panel, "Level bar", Inner, 98, 1360, 96, Theme.OnColourDark, Theme.RadiusMedium).Node;
@@ -237,9 +237,9 @@ public static class RewardScene
         });
     }
 
-    /// <param name="level">What <see cref="LevelBar"/> has built.</param>
-    /// <param name="inner">The width within the panel's edges.</param>
-    /// <param name="isWide">The panel stands in the column of the wide sheet.</param>
+    /// <param name="level">The result of <see cref="LevelBar"/>.</param>
+    /// <param name="inner">The width inside the panel's edges.</param>
+    /// <param name="isWide">Whether the panel is in the column of the wide sheet.</param>
     public static void PlaceLevelBar(BrightnessBar level, float inner, bool isWide)
     {
         level.Rect.Place(Inner, 98, inner, 96);

@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>What the player is told of the save on other computers: the news, and the question which of two saves to keep.</summary>
+/// <summary>Builds the popups about saves on other computers: the message that new ones were merged, and the choice between two saves.</summary>
 public static class SaveChoiceScene
 {
     public static CloudDataFailedAutoMerge Build(Node layer)

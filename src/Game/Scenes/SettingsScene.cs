@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The sheet with the player's options.</summary>
+/// <summary>Builds the sheet with the player's settings.</summary>
 public static class SettingsScene
 {
     private const float Width = 1120, Height = 1526, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
@@ -93,7 +93,7 @@ public static class SettingsScene
         panel.Inks.onValueChanged += panel.InkChosen;
     }
 
-    /// <summary>A row of a Sudoku: printed digits among the player's own.</summary>
+    /// <summary>Adds a sample row of a Sudoku, with printed digits and the player's own.</summary>
     private static void Sample(SettingsPanel panel)
     {
         const string digits = "576392418", printed = "001101010";
@@ -114,7 +114,7 @@ public static class SettingsScene
         panel.Sample = written;
     }
 
-    /// <summary>The folder through which other computers carry on with the game.</summary>
+    /// <summary>Adds the setting for the folder through which the player's computers share the save.</summary>
     private static void Sharing(SettingsPanel panel)
     {
         const float top = 1010, height = 92, account = 270, choose = 420, stop = 200;

@@ -3,17 +3,17 @@ using SkiaSharp;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The stage that fills the window, with the magazine's own show on it.</summary>
+/// <summary>Builds the full-screen adverts, with the magazine's own.</summary>
 public static class ShowScene
 {
     private const float DiscSide = 112, DiscLeft = 40, Top = 45, WordsTop = 1770, WideFoot = 1352, Corner = 26, Inset = 5;
 
-    /// <summary>A wider shadow would cost more in each moving frame than the thing that throws it.</summary>
+    /// <summary>The shadows of the moving parts. Larger ones would take longer to draw than the parts themselves.</summary>
     private const float ShadeBlur = 36, ShadeFall = 14;
 
     private static readonly Color Foot = Color.Bytes(30, 44, 82), Glow = Color.Bytes(146, 186, 250), Shade = Color.Bytes(10, 18, 44).Fade(0.5f);
 
-    /// <summary>It covers all that was added before it.</summary>
+    /// <summary>Builds the adverts. Call it after building everything that they are to cover.</summary>
     public static VelmoraRewardedVideo Build(Node scene)
     {
         var stage = Node.Filling("Stage", scene);
@@ -42,7 +42,7 @@ public static class ShowScene
         close.Clicked += video.Clicked_Close;
 
         const float column = WideDesk.ColumnLeft, edge = WideDesk.Edge, side = 96;
-        // A square round the middle of what one looks at.
+        // Centre the glow on the picture.
         sheet.Place(glow, 768 - 1000, 768 - 1000, 2000, 2000);
         var (onPage, onWide) = (glow.Gradient, Gradient.Round((0, Glow.Fade(0.42f)), (1, Glow.Fade(0))));
         sheet.Turned += () => glow.Gradient = WideSheet.IsShown ? onWide : onPage;
@@ -68,7 +68,7 @@ public static class ShowScene
         });
         var end = Node.Filling("Look", layer);
         show.Look = end.Add<CanvasGroup>();
-        // On the page the title is close to the cover.
+        // On the page, the title is closer to the cover.
         var lookSmall = Small(end, StringTable.Get("show_new"), 0);
         show.LookTitle = Title(end, "", 1420);
         show.Promise = Small(end, "", 1528);
@@ -90,7 +90,7 @@ public static class ShowScene
         return show;
     }
 
-    /// <summary>On the wide sheet words stand in the column, as high as they are: a small line, a title of up to three, and another small line.</summary>
+    /// <summary>Places the texts in the wide sheet's column: a small line, a title of up to three lines, and another small line.</summary>
     public static void LayWords(SheetLayer sheet, Text? above, Text title, Text? below, float left = WideDesk.ColumnLeft, float top = 0)
     {
         const float middle = 740, line = 64, titleLine = 144, most = 3 * titleLine, gap = 12, width = WideDesk.ColumnWidth;
@@ -111,14 +111,14 @@ public static class ShowScene
         if (below is not null) sheet.Place(below, left, begins + height + 2 * gap, width, line);
     }
 
-    /// <summary>A sheet as large as the cover, with a picture that fills it.</summary>
+    /// <summary>Builds a sheet in the size of the cover, filled by a picture.</summary>
     private static (CanvasGroup, RawImage) Cover(Node layer, string name)
     {
         var sheet = Sheet(layer, name, new Vector2(OwnShow.CoverWidth, OwnShow.CoverHeight));
         if (name == "Back")
         {
             var paper = Node.Filling("Paper", sheet.Node);
-            // It only throws the shadow, and must not shine through at the picture's edges.
+            // Make the paper slightly smaller than the picture. It is only there for the shadow, and shouldn't be visible at the edges.
             paper.Rect.Fill(Inset, Inset, Inset, Inset);
             paper.Add<Panel>(static paper => (paper.Radius, paper.Shadow, paper.ShadowBlur, paper.ShadowOffset) = (Corner, Shade, ShadeBlur, new Vector2(0, -ShadeFall)));
         }
@@ -155,7 +155,7 @@ public static class ShowScene
         });
     }
 
-    /// <summary>Something that moves and turns around its middle as one picture.</summary>
+    /// <summary>Builds an object that moves and rotates around its middle, and is cached as one picture.</summary>
     private static CanvasGroup Sheet(Node layer, string name, Vector2 size)
     {
         var sheet = new Node(name, layer);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The special issues on the home screen: the row to go on with, and in the open panel all shelves.</summary>
+/// <summary>Builds the special issues on the home screen: the row of those in progress, and in the open panel all shelves.</summary>
 public static class SpecialsScene
 {
     private const float RowLeft = 316, RowTop = 30, Margin = 40, ShelfTitle = 64, ShelfGap = 44, Edge = 28, OpenShift = 110;
@@ -45,7 +45,7 @@ public static class SpecialsScene
         return specials;
     }
 
-    /// <summary>Looks like the closed panel, and keeps its place in the wide sheet's column while that is open.</summary>
+    /// <summary>Builds a copy of the closed panel, which stays in the wide sheet's column while the panel is open.</summary>
     public static (Node Card, Text Title, CoverRow Row) BuildInColumn(Node paper, HUBPanel panel)
     {
         const float rowLeft = RowLeft - 44, margin = Margin - 12;
@@ -71,7 +71,7 @@ public static class SpecialsScene
         return all.Node.Add<Button>();
     }
 
-    /// <summary>Asks which page of an issue to play.</summary>
+    /// <summary>Builds the popup that asks which page of an issue to play.</summary>
     public static HUBPopupSelectSpecialPage BuildPages(Node layer)
     {
         const float width = 1120, top = 176, pagesLeft = 372;
@@ -89,7 +89,7 @@ public static class SpecialsScene
         return panel;
     }
 
-    /// <summary>Tells which issue has to be completed before a locked one.</summary>
+    /// <summary>Builds the popup that shows which issue has to be completed before a locked one.</summary>
     public static HUBPopupSelectSpecialPage BuildLocked(Node layer)
     {
         const float height = 890, top = 292;
@@ -130,7 +130,7 @@ public static class SpecialsScene
         var page = tile.Add<HUBSpecialPage>(page =>
         {
             page.Day = day.Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false));
-            // Below the ring, from the right.
+            // Place them below the ring, starting at the right.
             var pieces = new Node("Pieces", tile);
             pieces.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(149, 235));
             page.Pieces = pieces.Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(198, 240), -Vector2.UnitX));
@@ -150,7 +150,7 @@ public static class SpecialsScene
     {
         var height = HUBSpecialIssue.Height + 2 * Edge;
         var view = Node.At("Covers", parent, left - Edge, top - Edge, width + Edge, height);
-        // Its width changes, and it stays at the left.
+        // Set the pivot to the left, as the width changes.
         view.Rect.Pivot = new Vector2(0, 1);
         view.Rect.Place(left - Edge, top - Edge, width + Edge, height);
         var scroller = Lay.Strip(view, width + Edge);
@@ -180,7 +180,7 @@ public static class SpecialsScene
         });
         pile.Add<Button>(button => button.Tints = Tints.None).Clicked += stack.Clicked;
         pile.Active = false;
-        // Scrolling moves all of it, with the pieces of events on its covers.
+        // Cache the shelf as one picture for scrolling, including the events' pieces on its covers.
         shelf.Add<Canvas>();
         shelf.Active = false;
         return shelf.Add<HUBShelf>(view =>
@@ -188,7 +188,7 @@ public static class SpecialsScene
             view.title = Lay.Words(shelf, "", Margin, 0, 900, 52, 44, Theme.OnColour, Face.Fraunces700);
             view.miniProgressStack = Node.At("Dots", shelf, HUBScreen.PanelWidth - Margin - HUBMiniProgressStack.Width, 0, HUBMiniProgressStack.Width, HUBMiniProgressStack.Dot).Add<HUBMiniProgressStack>(dots => dots.TakesHits = false);
             (view.Row, view.completedIssues) = (row, stack);
-            // Its width changes, and all of it stays at the left.
+            // Set the pivots to the left, as the width changes.
             foreach (var part in (ReadOnlySpan<RectTransform>)[view.title.Rect, view.miniProgressStack.Rect, row.Rect])
             {
                 var (corner, size) = (part.AnchoredPosition - part.Pivot * part.Size, part.Size);

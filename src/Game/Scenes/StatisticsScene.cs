@@ -1,15 +1,15 @@
 namespace Gridwise.Scenes;
 
-/// <summary>Figures beside a pie of the kinds.</summary>
+/// <summary>Builds the statistics, with numbers beside a pie chart.</summary>
 public static class StatisticsScene
 {
     public const float Height = 428;
 
     private const float Left = 238, PieMiddle = 1014, LargestPie = 580, LineHeight = 51;
 
-    /// <param name="height">The room it stands in the middle of.</param>
-    /// <param name="ground">What lies below the pie.</param>
-    /// <param name="facts">What the figures tell, the lines they take, and their colour in the pie if they have one.</param>
+    /// <param name="height">The height of the area in which they are centred.</param>
+    /// <param name="ground">The colour behind the pie chart.</param>
+    /// <param name="facts">For each number, its text, its number of lines, and its colour in the pie chart, if any.</param>
     public static HUBStats Build(Node parent, float top, float height, Color ground, params ReadOnlySpan<(string Words, int Lines, Color? Mark)> facts)
     {
         var block = Node.At("Statistics", parent, 0, top + (height - Height) / 2, HUBScreen.PanelWidth, Height);

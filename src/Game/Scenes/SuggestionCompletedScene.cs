@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The sheet that comes after a reward when a suggestion was finished.</summary>
+/// <summary>Builds the sheet that follows the reward if the puzzle was a suggestion.</summary>
 public static class SuggestionCompletedScene
 {
     private const float Width = 1240, Height = 1440, TicketWidth = Width - 2 * Theme.PopupPadding, TicketHeight = 180, StubWidth = 180;
@@ -44,7 +44,7 @@ public static class SuggestionCompletedScene
         return panel;
     }
 
-    /// <summary>Fifteen arcs around a present, and the card that comes out of it.</summary>
+    /// <summary>Adds a ring with fifteen arcs around a present, and the bonus card that comes out of it.</summary>
     private static void Prize(SuggestionCompleted panel, Node sheet)
     {
         const float left = (Width - RingSide) / 2;
@@ -53,7 +53,7 @@ public static class SuggestionCompletedScene
         panel.Present = Lay.Glyph(sheet, "present", left + 115, RingTop + 105, 190).Node;
         var words = Lay.Words(sheet, "", 0, RingTop + RingSide + 16, Width, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
         panel.Progress = ring.Node.Add<CircularProgress>(progress => (progress.Fill, progress.autoShake, progress.Words) = (ring, SuggestionsScene.Shaking(ring), words));
-        // It lies over the whole ring.
+        // The card covers the whole ring.
         var card = Lay.Card(sheet, "Bonus card", (Width - 620) / 2, RingTop - 10, 620, 436, Theme.RadiusLarge);
         panel.Card = card.Node;
         var track = Lay.Area(card.Node, "Time left", 70, 312, 480, 24, Theme.Track, 12);

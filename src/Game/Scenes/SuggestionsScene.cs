@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The suggestions on the home screen: small cards in the closed panel, tickets and bonus cards in the open one.</summary>
+/// <summary>Builds the suggestions on the home screen: small cards in the closed panel, tickets and bonus cards in the open one.</summary>
 public static class SuggestionsScene
 {
     public const float BonusHeight = 292;
@@ -34,7 +34,7 @@ public static class SuggestionsScene
         });
     }
 
-    /// <summary>How many bonus cards wait in the panel; it goes when they show themselves.</summary>
+    /// <summary>Adds the number of bonus cards to the closed panel.</summary>
     private static Text Brief(HUBPanel panel)
     {
         const float width = 420, right = 1180;
@@ -54,7 +54,7 @@ public static class SuggestionsScene
         return prize.Add<CircularProgress>(progress => (progress.Fill, progress.autoShake, progress.Words, progress.Track) = (ring, Shaking(ring), words, Theme.OnColour.Fade(0.35f)));
     }
 
-    /// <summary>A ring jerks to and fro by less than an arc.</summary>
+    /// <summary>Adds the component that shakes a ring, by less than the angle of an arc.</summary>
     public static cwAutoShake Shaking(Ring ring) => ring.Node.Add<cwAutoShake>(shake => (shake.leftAngle, shake.rightAngle, shake.largeScale, shake.Enabled) = (-7, 7, 1.06f, false));
 
     private static HUBSuggestion Ticket(Node parent)
@@ -89,7 +89,7 @@ public static class SuggestionsScene
         Node Mark(float right) => Node.At("Mark", paper, 1376 - right - mark, markTop, mark, mark);
     }
 
-    /// <summary>The player's cards in a row that can be moved.</summary>
+    /// <summary>Builds the scrolling row of the player's bonus cards.</summary>
     public static HUBBonusCards BonusCards(Node parent, float left, float top, float width)
     {
         const float height = BonusHeight + 2 * Edge;

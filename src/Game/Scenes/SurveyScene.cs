@@ -2,13 +2,13 @@ using Gridwise.Platform;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The sheet of a survey. Each page is printed anew, and as high as it needs to be.</summary>
+/// <summary>Builds the sheet of a survey. Its content and height are updated for each page.</summary>
 public static class SurveyScene
 {
     private const float Padding = Theme.PopupPadding, Inner = PopupFrame.Width - 2 * Padding, Foot = Padding + PushButton.Height;
     private const float QuestionTop = 112, LineHeight = 64, BelowQuestion = 40, AnswerHeight = 112, AnswerStep = 132, LeftWidth = 260, Gap = 20;
 
-    /// <summary>When there are more, half of the next shows that they scroll.</summary>
+    /// <summary>The maximum number of visible answers. If there are more, half of the next one is visible, to show that they scroll.</summary>
     private const int MostSeen = 6;
 
     public static SurveySheet Build(Node layer)
@@ -69,7 +69,7 @@ public static class SurveyScene
             var (answer, isChosen) = (answers[i], panel.Answer == answers[i]);
             var button = PushButton.Build(list, Text.Escape(answer), Padding, i * AnswerStep, Inner, isChosen ? Theme.Chosen : Theme.PaperShade, isChosen ? "tick" : null, AnswerHeight);
             button.Clicked += () => panel.AnswerPressed(answer);
-            // A long one stands in two lines.
+            // Long answers wrap to two lines.
             button.Node.GetBelow<HorizontalGroup>()!.Padding = new Padding(24, 0, 24, 0);
             var words = button.Node.GetBelow<Text>()!;
             (words.Wrap, words.ShrinkTo, words.Rect.Height) = (true, 32, AnswerHeight - 24);
@@ -78,7 +78,7 @@ public static class SurveyScene
         PrintPay(panel);
     }
 
-    /// <summary>What the answers bring, at the sheet's foot.</summary>
+    /// <summary>Shows the survey's reward at the bottom of the sheet.</summary>
     private static void PrintPay(SurveySheet panel)
     {
         const float sign = 56;

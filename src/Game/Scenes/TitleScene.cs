@@ -1,9 +1,9 @@
 namespace Gridwise.Scenes;
 
-/// <summary>The magazine's name on its desk.</summary>
+/// <summary>Builds the title screen with the magazine's name.</summary>
 public static class TitleScene
 {
-    /// <summary>Where the sign and the name stand together.</summary>
+    /// <summary>The place of the icon and the name.</summary>
     public const float HeadTop = 500, HeadHeight = 520;
 
     public static Node Build()

@@ -2,7 +2,7 @@ using Gridwise.Start;
 
 namespace Gridwise.Scenes;
 
-/// <summary>A sheet of paper on the magazine's desk that says why the game can't be there.</summary>
+/// <summary>Builds the message that explains why the game can't start.</summary>
 public static class TroubleScene
 {
     public static Node Build(string title, string message)

@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>What the guided first run shows over pages and home: its bubbles, the arrow it points with, and the sheet that names the goal.</summary>
+/// <summary>Builds the parts of the tutorial: its messages, the arrow that points to panels, and the popup about unlocking the home screen.</summary>
 public static class TutorialScene
 {
     public static Tutorial Build(Node scene)
@@ -33,7 +33,7 @@ public static class TutorialScene
         });
     }
 
-    /// <summary>The way out of the tour stands to the left of the way on.</summary>
+    /// <summary>Adds the button that ends the tour, to the left of the one that continues it.</summary>
     private static Button Leave(ToolTipPopup bubble, Tutorial tutorial)
     {
         const float width = 380, height = 88;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes;
 
-/// <summary>The opened wallet below the header, and the coins and tokens that fly above everything.</summary>
+/// <summary>Builds the currency panel below the header, and the coins and tokens that fly above everything.</summary>
 public static class WalletScene
 {
     private const float Width = 880, Height = 800, Top = 186, BandHeight = 184, SignSide = 140, OfferTop = 416, OfferStep = 140, AloneTop = Height - BandHeight - Theme.PopupPadding - PushButton.Height, Foot = 60;
@@ -12,7 +12,7 @@ public static class WalletScene
         var dim = Node.Beyond("Backdrop", layer);
         dim.Add<Panel>(panel => panel.Color = Theme.Backdrop);
         var outside = dim.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false));
-        // Dark below its parts, so that no white shows through at the band's corners.
+        // Use a dark background, so that no white is visible at the band's corners.
         var sheet = Lay.Area(WidePlace.Layer(layer), "Wallet", World.Width - Theme.Margin - Width, Top, Width, Height, Theme.Ink, Theme.RadiusLarge);
         (sheet.Shadow, sheet.ShadowBlur, sheet.ShadowOffset) = (Theme.PopupShadow, 90, new Vector2(0, -30));
         sheet.Rect.Pivot = Vector2.One;
@@ -74,7 +74,7 @@ public static class WalletScene
         }
     }
 
-    /// <summary>Lays what is offered one below the other, and gives how high the sheet has to be.</summary>
+    /// <summary>Places the available offers below each other. Returns the height that the sheet needs.</summary>
     private static float Arrange(StorePage page)
     {
         var top = OfferTop;
@@ -93,7 +93,7 @@ public static class WalletScene
         void PlaceAt(Node button) => button.Rect.Place(Theme.PopupPadding, top, Width - 2 * Theme.PopupPadding, PushButton.Height);
     }
 
-    /// <summary>Add it last: nothing covers what flies.</summary>
+    /// <summary>Builds the flying coins and tokens. Call it last, so that nothing covers them.</summary>
     public static RewardController BuildFlights(Node scene)
     {
         var layer = Node.Filling("Flying coins", scene);
@@ -105,7 +105,7 @@ public static class WalletScene
             Lay.Glyph(layer, name, 0, 0, SignSide).Node.Add<AutoFlyAmount>(sign => (sign.TakeOffSize, sign.LandingSize) = (1.5f, 0.4f)))];
     }
 
-    /// <summary>A countdown that fades in and out with its line.</summary>
+    /// <summary>Builds a countdown that fades in and out together with its line.</summary>
     public static FreeTokenProgress Counting(Node line, Text time)
     {
         line.Active = false;
@@ -116,7 +116,7 @@ public static class WalletScene
         });
     }
 
-    /// <summary>A balance that is the head of its page too.</summary>
+    /// <summary>Builds one of the two balances, which also selects its page.</summary>
     private static (Button Tab, MonetaryValue Amount) Tab(Node band, string sign, int place)
     {
         const float gap = 20, height = 112;

@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>Does one thing again and again; for the gallery.</summary>
+/// <summary>Repeats an action, for the gallery.</summary>
 public sealed class Again : Component
 {
     private const float Pause = 2.4f;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>Plays every animation again and again, each on a sample of its own.</summary>
+/// <summary>Repeats every animation, each with its own sample.</summary>
 public static class AnimationsScene
 {
     private const int Columns = 6;

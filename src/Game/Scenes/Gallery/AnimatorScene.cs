@@ -1,7 +1,7 @@
 using Gridwise.Ui.Spare;
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>One animator opens and closes every kind of property, cell after cell; below, what moves by itself.</summary>
+/// <summary>Shows an animator that opens and closes every type of property, one after the other. Below are the components that move by themselves.</summary>
 public static class AnimatorScene
 {
     private const int Columns = 6;
@@ -103,7 +103,7 @@ public static class AnimatorScene
         var cells = Node.At("Properties", scene, 0, 0, World.Width, 1200);
         Fill(cells, 40, Properties);
         var parts = cells.GetAllBelow<cwAnimate>();
-        // Each begins a little after the one before it.
+        // Start each animation slightly later than the one before.
         for (var i = 0; i < parts.Count; i++) parts[i].SetStartEndDeltas(0.5f * i / parts.Count, 0.5f + 0.5f * i / parts.Count);
         var animator = cells.Add<cwAnimator>(animator => (animator.OpenDuration, animator.CloseDuration, animator.AutoLoop) = (2, 2, true));
         scene.Add<ShowAtStart>(start => start.Show = () => animator.Open());

@@ -4,7 +4,7 @@ using Gridwise.Ui.Spare;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>Letters laid from each corner, bars as long as what they lie beside, and settings read from texts.</summary>
+/// <summary>Shows layout helpers: letters placed from each corner, bars that match other objects, and settings read from texts.</summary>
 public static class ArrangementsScene
 {
     private const float Left = 96, Step = 688, Side = 656, Row = 420;
@@ -40,7 +40,7 @@ public static class ArrangementsScene
         return Node.At("Inside", card.Node, 24, 64, Side - 48, Row - 88);
     }
 
-    /// <summary>The one to the right and below wanders, and the bars follow it.</summary>
+    /// <summary>Adds two objects, of which one moves, and bars that follow it.</summary>
     private static void BuildBars(Node frame)
     {
         var first = Lay.Area(frame, "First", 40, 40, 60, 60, Theme.Action, Theme.RadiusSmall).Node;

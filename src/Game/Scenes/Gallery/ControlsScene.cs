@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>Every control in every state, on paper, to look at and to try out.</summary>
+/// <summary>Shows every control in every state, to look at and to try.</summary>
 public static class ControlsScene
 {
     private const float Left = 96, Column = 448;

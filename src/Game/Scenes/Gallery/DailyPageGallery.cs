@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>The pages of the magazine outside the game, on the day the program is started on.</summary>
+/// <summary>Shows pages of the magazine outside the game, for the current date.</summary>
 public static class DailyPageGallery
 {
     public static void Register()
@@ -42,7 +42,7 @@ public static class DailyPageGallery
         return scene;
     }
 
-    /// <summary>A page as a tall, narrow window would lay it out, in three columns.</summary>
+    /// <summary>Shows a page with three columns, as in a tall, narrow window.</summary>
     private static Node BuildNarrow()
     {
         var scene = Scene("Narrow page");
@@ -64,7 +64,7 @@ public static class DailyPageGallery
         return scene;
     }
 
-    /// <summary>Begins and solves some of the puzzles, so that every badge is seen.</summary>
+    /// <summary>Begins and solves some of the puzzles, so that all badges are visible.</summary>
     private static void PlayALittle()
     {
         var content = PuzzleDataManager.instance!;
@@ -78,7 +78,7 @@ public static class DailyPageGallery
         }
     }
 
-    /// <summary>One tile is searched for, another is today's task.</summary>
+    /// <summary>Highlights one tile as found by a search, and another as a suggestion.</summary>
     private static void Point()
     {
         var tiles = DailyPageScreen.ActivePageView!.ActivePanels;

@@ -6,7 +6,7 @@ using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>The screens on which events are played.</summary>
+/// <summary>Shows the screens on which events are played.</summary>
 public static class EventGallery
 {
     public static void Register()
@@ -17,7 +17,7 @@ public static class EventGallery
         AddJigsaw("Event.Jigsaw.Large", 8, [.. Enumerable.Range(0, 63)], [63]);
     }
 
-    /// <summary>A jigsaw with so many pieces a side, some of which lie on the table in these groups.</summary>
+    /// <summary>Adds a jigsaw with this number of pieces per side. The groups are pieces already joined on the table.</summary>
     private static void AddJigsaw(string name, byte side, params int[][] groups) => SceneList.Add(name, () =>
     {
         var scene = Node.Filling("Event");
@@ -43,7 +43,7 @@ public static class EventGallery
         scene.Add<ShowAtStart>(start => start.Show = () =>
         {
             var held = new WordStackEvent();
-            // The second one keeps the event from its end.
+            // Add a second stack, so that the event isn't finished after the first.
             for (var index = 0; index < 2; index++) held.Puzzles.Add(new(Garden(), index));
             held.Puzzles[0].RevealBlocks();
             game.PlayPuzzle(held, held.Puzzles[0]);

@@ -4,7 +4,7 @@ using Gridwise.Puzzles.Spare;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>A game without the magazine around it: the sheet that gives away an easy start's letters, and a panel at its side to undo them.</summary>
+/// <summary>Shows a game without the magazine, and beside it a panel to undo moves and the letters given at an easy start.</summary>
 public static class GameAloneScene
 {
     private const int SampleID = 17;

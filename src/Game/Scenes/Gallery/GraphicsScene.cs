@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>The proof sheet of all that is drawn: panels, icons, pictures, rings, lines, effects and a view of another part.</summary>
+/// <summary>Shows everything that can be drawn: panels, icons, pictures, rings, lines, effects and a view of another part.</summary>
 public static class GraphicsScene
 {
     private const float Step = 240, Side = 200;
@@ -98,7 +98,7 @@ public static class GraphicsScene
 
     private static Node Place(Node scene, int column, float top, float width = Side) => Node.At($"{column}", scene, 60 + Step * column, top, width, Side);
 
-    /// <summary>Shows the whole sheet, small.</summary>
+    /// <summary>Shows a small copy of the whole scene.</summary>
     private sealed class ViewOfAll : Component
     {
         private readonly Texture texture = new(300, 400);
@@ -112,7 +112,7 @@ public static class GraphicsScene
         protected override void OnDestroyed() => texture.Dispose();
     }
 
-    /// <summary>Throws a handful every two seconds.</summary>
+    /// <summary>Throws confetti every two seconds.</summary>
     private sealed class Confetti : Component
     {
         protected override void OnStarted()

@@ -7,7 +7,7 @@ using Gridwise.Press.Events;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>The home screen alone, with the shipped issues, in each of its states.</summary>
+/// <summary>Shows the home screen in each of its states, with the issues that come with the game.</summary>
 public static class HomeGallery
 {
     public static void Register()
@@ -105,13 +105,13 @@ public static class HomeGallery
         PuzzleEvents.Instance!.Updated.ShowReward(finished);
     }
 
-    /// <summary>An event of each kind.</summary>
+    /// <summary>Starts an event of each kind.</summary>
     private static IEnumerator HoldEvents()
     {
         var today = GameSaveManager.TimeNow().Date;
         foreach (var (index, kind) in PrintedEvent.All.Index())
         {
-            // The longest fact fills the tray.
+            // Use the longest fact, which fills the tray.
             var printed = kind.Type == PuzzleEventType.PHRASE_WORDS_PLAYABLE ? Enumerable.Range(0, 100).Select(kind.Print).MaxBy(static fact => fact.Pieces)! : kind.Print(0);
             PuzzleDataManager.instance!.Database!.Run("INSERT OR REPLACE INTO Events VALUES (?, ?, ?, ?, ?, ?, ?, 0, 0, ?, 0, 'COIN.250;FH.15', ?, ?, ?)", index + 1, (int)kind.Type,
                 Statistics.GetCompressedDate(today), Statistics.GetCompressedDate(today.AddDays(12)), printed.Title, printed.Welcome, printed.Instructions, printed.Pieces, printed.PuzzleData, printed.RevealDescription, printed.RevealImage);
@@ -119,17 +119,17 @@ public static class HomeGallery
         PuzzleEvents.LoadFinished();
         for (var passes = 0; passes < 2 * PrintedEvent.All.Count; passes++)
         {
-            // At most one begins at a time, and some time later the next.
+            // Only one event starts at a time, so advance the clock for each.
             World.Current.Clock.Date += TimeSpan.FromSeconds(5);
             PuzzleEvents.Tick();
             yield return null;
         }
-        // One of them ends tonight.
+        // Let one of them end today.
         PuzzleEvents.Instance!.ActiveEvents[0].RemotelyAdjusted(new RemoteAdjustData { Published = 2, Start = today, Duration = 1 });
         PuzzleEvents.Tick();
     }
 
-    /// <summary>A player who likes the first days of each month and the first issue of each series.</summary>
+    /// <summary>Solves puzzles as if the player had played for weeks: the first days of each month, and the first issue of each series.</summary>
     private static void PlayForWeeks()
     {
         var content = PuzzleDataManager.instance!;

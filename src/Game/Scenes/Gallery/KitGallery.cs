@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>The shared parts of the game's screens, each to look at and to try out.</summary>
+/// <summary>Shows the shared parts of the game's screens, to look at and to try.</summary>
 public static class KitGallery
 {
     public static void Register()
@@ -15,7 +15,7 @@ public static class KitGallery
         SceneList.Add("Footer", BuildFooters);
     }
 
-    /// <summary>All that the foot of a page can say.</summary>
+    /// <summary>Shows everything that a page's footer can contain.</summary>
     private static Node BuildFooters()
     {
         var scene = Node.Filling("Footers");

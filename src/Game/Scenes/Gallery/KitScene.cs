@@ -5,7 +5,7 @@ using Gridwise.Ui.Spare;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>The parts that screens are put together from, working: a pager, a carousel, a long list, a zooming board, a choice, a tooltip.</summary>
+/// <summary>Shows the shared controls in use: a pager, a carousel, a long list, a zoomable board, a choice and a tooltip.</summary>
 public static class KitScene
 {
     private const float Left = 48, Width = 704, Right = Left + Width + 32;
@@ -120,7 +120,7 @@ public static class KitScene
 
     private static void BuildList(Node frame)
     {
-        // A pressed line has another below it that tells more, and loses it again.
+        // Clicking a line adds another one with details below it. The next click removes it.
         var lines = Enumerable.Range(1, 1000).Select(static number => string.Create(CultureInfo.InvariantCulture, $"Line {number}")).ToList();
         var content = new Node("Content", frame);
         content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, frame.Rect.Size);

@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>The page with the publisher's other games, with one of them and with eight. Names and icons are examples.</summary>
+/// <summary>Shows the page with the publisher's other games, once with a single game and once with eight. Their names and icons are examples.</summary>
 public static class MoreGamesGallery
 {
     private static readonly (string Title, string Icon, Color Ground)[] Examples =

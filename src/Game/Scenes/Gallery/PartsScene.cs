@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>The shared pieces side by side, as on the design's sheet.</summary>
+/// <summary>Shows the shared parts side by side.</summary>
 public static class PartsScene
 {
     public static Node Build()

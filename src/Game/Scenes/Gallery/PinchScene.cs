@@ -4,7 +4,7 @@ using Gridwise.Ui.Spare;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>A picture that two fingers make larger and smaller. Where there are none, they come by themselves.</summary>
+/// <summary>Shows a picture that is zoomed with two fingers. Without a touch screen, the fingers are simulated.</summary>
 public static class PinchScene
 {
     private const float Side = 900, Picture = 300;
@@ -39,7 +39,7 @@ public static class PinchScene
         static Vector2 Apart(float share) => new(100 + 250 * MathF.Sin(MathF.PI * 0.75f * share), 0);
     }
 
-    /// <summary>Follows the fingers.</summary>
+    /// <summary>Zooms the picture with the fingers.</summary>
     private sealed class Pinched : Component, IPinchHandler
     {
         public Panel Ground { get; set; } = null!;

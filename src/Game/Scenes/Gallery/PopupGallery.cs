@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>Each popup alone, for the gallery.</summary>
+/// <summary>Shows each popup on its own.</summary>
 public static class PopupGallery
 {
     public static void Register()
@@ -178,7 +178,7 @@ public static class PopupGallery
         then?.Invoke(sheet);
     });
 
-    /// <param name="served">As in a game with a server, and with adverts for some.</param>
+    /// <param name="served">Whether to simulate a game with a server, which includes targeted adverts.</param>
     private static void AddPrivacy(string name, Action show, bool served = false) => Add(name, popups =>
     {
         if (served) Firebase_App.Address = "https://magazine.example.org";

@@ -3,7 +3,7 @@ using Gridwise.Puzzles.Sudoku;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>The wallet, the reward for a solved puzzle and the player's level, each alone.</summary>
+/// <summary>Shows the currency panel, the reward for a solved puzzle and the player's level, each on its own.</summary>
 public static class RewardGallery
 {
     private const int SampleID = 17, SolvedBefore = 14, OthersBefore = 240;
@@ -44,7 +44,7 @@ public static class RewardGallery
         });
     }
 
-    /// <summary>The badges of all levels, and below them the medals for completed special issues.</summary>
+    /// <summary>Shows the badges of all levels, and below them the medals for completed special issues.</summary>
     private static Node ShowBadges()
     {
         const float step = 300;
@@ -121,13 +121,13 @@ public static class RewardGallery
         return scene;
     });
 
-    /// <summary>Leaves the puzzle as the last one of its page.</summary>
+    /// <summary>Solves all other puzzles of the page.</summary>
     private static void FinishOthers(PageDefinition page)
     {
         foreach (var puzzle in page.Puzzles) PuzzleDataManager.instance!.ForceCompleted(puzzle.Type, puzzle.ID, true);
     }
 
-    /// <summary>Leaves the puzzle as the last one of its issue.</summary>
+    /// <summary>Solves all other puzzles of the issue.</summary>
     private static void FinishOthers(Issue issue, PageDefinition page, PuzzleData puzzle)
     {
         foreach (var other in issue.Pages)
@@ -136,7 +136,7 @@ public static class RewardGallery
         issue.SetPercentageComplete(100);
     }
 
-    /// <param name="prepare">What the player has done before the last move.</param>
+    /// <param name="prepare">Sets up the player's progress before the puzzle is solved.</param>
     private static void AddReward(string name, Action<Issue, PageDefinition, PuzzleData> prepare, bool special = false) => SceneList.Add(name, () =>
     {
         var scene = Node.Filling(name);

@@ -4,7 +4,7 @@ using Gridwise.Ui.Spare;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>A screen that slides in, and a popup that asks something on it.</summary>
+/// <summary>Shows a screen that slides in, with a popup on it.</summary>
 public static class ScreensScene
 {
     private const float Width = 1100, Height = 900, Side = 700;

@@ -4,7 +4,7 @@ using Gridwise.Press.Covers;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>What plays on the stage, outside the game: the magazine's own shows, one special issue after the other, and a publisher's advert.</summary>
+/// <summary>Shows full-screen adverts outside the game: the magazine's own for special issues, and one from a publisher.</summary>
 public static class ShowGallery
 {
     private const string Garden = """{"Formats":["interstitial"],"Title":"Garden week","Words":"Sixty new pictures.","Action":"[open.hub:specials]"}""";

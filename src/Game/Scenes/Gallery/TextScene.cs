@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes.Gallery;
 
-/// <summary>The proof sheet of all type: faces, sizes, tags, and how texts fit their places.</summary>
+/// <summary>Shows all typefaces, sizes and tags, and how texts are fitted into their places.</summary>
 public static class TextScene
 {
     private const string Sentence = "A morning paper that is pleasant to hold: printed matter on calm coloured desks, a pencil lying beside it.";

@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes.Pieces;
 
-/// <summary>A ladder of achievements as a card: its medal, the level's name, and the way to the next one.</summary>
+/// <summary>Builds the card of an achievement, with its badge, the name of the level, and the progress to the next one.</summary>
 public static class AchievementCard
 {
     public const float Width = 670, Height = 262;
@@ -28,7 +28,7 @@ public static class AchievementCard
         return row;
     }
 
-    /// <summary>Gives a card another width.</summary>
+    /// <summary>Changes the width of a card.</summary>
     public static void Stretch(Achievement row, float width)
     {
         var text = width - TextLeft - 32;
@@ -42,7 +42,7 @@ public static class AchievementCard
 
     private static LevelBadge Badge(Node parent) => Node.At("Badge", parent, BadgeLeft, BadgeTop, BadgeSide, BadgeSide).Add<LevelBadge>(badge => badge.TakesHits = false);
 
-    /// <summary>What the next level is called and brings, over the whole card for a moment.</summary>
+    /// <summary>Builds the box with the name and the reward of the next level. It covers the card for a moment.</summary>
     private static void Details(Node card, Achievement row)
     {
         var box = Lay.Area(card, "Next level", 0, 0, Width, Height, Theme.Paper, Theme.RadiusMedium);

@@ -1,11 +1,11 @@
 namespace Gridwise.Scenes.Pieces;
 
-/// <summary>A button that pays: its sign, what to do for it, and how much that brings.</summary>
+/// <summary>Builds a button for earning coins or tokens, with an icon, a text and the amount.</summary>
 public static class EarnButton
 {
     private const float SignSide = 60, PillHeight = 80;
 
-    /// <param name="currency">The sign of what it pays.</param>
+    /// <param name="currency">The icon of what it pays.</param>
     public static StoreItem Build(Node parent, string words, float left, float top, float width, string sign, string currency, Color? color = null)
     {
         var button = PushButton.Build(parent, "", left, top, width, color ?? Theme.Action);

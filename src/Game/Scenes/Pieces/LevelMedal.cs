@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes.Pieces;
 
-/// <summary>The small golden medal with the player's level, which jumps when a new one is reached.</summary>
+/// <summary>Builds the small golden medal with the player's level.</summary>
 public static class LevelMedal
 {
     public static AnimateBarLevelUp Build(Node parent, float left, float top, float side)

@@ -2,17 +2,17 @@ using SkiaSharp;
 
 namespace Gridwise.Scenes.Pieces;
 
-/// <summary>The picture behind today's puzzles: a sun that rises over the sea, and at Christmas from behind snowy hills.</summary>
+/// <summary>Paints the background of today's puzzles: the sun rising above the sea, or above snowy hills at Christmas.</summary>
 public sealed class Morning
 {
     private static readonly Gradient Shine = Gradient.Round((0.5f, Color.Bytes(255, 240, 206).Fade(0.85f)), (0.7f, Color.Bytes(206, 236, 246).Fade(0.45f)), (1, Color.Bytes(120, 200, 236).Fade(0)));
 
     private static readonly Color[] Water = [Color.Bytes(82, 170, 208), Color.Bytes(24, 122, 184), Color.Bytes(8, 92, 154)];
 
-    /// <summary>The shore stays as dark as always, since words stand on it.</summary>
+    /// <summary>The shore keeps its dark colour, as there is text on it.</summary>
     private static readonly Color[] Snow = [Color.Bytes(206, 226, 243), Color.Bytes(246, 250, 254), Water[2]];
 
-    /// <summary>Where firs stand on the middle hill, as shares of its width, and how tall they are.</summary>
+    /// <summary>The positions of the firs on the middle hill, as shares of its width, and their heights.</summary>
     private static readonly (float At, float Height)[] Firs = [(0.035f, 0.13f), (0.075f, 0.09f), (0.57f, 0.08f), (0.605f, 0.12f), (0.94f, 0.16f), (0.975f, 0.1f)];
 
     private SKPath[] waves = [];
@@ -22,13 +22,13 @@ public sealed class Morning
     public required SKPoint Sun { get; init; }
     public required float Glow { get; init; }
 
-    /// <summary>How many there are, where they begin, where every other one ends, and how wide they are.</summary>
+    /// <summary>The number of rays, the radius at which they begin, those at which even and odd ones end, and their width.</summary>
     public required (int Count, float From, float Even, float Odd, float Width) Rays { get; init; }
 
-    /// <summary>Where words stand. No snow falls there.</summary>
+    /// <summary>The areas with text, where no snow falls.</summary>
     public IReadOnlyList<SKRect> Words { get; init; } = [];
 
-    /// <summary>From the horizon to the shore.</summary>
+    /// <summary>The waves from the horizon to the shore.</summary>
     public required IReadOnlyList<string> Waves { init => waves = [.. value.Select(SKPath.ParseSvgPathData)]; }
 
     public void Paint(Painter painter, SKSize size)
@@ -59,7 +59,7 @@ public sealed class Morning
         canvas.Restore();
     }
 
-    /// <summary>They lie as evenly as real ones, and the same in each frame.</summary>
+    /// <summary>Draws the snowflakes. They are distributed evenly, and stay in place from frame to frame.</summary>
     private void DrawFlakes(Painter painter)
     {
         const int count = 70;

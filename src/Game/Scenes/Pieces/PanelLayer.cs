@@ -2,28 +2,28 @@ using System.Numerics;
 
 namespace Gridwise.Scenes.Pieces;
 
-/// <summary>Holds a panel that opens over a screen. Where that is on its wide sheet, the panel lies there too, beside the column.</summary>
+/// <summary>Contains a panel that opens over a screen. On the wide sheet, the panel is placed beside the column.</summary>
 public sealed class PanelLayer : Component
 {
-    /// <summary>The place of a panel on the wide sheet, and where the column of a page begins.</summary>
+    /// <summary>The top edge of a panel on the wide sheet, and its side length.</summary>
     public const float Top = 48, Side = 1440;
 
-    /// <summary>The left edge of a panel at home.</summary>
+    /// <summary>The left edge of a panel on the home screen.</summary>
     public const float HomeLeft = 48;
 
     private const float BesidePage = 600, PageColumn = 2076, HomeColumn = 1512;
 
-    /// <summary>Places the panel's parts.</summary>
+    /// <summary>Lays out the panel's parts; set by the panel's scene.</summary>
     public Action Arranged { get; set; } = null!;
 
-    /// <summary>The panel's left edge on the wide sheet; null while it lies on the page.</summary>
+    /// <summary>The panel's left edge on the wide sheet; null on the page.</summary>
     public float? Left { get; private set; }
 
-    /// <summary>What the panel darkens there, in canvas units: all but the column.</summary>
+    /// <summary>The area of the wide sheet that is darkened behind the panel, in canvas units: everything except the column.</summary>
     public static (float Left, float Top, float Width, float Height) Darkened =>
         (World.Current.View.Left, World.Current.View.Top, WideSheet.ToPage(GameState.currentState == GameState.STATE.ShowingHUB ? HomeColumn : PageColumn, 0).X - World.Current.View.Left, World.Current.View.Height);
 
-    /// <summary>What it darkens that with. At home that is the ground itself, so that no seam shows beside the column.</summary>
+    /// <summary>The colour for darkening it. On the home screen, that is the background colour, so that there is no visible edge at the column.</summary>
     public static Color Shade => GameState.currentState == GameState.STATE.ShowingHUB && ScreenTransitions.instance?.screen_HUB is { } home ? home.WideGround.Color : Theme.Backdrop;
 
     public static PanelLayer Build(Node parent)
@@ -34,7 +34,7 @@ public sealed class PanelLayer : Component
         return node.Add<PanelLayer>();
     }
 
-    /// <summary>Say it when the panel opens.</summary>
+    /// <summary>Places the panel. Call it when the panel opens.</summary>
     public void Arrange()
     {
         Left = !WideSheet.IsShown ? null : GameState.currentState switch

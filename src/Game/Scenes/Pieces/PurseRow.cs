@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Scenes.Pieces;
 
-/// <summary>The player's coins and tokens, side by side as in every header.</summary>
+/// <summary>Builds the row with the player's coins and tokens, which is the same in all headers.</summary>
 public static class PurseRow
 {
     public const float Height = 76;
@@ -13,9 +13,9 @@ public static class PurseRow
 
     private static readonly Padding Inset = new(10, 0, 26, 0);
 
-    /// <param name="right">Where the row ends, measured from the parent's right edge.</param>
-    /// <param name="inGame">A game shows coins alone, in ink on its grey header.</param>
-    /// <param name="opens">Whether a press opens the wallet.</param>
+    /// <param name="right">The distance of the row from the parent's right edge.</param>
+    /// <param name="inGame">Whether it is for a game, which shows only coins, in ink on a grey header.</param>
+    /// <param name="opens">Whether a click opens the currency panel.</param>
     public static Purse Build(Node parent, float right, float top, bool inGame = false, bool opens = true)
     {
         var row = Node.At("Purse", parent, 0, top, Width, Height);
@@ -37,7 +37,7 @@ public static class PurseRow
         });
     }
 
-    /// <summary>Brings the row of a page onto the page's own ground, or back into its bar.</summary>
+    /// <summary>Changes the colours of a page's row: for the page's own background, or for the header bar.</summary>
     public static void Print(Purse purse, bool onPaper)
     {
         var row = purse.Get<HorizontalGroup>()!;
@@ -53,11 +53,11 @@ public static class PurseRow
         foreach (var graphic in purse.Countdown!.Node.GetAllBelow<Graphic>()) graphic.Color = onPaper ? Theme.InkSoft : graphic is Text ? Theme.OnColour : Theme.OnColourSoft;
     }
 
-    /// <summary>Prints a row that lies over another one, above the darkness that covers that.</summary>
+    /// <summary>Changes the colours of a copy that lies above the darkened original.</summary>
     public static void Light(Purse purse, bool overPaper)
     {
         Print(purse, overPaper);
-        // Amounts and signs stay where they are below.
+        // Keep amounts and icons in the same places as in the original.
         if (overPaper) purse.Get<HorizontalGroup>()!.Spacing = 8;
         foreach (var amount in new[] { purse.Coins, purse.Tokens! })
         {
@@ -83,13 +83,13 @@ public static class PurseRow
         pill.Node.Add<LayoutItem>(item => item.MinimumWidth = NarrowestPill);
         var icon = Lay.RowGlyph(pill.Node, sign, SignSide);
         var amount = Lay.Words(pill.Node, "0", 0, 0, 60, Height, 38, inGame ? Theme.Ink : Theme.OnColour, Face.Figtree700);
-        // A million has room, too.
+        // Shrink a million, so that it fits, too.
         amount.ShrinkTo = 18;
         if (pressed is not null) pill.Node.Add<Button>().Clicked += pressed;
         return (amount.Node.Add<MonetaryValue>(value => value.Label = amount), icon.Node);
     }
 
-    /// <summary>Hangs below the tokens while a free one is on its way.</summary>
+    /// <summary>Builds the countdown below the tokens, for the next free one.</summary>
     private static FreeTokenProgress Countdown(Node pill)
     {
         const float height = 36;

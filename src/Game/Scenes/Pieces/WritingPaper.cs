@@ -1,11 +1,11 @@
 namespace Gridwise.Scenes.Pieces;
 
-/// <summary>A sheet on which the player writes several lines by hand.</summary>
+/// <summary>Builds a sheet of paper on which the player writes several lines.</summary>
 public static class WritingPaper
 {
     private const float Edge = 5, Side = 32, Above = 20, Size = 52, LineHeight = 64;
 
-    /// <summary>Gives the sheet a place on the wide one, where it is ruled and the hand is larger. The result is to be called whenever the window turns.</summary>
+    /// <summary>Places the sheet on the wide one, where it has lines and a larger font. The caller has to invoke the returned action whenever the sheet changes.</summary>
     public static Action PlaceOnWide(LaidOnBoth sheet, InputField field, float left, float top, float width, float height)
     {
         const float size = 64, line = 88;
@@ -33,7 +33,7 @@ public static class WritingPaper
         var paper = Lay.Area(parent, name, left, top, width, height, Theme.Paper, Theme.RadiusMedium);
         (paper.Border, paper.BorderWidth) = (Theme.Action, Edge);
         var words = Node.At("Words", paper.Node, 0, Above, width, height - 2 * Above);
-        // A press anywhere on the sheet leads to its words.
+        // Clicking anywhere on the paper sets the focus to the text.
         Node.At("Touch", words, 0, -Above, width, height).Add<HitArea>();
         return words.Add<InputField>(field =>
         {
