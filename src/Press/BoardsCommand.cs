@@ -4,7 +4,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press;
 
-/// <summary>Prints boards of one kind as lines of JSON, to be read, compared and checked by others.</summary>
+/// <summary>Prints boards of one kind as lines of JSON, for other programs and for comparing boards.</summary>
 public static class BoardsCommand
 {
     public const string Usage =

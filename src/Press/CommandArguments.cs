@@ -3,12 +3,12 @@ using System.Text.RegularExpressions;
 
 namespace Gridwise.Press;
 
-/// <summary>What stands behind a command's name: plain words, and options such as "--count 200" or "--time".</summary>
+/// <summary>The arguments after a command's name: plain words, and options such as "--count 200" or "--time".</summary>
 public sealed class CommandArguments
 {
     private readonly Dictionary<string, string> options = [];
 
-    /// <param name="usage">Names all options of the command; any other is a mistake.</param>
+    /// <param name="usage">The command's help text, which includes all of its options. Others are rejected.</param>
     public CommandArguments(IReadOnlyList<string> arguments, string usage)
     {
         var words = new List<string>();

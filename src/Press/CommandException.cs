@@ -1,4 +1,4 @@
 namespace Gridwise.Press;
 
-/// <summary>A command that can't be carried out as it was written; the message tells the person who wrote it why.</summary>
+/// <summary>A command that can't be executed. The message explains the reason to the user.</summary>
 public sealed class CommandException(string message) : Exception(message);

@@ -7,11 +7,11 @@ using Gridwise.Press.Snippets;
 
 namespace Gridwise.Press;
 
-/// <summary>Prints the issue of one month, and the special issues that come with it, into a content database of its own, ready to be merged.</summary>
+/// <summary>Prints a month's issue, and the special issues published with it, into a new content database for merging.</summary>
 public static class MonthPrinter
 {
-    /// <summary>The same month always gives the same issue. The file appears only once it is whole.</summary>
-    /// <param name="cores">How many cores may be used.</param>
+    /// <summary>Prints the file, which only appears when it is complete. The result for a month is always the same.</summary>
+    /// <param name="cores">The maximum number of cores to use.</param>
     public static void Print(int year, int month, string path, int cores, CancellationToken cancellation = default)
     {
         using var writer = new ContentWriter(path);

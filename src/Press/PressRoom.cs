@@ -2,12 +2,12 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press;
 
-/// <summary>What the press lays out for its work, such as its word lists, takes more memory than the game. It stays there for the next page, until somebody clears up.</summary>
+/// <summary>Manages the press's cached data, such as word lists, which needs more memory than the game. It is kept for the next page until <see cref="Clear"/> is called.</summary>
 public static class PressRoom
 {
     internal static event Action? Cleared;
 
-    /// <summary>Puts everything away. Whoever prints again has to wait until it is laid out anew.</summary>
+    /// <summary>Frees the memory. The data is created again when something is printed.</summary>
     public static void Clear()
     {
         Cleared?.Invoke();
@@ -15,7 +15,7 @@ public static class PressRoom
     }
 }
 
-/// <summary>Something large that the press makes when it is first needed. It is the same each time.</summary>
+/// <summary>A large object that is created when first needed, and can be freed and created again with the same result.</summary>
 internal sealed class LaidOut<T>
 {
     private Lazy<T> made;

@@ -5,7 +5,7 @@ using Gridwise.Press.Database;
 
 namespace Gridwise.Press;
 
-/// <summary>Prints content databases.</summary>
+/// <summary>The command that prints content databases.</summary>
 public static class PrintCommand
 {
     public const string Usage =

@@ -5,7 +5,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Press;
 
-/// <summary>Puts printed databases where games take new content from.</summary>
+/// <summary>The command that publishes printed databases, so that games can download them.</summary>
 public static class PublishCommand
 {
     public const string Usage =

@@ -8,7 +8,7 @@ using Gridwise.Press.Snippets;
 
 namespace Gridwise.Press;
 
-/// <summary>Prints the database that ships with the game: the introduction, special issues, and last, this and next month.</summary>
+/// <summary>Prints the database that comes with the game: the introduction, special issues, and the last, current and next month.</summary>
 public static class ShippedPrinter
 {
     public static void Print(DateTime now, string path, int cores, CancellationToken cancellation = default)

@@ -4,10 +4,10 @@ using Gridwise.Press.Kinds;
 
 namespace Gridwise.Press;
 
-/// <summary>Prints a special issue into a content database of its own, ready to be published.</summary>
+/// <summary>Prints a special issue into a new content database for publishing.</summary>
 public static class SpecialPrinter
 {
-    /// <summary>False when no shelf has an issue of this number.</summary>
+    /// <summary>Returns false if there is no issue with this number.</summary>
     public static bool Print(int number, string path, int cores, CancellationToken cancellation = default)
     {
         if (Shelf.Find(number) is not var (shelf, place) || !SpecialPlanner.IsInPrint(shelf, PrintedKinds.InPrint)) return false;

@@ -2,11 +2,11 @@ using Gridwise.Press.Kinds;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>An issue whose pages are dealt, but not laid out.</summary>
-/// <param name="Finish">Makes the issue of its pages.</param>
+/// <summary>An issue whose puzzles are chosen, but not placed on the pages yet.</summary>
+/// <param name="Finish">Creates the issue from its finished pages.</param>
 internal sealed record DealtIssue(int Id, IReadOnlyList<DealtPage> Pages, Func<IReadOnlyList<PagePlan>, IssuePlan> Finish)
 {
-    /// <summary>The last pages before its first one, whose layout follows on from them.</summary>
+    /// <summary>The last pages of the previous issue. The layout continues from them.</summary>
     public IReadOnlyList<DealtPage> Before { get; init; } = [];
 
     public IssuePlan Plan()

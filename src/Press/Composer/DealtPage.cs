@@ -2,7 +2,7 @@ using Gridwise.Press.Kinds;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>A page whose puzzles are chosen, but don't lie on their tiles yet.</summary>
+/// <summary>A page whose puzzles are chosen, but not placed on its tiles yet.</summary>
 internal sealed record DealtPage(PageTemplate Template, IReadOnlyList<DealtPuzzle> Puzzles)
 {
     public required int Id { get; init; }

@@ -4,10 +4,10 @@ using Gridwise.Press.Words;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>The great days of a year, and the cards that are kept for them.</summary>
+/// <summary>The holidays of a year, and the cards that are reserved for them.</summary>
 internal static class GreatDays
 {
-    /// <summary>Nothing was kept before: those months and the special issues that came with them stay as they are.</summary>
+    /// <summary>Cards are reserved from this month on. Earlier months and their special issues are already published, and must not change.</summary>
     private static readonly int firstTurn = MonthPlanner.TurnOf(new(2027, 1, 1));
 
     private static readonly LaidOut<IReadOnlyList<(string Name, string[] Days, string[] Titles)>> all = new(static () =>
@@ -16,7 +16,7 @@ internal static class GreatDays
     private static readonly LaidOut<Dictionary<string, string>> byTitle = new(static () =>
         all.Value.SelectMany(static day => day.Titles, static (day, title) => (title, day.Name)).ToDictionary());
 
-    /// <summary>The great day on this date, or null. Nothing was kept before 2027.</summary>
+    /// <summary>The holiday on this date, or null. There are none before 2027.</summary>
     public static string? On(DateOnly date)
     {
         if (MonthPlanner.TurnOf(date) < firstTurn) return null;
@@ -24,16 +24,16 @@ internal static class GreatDays
         return all.Value.FirstOrDefault(day => day.Days.Intersect(names).Any()).Name;
     }
 
-    /// <summary>The day that a card is kept for, or null.</summary>
+    /// <summary>The holiday for which a card is reserved, or null.</summary>
     public static string? Of(Deck deck, int card) => byTitle.Value.GetValueOrDefault(Saying.LettersOf(deck.TitleOf(card)));
 
-    /// <summary>0 for what is kept for this very day, 2 for what waits for another.</summary>
-    /// <param name="month">Counts the months.</param>
+    /// <summary>The order of a card on a certain day: 0 if it is reserved for that day, 2 if it is for another holiday, otherwise 1.</summary>
+    /// <param name="month">The number of the month, counted from the first issue.</param>
     public static int Place(string? kept, string? today, int month) => kept is null || month < firstTurn ? 1 : kept == today ? 0 : 2;
 
     private static bool IsThanksgiving(DateOnly date) => date is { Month: 11, DayOfWeek: DayOfWeek.Thursday, Day: > 21 and < 29 };
 
-    /// <summary>The Sunday after the first full moon of spring, as the church counts it.</summary>
+    /// <summary>Easter Sunday in the Gregorian calendar.</summary>
     private static DateOnly Easter(int year)
     {
         var century = year / 100;

@@ -7,7 +7,7 @@ namespace Gridwise.Press.Composer;
 /// <summary>Prints planned issues into a content database.</summary>
 public static class IssuePrinter
 {
-    /// <summary>The type of slot that holds the daily snippet.</summary>
+    /// <summary>The type of the slot for the daily snippet.</summary>
     internal const int SnippetSlot = 1;
 
     /// <summary>Prints the issue of a month.</summary>
@@ -20,7 +20,7 @@ public static class IssuePrinter
     public static void Print(IssuePlan issue, ContentWriter writer, int cores, CancellationToken cancellation)
     {
         var printed = new PrintRun(issue, cores, cancellation).Print();
-        // All prints are equally old, so that whatever a publisher sends takes their place.
+        // Give all of them the same old date, so that a publisher's editions always replace them.
         var published = ContentSchema.WriteDate(MonthPlanner.FirstPublished.ToDateTime(TimeOnly.MinValue));
         writer.Add("Issue", issue.Id, published, issue.Name, issue.Description, issue.Month is { } month ? DateCode(month) : 0, 1, issue.Cover?.Invoke(), null);
         foreach (var (page, puzzles) in issue.Pages.Zip(printed))
@@ -42,6 +42,6 @@ public static class IssuePrinter
         writer.Add("IssuePagePuzzle", page.Id, SnippetSlot, 0, 0, tile.Position, tile.LayoutSize, 0, snippet.Id);
     }
 
-    /// <summary>A day as the catalogue stores it.</summary>
+    /// <summary>The numeric form in which the catalogue stores a date.</summary>
     public static int DateCode(DateOnly date) => date.Day * 1_000_000 + date.Month * 10_000 + date.Year;
 }

@@ -3,16 +3,16 @@ using Gridwise.Press.Words;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>The issues in the order in which they come out. Each gets what those before it have left, so planning one means dealing the whole row from its start. That takes a moment, since nothing is printed, and the same month always gives the same issues.</summary>
+/// <summary>Plans all issues in the order of publication. Each uses what the earlier ones have left, so planning an issue means going through all issues before it. That is quick, as nothing is printed, and the result for a month is always the same.</summary>
 internal static class IssueRow
 {
-    /// <summary>A clock that is years behind asks for months before the first one: their row begins so many years earlier.</summary>
+    /// <summary>The number of years by which the series starts earlier, if a computer with a wrong clock asks for a month before the first one.</summary>
     private const int Decade = 10;
 
-    /// <summary>So many pages before an issue are laid out with it, so that it goes on from there.</summary>
+    /// <summary>The number of earlier pages that are laid out with an issue, so that its layout continues from them.</summary>
     private const int PagesBefore = 2;
 
-    /// <summary>The issues that come out in a month, the month's own first. Without a month, the special issues that come with the game.</summary>
+    /// <summary>All issues published in a month, first the month's own. Without a month, the special issues that come with the game.</summary>
     public static IReadOnlyList<DealtIssue> Of(DateOnly? month, IReadOnlyList<PrintedKind> kinds)
     {
         var (rows, hidden) = (new StockRows(kinds), WordStock.HiddenBefore);
@@ -30,7 +30,7 @@ internal static class IssueRow
             {
                 rows.Pass(kept.Has, MonthPlanner.TurnOf(next));
                 foreach (var page in kept.Pages) desk.Pass(page);
-                // This month is in print and kept as it is. It only gets a new plan for callers that ask for it; no player will see that.
+                // This month is already published and stored. Only plan it again for callers that ask for it; players get the stored one.
                 issues = [MonthPlanner.Deal(next, MonthPlanner.NewDesk(kinds), new(kinds), kinds)];
             }
             else

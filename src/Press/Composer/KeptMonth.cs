@@ -9,7 +9,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>The issue of a month that came out before the press learned something new. It is copied as it was printed, so that nobody's pages change under his hands.</summary>
+/// <summary>The stored issue of a month that was published before the press changed. It is copied as it was, so that pages in use don't change.</summary>
 public sealed class KeptMonth
 {
     private const string Folder = "issues/", Ending = ".br";
@@ -27,13 +27,13 @@ public sealed class KeptMonth
 
     private KeptMonth(DateOnly month) => Month = month;
 
-    /// <summary>All months that are kept, the first one first.</summary>
+    /// <summary>All stored months in chronological order.</summary>
     public static IReadOnlyList<KeptMonth> All => all.Value;
 
-    /// <summary>Its first day.</summary>
+    /// <summary>The first day of the month.</summary>
     public DateOnly Month { get; }
 
-    /// <summary>Whether a card of a stock was shown in it.</summary>
+    /// <summary>Whether the issue shows a card of a stock.</summary>
     public bool Has(Deck deck, int card) => titles.Contains(deck.TitleOf(card));
 
     /// <summary>The kinds of puzzle on each page, day by day.</summary>
@@ -41,7 +41,7 @@ public sealed class KeptMonth
 
     public static KeptMonth? Find(DateOnly month) => All.FirstOrDefault(kept => kept.Month == month);
 
-    /// <summary>Takes the month's issue out of a database that holds it.</summary>
+    /// <summary>Reads the month's issue from a database.</summary>
     public static KeptMonth Take(DateOnly month, SqliteConnection database)
     {
         var kept = new KeptMonth(month);
@@ -77,7 +77,7 @@ public sealed class KeptMonth
                     case null: writer.Write((byte)Sign.Nothing); break;
                     case long number: writer.Write((byte)Sign.Number); writer.Write(number); break;
                     case string text: writer.Write((byte)Sign.Text); writer.Write(text); break;
-                    // The large pictures lie in the stock.
+                    // Large pictures aren't stored again, as they are in the stock.
                     case byte[] bytes when scenes.TryGetValue(Convert.ToBase64String(bytes), out var scene): writer.Write((byte)Sign.Scene); writer.Write((long)scene); break;
                     case byte[] bytes: writer.Write((byte)Sign.Bytes); writer.Write(bytes.Length); writer.Write(bytes); break;
                     default: throw new InvalidOperationException($"A row of {table} holds a {value.GetType().Name}.");

@@ -3,13 +3,13 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>Deals the kinds of puzzle like cards, so that all turn up equally often and each page gets a mix of categories.</summary>
+/// <summary>Deals the kinds of puzzle like cards from a deck, so that all appear equally often, and each page has a mix of categories.</summary>
 internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom random)
 {
-    /// <summary>How far down a card may be drawn from before its turn.</summary>
+    /// <summary>The number of cards from the top among which a suitable one may be taken early.</summary>
     private const int Reach = 9;
 
-    /// <summary>After so many pages without it, a kind is due.</summary>
+    /// <summary>The number of pages without a kind after which it is overdue.</summary>
     private const int LongestRest = 3;
 
     private readonly List<PrintedKind> cards = [];
@@ -20,7 +20,7 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
 
     public void NextPage() => page++;
 
-    /// <summary>Notes a page whose kinds were not dealt here.</summary>
+    /// <summary>Updates the deck after a page whose kinds weren't chosen here.</summary>
     public void Pass(IEnumerable<PuzzleType> onPage)
     {
         page++;
@@ -32,14 +32,14 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
         }
     }
 
-    /// <summary>The next kind that fills a tile of this shape and isn't on the page yet. Where there are too few kinds, one that falls short of this.</summary>
-    /// <param name="demand">How demanding the page is. Each kind turns up at every demand, so that those who come on Sundays alone see all of them, too.</param>
-    /// <param name="category">What the page still lacks.</param>
+    /// <summary>Chooses the next kind for a tile of this shape that isn't on the page yet. If there is none, the conditions are relaxed.</summary>
+    /// <param name="demand">How hard the page is meant to be. Each kind appears at every level, so that people who only read on Sundays also see all of them.</param>
+    /// <param name="category">A category that the page still needs.</param>
     public PrintedKind Deal(TileShapes shape, IReadOnlyCollection<PrintedKind> onPage, double demand, PuzzleCategory? category = null)
     {
         if (cards.Count < kinds.Count) Mix();
         var fitting = Enumerable.Range(0, cards.Count).Where(at => cards[at].Facts.Miniatures.HasFlag(shape) && !onPage.Contains(cards[at]) && (category is null || cards[at].Facts.Category == category)).ToList();
-        // Kinds that are overdue come first, the longest away before the others.
+        // First take overdue kinds, starting with the one that has been away longest.
         var card = fitting.Where(at => page - lastPage.GetValueOrDefault(cards[at]) >= LongestRest).OrderBy(at => lastPage.GetValueOrDefault(cards[at])).FirstOrDefault(-1);
         if (card < 0) card = fitting.Where(static at => at < Reach).OrderBy(at => dealtAt.GetValueOrDefault((cards[at], demand))).ThenBy(static at => at).FirstOrDefault(-1);
         if (card < 0) card = cards.FindIndex(kind => kind.Facts.Miniatures.HasFlag(shape) && !onPage.Contains(kind));
@@ -52,10 +52,10 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
         return dealt;
     }
 
-    /// <summary>Lays all kinds once more below the others.</summary>
+    /// <summary>Adds all kinds to the bottom of the deck again.</summary>
     private void Mix()
     {
-        // Each category is spread evenly over the deck, from a start of its own.
+        // Distribute each category evenly, with its own random offset.
         var places = new List<(double Place, PrintedKind Kind)>(kinds.Count);
         foreach (var category in categories)
         {
@@ -66,7 +66,7 @@ internal sealed class KindDeck(IReadOnlyList<PrintedKind> kinds, SeededRandom ra
         cards.AddRange(places.OrderBy(place => place.Place).Select(place => place.Kind));
     }
 
-    /// <summary>Changes the order so little that no kind is long in coming back.</summary>
+    /// <summary>Only shuffles neighbouring cards, so that no kind is away for long.</summary>
     private void MixNearby(PrintedKind[] category)
     {
         const int near = 3;

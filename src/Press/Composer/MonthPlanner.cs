@@ -4,21 +4,21 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>Plans the issue of a month: a page a day, gentle on Mondays and demanding on Sundays. A month's plan depends on the month alone.</summary>
+/// <summary>Plans the issue of a month: one page per day, easy on Mondays and hard on Sundays. The result only depends on the month.</summary>
 public static class MonthPlanner
 {
-    /// <summary>The month of the first issue, and the date of every plain print: whatever a publisher puts out is newer.</summary>
+    /// <summary>The month of the first issue. It is also the date of all issues that the game prints itself, so that a publisher's are always newer.</summary>
     internal static readonly DateOnly FirstPublished = new(2026, 10, 1);
 
-    /// <summary>How demanding the pages are, Monday first.</summary>
+    /// <summary>How hard the pages are, from Monday to Sunday.</summary>
     private static readonly double[] week = [0, 0.15, 0.3, 0.45, 0.6, 0.85, 1];
 
     public static IssuePlan Plan(int year, int month, IReadOnlyList<PrintedKind> kinds) => IssueRow.Of(new(year, month, 1), kinds)[0].Plan();
 
-    /// <summary>Counts the months from the first issue on; print runs go by it.</summary>
+    /// <summary>The number of a month, counted from the first issue. It determines the number of the print run.</summary>
     internal static int TurnOf(DateOnly month) => (month.Year - FirstPublished.Year) * 12 + month.Month - FirstPublished.Month;
 
-    /// <summary>Deals all months, one after the other.</summary>
+    /// <summary>Creates the desk that chooses the puzzles of all months, one after the other.</summary>
     internal static PageDesk NewDesk(IReadOnlyList<PrintedKind> kinds) => new([.. kinds.Where(static kind => kind.Facts.CountsAs != PuzzleType.Crossword)], PageTemplates.Daily, new SeededRandom(1));
 
     internal static DealtIssue Deal(DateOnly month, PageDesk desk, StockRows rows, IReadOnlyList<PrintedKind> kinds)
@@ -34,7 +34,7 @@ public static class MonthPlanner
         return new(id, pages, laidOut => new(id, turn * 2, month.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", month, Cover: null, laidOut) { TurnIn = _ => turn });
     }
 
-    /// <summary>The puzzles that every day has: a Sudoku of nine by nine, and a crossword that grows with the week.</summary>
+    /// <summary>The puzzles on every page: a 9 x 9 Sudoku, and a crossword that gets larger during the week.</summary>
     private static IEnumerable<PuzzleOrder> Daily(double demand, IReadOnlyList<PrintedKind> kinds)
     {
         if (kinds.FirstOrDefault(kind => kind.Type == PuzzleType.Sudoku) is { } sudoku) yield return new(sudoku, sudoku.Sizes[^1]);
@@ -42,6 +42,6 @@ public static class MonthPlanner
         if (kinds.FirstOrDefault(kind => kind.Type == crossword) is { } today) yield return new(today, today.Sizes[0]);
     }
 
-    /// <summary>A second Sudoku on a page is a small one.</summary>
+    /// <summary>The sizes for a second Sudoku on the page, which has to be smaller.</summary>
     private static PrintedSize[] SmallSudoku(PrintedKind sudoku) => [.. sudoku.Sizes.SkipLast(1)];
 }

@@ -3,11 +3,11 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>Puts each puzzle of a page on a tile that suits it, with no like ones side by side.</summary>
+/// <summary>Places the puzzles of a page on suitable tiles, so that no two of the same kind are next to each other. It uses local search with random restarts.</summary>
 internal sealed class PageArranger(SeededRandom random, PrintedKind? lastLead)
 {
-    /// <summary>The page with each puzzle on its tile.</summary>
-    /// <param name="lastLead">The kind on the largest tile of the page before; afterwards that of this one.</param>
+    /// <summary>Returns the page with each puzzle on its tile.</summary>
+    /// <param name="lastLead">The kind on the largest tile of the previous page. Afterwards, that of this page.</param>
     public static PagePlan Arrange(DealtPage page, ref PrintedKind? lastLead)
     {
         var (tiles, places, puzzles) = (page.Template.Tiles, page.Template.Places, page.Puzzles.ToArray());
@@ -32,7 +32,7 @@ internal sealed class PageArranger(SeededRandom random, PrintedKind? lastLead)
         best.CopyTo(puzzles, 0);
     }
 
-    /// <summary>Swaps pairs as long as that makes the page better.</summary>
+    /// <summary>Swaps pairs of puzzles as long as that reduces the cost.</summary>
     private double Settle(DealtPuzzle[] puzzles, IReadOnlyList<PageTile> places, List<(int One, int Other, int Weight)> neighbours)
     {
         var cost = Cost(puzzles, places, neighbours);
@@ -78,7 +78,7 @@ internal sealed class PageArranger(SeededRandom random, PrintedKind? lastLead)
         return cost;
     }
 
-    /// <summary>Pairs of tiles that touch; the usual grid counts more than the tall one.</summary>
+    /// <summary>All pairs of adjacent tiles. The weight is higher for the usual grid than for the tall one.</summary>
     private static List<(int One, int Other, int Weight)> Neighbours(IReadOnlyList<PageTile> places)
     {
         var pairs = new List<(int, int, int)>();
@@ -93,7 +93,7 @@ internal sealed class PageArranger(SeededRandom random, PrintedKind? lastLead)
         return pairs;
     }
 
-    /// <summary>The largest tile, which catches the eye.</summary>
+    /// <summary>The index of the largest tile.</summary>
     private static int Lead(IReadOnlyList<PageTile> places)
     {
         var lead = 0;

@@ -3,30 +3,30 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>Picks the puzzles of page after page.</summary>
+/// <summary>Chooses the puzzles of one page after the other.</summary>
 internal sealed class PageDesk(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, SeededRandom random)
 {
     private readonly KindDeck deck = new(kinds, random);
     private readonly List<PageTemplate> nextTemplates = [];
     private readonly bool hasPictures = kinds.Any(IsPicture);
 
-    /// <summary>Notes a page that was laid out elsewhere.</summary>
+    /// <summary>Updates the order of the kinds after a page that was planned elsewhere.</summary>
     public void Pass(IEnumerable<PuzzleType> onPage) => deck.Pass(onPage);
 
-    /// <param name="demand">How demanding the page is meant to be, 0 to 1; larger boards are chosen with it.</param>
-    /// <param name="sizes">The sizes of a kind that may be used.</param>
-    /// <param name="given">Puzzles that the page holds in any case.</param>
+    /// <param name="demand">How hard the page is meant to be, from 0 to 1. Harder pages have larger boards.</param>
+    /// <param name="sizes">Returns the sizes of a kind that may be used.</param>
+    /// <param name="given">Puzzles that are always on the page.</param>
     public (PageTemplate Template, IReadOnlyList<PuzzleOrder> Orders) Deal(double demand, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, params IReadOnlyList<PuzzleOrder> given)
     {
         deck.NextPage();
         var template = NextTemplate();
-        // The tiles that fewest kinds fill are thought of first.
+        // Start with the tiles that the fewest kinds can fill.
         TileShapes[] shapes = [.. template.Places.Select(static tile => tile.Usual.Shape).OrderDescending().Skip(given.Count)];
         var onPage = given.Where(order => sizes(order.Kind).Contains(order.Size)).Select(order => order.Kind).ToList();
         var before = onPage.Count;
         foreach (var (place, shape) in shapes.Index())
         {
-            // No day goes without a picture.
+            // Every page has at least one picture puzzle.
             var lacksPicture = hasPictures && place == shapes.Length - 1 && !onPage.Exists(IsPicture);
             onPage.Add(deck.Deal(shape, onPage, demand, lacksPicture ? PuzzleCategory.Picture : null));
         }
@@ -35,7 +35,7 @@ internal sealed class PageDesk(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<P
 
     private static bool IsPicture(PrintedKind kind) => kind.Facts.Category == PuzzleCategory.Picture;
 
-    /// <summary>Every template once, in a new order, before any comes again.</summary>
+    /// <summary>Uses all templates once in random order before repeating any.</summary>
     private PageTemplate NextTemplate()
     {
         if (nextTemplates.Count == 0)
@@ -49,14 +49,14 @@ internal sealed class PageDesk(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<P
         return template;
     }
 
-    /// <summary>Picks sizes for the puzzles of one kind: near the page's demand, yet not the same one over and over.</summary>
+    /// <summary>Chooses sizes for the puzzles of one kind: suitable for how hard the page is, but with some variety.</summary>
     private IEnumerable<PuzzleOrder> Choose(PrintedKind kind, IReadOnlyList<PrintedSize> sizes, int count, double demand)
     {
         var classes = sizes.GroupBy(size => size.Class).OrderBy(group => group.Average(size => size.Side)).Select(group => group.ToArray()).ToArray();
         var used = new int[classes.Length];
         for (var i = 0; i < count; i++)
         {
-            // The real sizes come all week: it is the boards that grow harder.
+            // Use larger sizes on easy days, too: the boards themselves get harder during the week.
             var wanted = (0.2 + 0.6 * demand) * (classes.Length - 1) + 1.2 * random.NextDouble() - 0.6;
             var pick = Enumerable.Range(0, classes.Length).MinBy(candidate => Math.Abs(candidate - wanted) + 0.9 * used[candidate]);
             used[pick]++;

@@ -1,6 +1,6 @@
 namespace Gridwise.Press.Composer;
 
-/// <summary>A way to lay out a page: tiles that fill both page grids without a gap.</summary>
+/// <summary>A layout of tiles that fills both page grids without gaps.</summary>
 public sealed class PageTemplate
 {
     private const char Snippet = '*', Offers = '+';
@@ -9,10 +9,10 @@ public sealed class PageTemplate
 
     public IReadOnlyList<PageTile> Tiles { get; }
 
-    /// <summary>Those that hold puzzles.</summary>
+    /// <summary>The tiles for puzzles.</summary>
     public IReadOnlyList<PageTile> Places => field ??= [.. Tiles.Where(static tile => tile is { IsSnippet: false, IsOffers: false })];
 
-    /// <summary>Reads templates drawn side by side, the usual grid left and the tall one right, with an empty line between templates. A letter is a tile, the same one on both grids; a star is the daily snippet, a plus the tile with offers.</summary>
+    /// <summary>Reads templates from drawings, which are separated by empty lines. The usual grid is at the left, the tall one at the right. Each letter is a tile, and is the same on both grids; "*" is the daily snippet, "+" the tile with offers.</summary>
     public static IReadOnlyList<PageTemplate> ReadAll(string drawings) =>
         [.. drawings.ReplaceLineEndings("\n").Split("\n\n", StringSplitOptions.RemoveEmptyEntries).Select(Read)];
 

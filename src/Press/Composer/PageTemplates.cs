@@ -3,7 +3,7 @@ namespace Gridwise.Press.Composer;
 /// <summary>The page layouts in use.</summary>
 public static class PageTemplates
 {
-    /// <summary>Pages of a month: 10 to 12 puzzles and the daily snippet.</summary>
+    /// <summary>The layouts for monthly issues, with 10 to 12 puzzles and the daily snippet.</summary>
     public static IReadOnlyList<PageTemplate> Daily { get; } = PageTemplate.ReadAll(
         """
         ABBC ABB
@@ -85,7 +85,7 @@ public static class PageTemplates
              J++
         """);
 
-    /// <summary>Pages of special issues, which carry no snippet: 10 puzzles.</summary>
+    /// <summary>The layouts for special issues, with 10 puzzles and no snippet.</summary>
     public static IReadOnlyList<PageTemplate> Special { get; } = PageTemplate.ReadAll(
         """
         ABCD ABG
@@ -113,7 +113,7 @@ public static class PageTemplates
              JJI
         """);
 
-    /// <summary>Pages for newcomers: 7 puzzles on large tiles.</summary>
+    /// <summary>The layouts for new players, with 7 puzzles on large tiles.</summary>
     public static IReadOnlyList<PageTemplate> Introduction { get; } = PageTemplate.ReadAll(
         """
         AABC CCB

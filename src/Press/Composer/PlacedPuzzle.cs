@@ -5,6 +5,6 @@ namespace Gridwise.Press.Composer;
 /// <summary>A printed puzzle with its id.</summary>
 public sealed record PlacedPuzzle(int Id, PuzzleOrder Order, PrintedPuzzle Puzzle)
 {
-    /// <summary>The difficulty its catalogue row names.</summary>
+    /// <summary>The difficulty stored in the catalogue.</summary>
     public int Grade => Order.Kind.Graded ? Difficulties.Class(Puzzle.Hardness) : 0;
 }

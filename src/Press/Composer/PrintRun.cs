@@ -6,7 +6,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>Prints all puzzles of one issue on several cores and hands the harder ones to the more demanding pages. The result depends on the issue alone, never on the machine.</summary>
+/// <summary>Prints all puzzles of an issue on several cores, and assigns harder ones to harder pages. The result only depends on the issue, not on the computer.</summary>
 internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken cancellation)
 {
     private const int IdsPerRun = 65_536;
@@ -15,7 +15,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
 
     private readonly int run = issue.Run;
 
-    /// <summary>Every page's puzzles, in the order of its slots.</summary>
+    /// <summary>Prints the puzzles. Returns those of each page in the order of its slots.</summary>
     public IReadOnlyList<IReadOnlyList<PlacedPuzzle>> Print()
     {
         var pages = issue.Pages;
@@ -28,7 +28,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         return [.. pages.Select((_, index) => (IReadOnlyList<PlacedPuzzle>)[.. puzzles[index].OrderBy(slot => slot.Place).Select(slot => slot.Puzzle!)])];
     }
 
-    /// <summary>Puzzles that draw on the same stock share a desk, which knows what was used.</summary>
+    /// <summary>Creates a task for each puzzle. Puzzles that use the same stock share a desk, which remembers what was used.</summary>
     private Task[] Tasks(Slot[] slots)
     {
         var turns = new Dictionary<PuzzleOrder, int>();
@@ -45,13 +45,13 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         PrintDesk NewDesk(string? stock) => new(issue.TurnIn(stock), issue.Month is null) { ComesWith = issue.ComesWith };
     }
 
-    /// <summary>Each desk is one core's work, done in order. The longest come first, so that no core is left alone with one at the end.</summary>
+    /// <summary>Prints the puzzles. The tasks of a desk run one after the other on the same core. Desks with the most work start first, so that all cores finish at about the same time.</summary>
     private void Draw(Task[] tasks)
     {
         var queue = Partitioner.Create(tasks.GroupBy(task => task.Desk).OrderByDescending(desk => desk.Sum(task => task.Order.Size.Side)).ToArray(), loadBalance: true);
         Parallel.ForEach(queue, new ParallelOptions { MaxDegreeOfParallelism = cores, CancellationToken = cancellation }, desk =>
         {
-            // A word that was dealt comes before all grids, so that none of them gives it away. Then the smallest choose, as few words fit them.
+            // Print puzzles with an assigned word first, so that this word isn't used in another grid. After them, start with the smallest grids, as few words fit those.
             foreach (var task in desk.OrderBy(static task => task.Card?.Deck is Deck<ClueAnswer> ? 0 : task.Order.Size.Side)) Draw(task);
         });
     }
@@ -71,7 +71,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         return kind.Print(size, task.Desk);
     }
 
-    /// <summary>Gives every puzzle an id made from its content. The second of two like ones is drawn anew.</summary>
+    /// <summary>Assigns ids, which are calculated from the puzzles' contents. If two puzzles are equal, the second one is generated again.</summary>
     private void Number(Task[] tasks)
     {
         var (ids, contents) = (new HashSet<int> { 0 }, new HashSet<ulong>());
@@ -82,7 +82,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         }
     }
 
-    /// <summary>Among equal orders, the gentlest puzzle goes to the gentlest page. One that was chosen for a certain day stays there. Equally gentle pages are shuffled, so that the first Monday isn't always the gentlest.</summary>
+    /// <summary>Assigns the puzzles of the same kind and size to pages, so that easier ones are on easier pages. Puzzles for a certain date stay there. Pages that are equally hard are shuffled, so that the first Monday isn't always the easiest.</summary>
     private void Deal(Slot[] slots, Task[] tasks)
     {
         foreach (var (slot, task) in slots.Zip(tasks))

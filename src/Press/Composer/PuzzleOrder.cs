@@ -2,9 +2,9 @@ using Gridwise.Press.Kinds;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>A puzzle that a page wants: its kind and size.</summary>
+/// <summary>The kind and size of a puzzle that a page needs.</summary>
 public readonly record struct PuzzleOrder(PrintedKind Kind, PrintedSize Size)
 {
-    /// <summary>How large the board is among those of its kind, up to 1.</summary>
+    /// <summary>The size of the board relative to the largest of its kind.</summary>
     public double Scale { get; } = (double)Size.Side / Kind.Sizes.Max(size => size.Side);
 }

@@ -4,7 +4,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>Plans special issues: a few pages of one kind, growing harder, and the introduction for newcomers.</summary>
+/// <summary>Plans the special issues: a few pages with one kind of puzzle, which get harder; and the introduction for new players.</summary>
 public static class SpecialPlanner
 {
     /// <summary>The number of the introduction issue.</summary>
@@ -14,20 +14,20 @@ public static class SpecialPlanner
 
     private static readonly Shelf[] shelves = [.. Shelf.All, Shelf.Mixed];
 
-    /// <summary>What newcomers meet on each page: what can be understood at a glance comes first.</summary>
+    /// <summary>The kinds on each page of the introduction. Those that are easiest to understand come first.</summary>
     private static readonly PuzzleType[][] introduction =
     [
         [PuzzleType.Sudoku, PuzzleType.PictureCross, PuzzleType.Wordsearch, PuzzleType.WordGuess, PuzzleType.PictureBlock, PuzzleType.Crossword_Diamond, PuzzleType.NoughtsCrosses],
         [PuzzleType.Bridges, PuzzleType.PicturePath, PuzzleType.Futoshiki, PuzzleType.LinkWords, PuzzleType.PictureSweep, PuzzleType.OneClue, PuzzleType.CrossSum],
     ];
 
-    /// <summary>The introduction, and the first special issue of every shelf.</summary>
+    /// <summary>The introduction and the first special issue of every shelf, which come with the game.</summary>
     public static IReadOnlyList<IssuePlan> PlanFirst(IReadOnlyList<PrintedKind> kinds) => [PlanIntroduction(kinds), .. IssueRow.Of(null, kinds).Select(static issue => issue.Plan())];
 
-    /// <summary>The special issues that come with a month: every shelf has its turn, and goes on where it ended.</summary>
+    /// <summary>The special issues published with a month. The shelves take turns, and continue their series.</summary>
     public static IReadOnlyList<IssuePlan> PlanMonth(DateOnly month, IReadOnlyList<PrintedKind> kinds) => [.. IssueRow.Of(month, kinds).Skip(1).Select(static issue => issue.Plan())];
 
-    /// <param name="place">The issue's place in its series, from 1.</param>
+    /// <param name="place">The place of the issue in its series, from 1.</param>
     public static IssuePlan Plan(Shelf shelf, int place, IReadOnlyList<PrintedKind> kinds)
     {
         DateOnly? month = place == 1 ? null : MonthPlanner.FirstPublished.AddMonths(((place - 2) * shelves.Length + Array.IndexOf(shelves, shelf)) / IssuesAMonth);
@@ -62,7 +62,7 @@ public static class SpecialPlanner
         });
     }
 
-    /// <summary>Series that draw on the same stock take turns. The mixed one, which needs little, comes second and leaves the most to the first.</summary>
+    /// <summary>The index of an issue among all that use the same stock, as their series take turns. The mixed series comes second, because it needs little and leaves more for the first.</summary>
     private static int TurnIn(string? stock, Shelf shelf, int place)
     {
         Shelf[] sharing = [.. Shelf.All.Where(other => PrintedKinds.All.Any(kind => kind.Type == other.Type && kind.Stock == stock))];
@@ -70,7 +70,7 @@ public static class SpecialPlanner
         return (place - 1) * sharing.Length + Array.IndexOf(sharing, shelf);
     }
 
-    /// <summary>Its first puzzles are the gentlest of several, so none is dealt.</summary>
+    /// <summary>Plans the introduction. Its puzzles are the easiest ones of several, so they can't be chosen in advance.</summary>
     private static IssuePlan PlanIntroduction(IReadOnlyList<PrintedKind> kinds)
     {
         var pages = Deal(Introduction, introduction.Length, kinds, PageTemplates.Introduction, static kind => kind.FirstSizes,

@@ -3,10 +3,10 @@ using Gridwise.Press.Words;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>The stocks as the magazine goes through them: whatever an issue shows goes to the end of its row, and comes again once all others that suit have been seen.</summary>
+/// <summary>Deals the cards of all stocks to the issues. After use, a card goes to the end of its stock, and only returns after all other suitable cards were used.</summary>
 internal sealed class StockRows
 {
-    /// <summary>Two drawings of one thing lie so many months apart, where others are left.</summary>
+    /// <summary>The number of months between two cards with the same subject, if there are enough others.</summary>
     private const int Rest = 5;
 
     private const int MostLeft = 15;
@@ -22,7 +22,7 @@ internal sealed class StockRows
 
         Subject SubjectOf(Deck deck, int card)
         {
-            // The word CAMEL keeps no picture of one away.
+            // An answer such as CAMEL doesn't count as showing a camel's picture.
             if (deck is Deck<ClueAnswer>) return new();
             var name = deck.NameOf(card);
             if (!subjects.TryGetValue(name, out var subject)) subjects[name] = subject = new();
@@ -31,10 +31,10 @@ internal sealed class StockRows
         }
     }
 
-    /// <summary>Takes what has rested longest among the cards that suit a puzzle; null for a kind that shows none.</summary>
+    /// <summary>Deals the suitable card that hasn't been used for the longest time. Null for a kind without cards.</summary>
     /// <param name="issue">The issue's id.</param>
-    /// <param name="month">Counts the months.</param>
-    /// <param name="greatDay">The great day on which the puzzle is printed, if it is one.</param>
+    /// <param name="month">The number of the month, counted from the first issue.</param>
+    /// <param name="greatDay">The holiday on the page's date, if there is one.</param>
     public DealtCard? Deal(PuzzleOrder order, double demand, int issue, int month, bool isSpecial, string? greatDay = null)
     {
         if (order.Kind is not ICardKind kind) return null;
@@ -52,13 +52,13 @@ internal sealed class StockRows
         return new(deck, chosen, round, Spares(row, month, greatDay)) { StaysOnPage = greatDay is not null && row[chosen].KeptFor == greatDay };
     }
 
-    /// <summary>Cards that can replace the dealt one, best first: those shown about half a round ago, which won't come again for as long. Each is preferred in every third month only, so that it isn't always the easiest.</summary>
+    /// <summary>Cards that can replace the dealt one, best first. These are cards last used half a round ago, which won't return for as long. Each is only preferred in every third month, as otherwise the easiest one would always be chosen.</summary>
     private static IEnumerable<int> Spares(Card[] row, int month, string? greatDay) =>
         Enumerable.Range(0, row.Length).OrderBy(number => row[number].Last).Index()
             .OrderBy(place => GreatDays.Place(row[place.Item].KeptFor, greatDay, month))
             .ThenBy(place => Math.Abs(place.Index - row.Length / 2) + ((place.Item + month) % 3 == 0 ? 0 : row.Length / 3)).Select(static place => place.Item);
 
-    /// <summary>Notes what was shown before there were these rows: it comes last in the first round.</summary>
+    /// <summary>Marks cards used before this class existed, so that they come last in the first round.</summary>
     public void Pass(Func<Deck, int, bool> wasShown, int month)
     {
         foreach (var (deck, row) in rows)
@@ -66,19 +66,19 @@ internal sealed class StockRows
                 if (wasShown(deck, number)) row[number].Pass(month, ++dealt);
     }
 
-    /// <summary>When any drawing of it was shown last.</summary>
+    /// <summary>The subject of one or more cards, and when any of them was last used.</summary>
     private sealed class Subject
     {
         public int LastMonth { get; set; } = -1000;
 
         public int LastIssue { get; set; }
 
-        /// <summary>How many drawings of it nobody has seen yet.</summary>
+        /// <summary>The number of its cards that haven't been used yet.</summary>
         public int Left { get; set; }
     }
 
-    /// <param name="keptFor">The great day that it waits for, if any.</param>
-    /// <param name="last">Its place in the row: that of the last showing, and before all those its place in the stock.</param>
+    /// <param name="keptFor">The holiday for which the card is reserved, if any.</param>
+    /// <param name="last">Its place in the order of use: that of the last use, or its place in the stock if it hasn't been used.</param>
     private sealed class Card(Subject subject, string? keptFor, int last)
     {
         private int inMonths, inSpecials;
@@ -100,10 +100,10 @@ internal sealed class StockRows
 
         public void Pass(int month, int place) => (subject.LastMonth, last) = (month, place);
 
-        /// <summary>How long it can wait: the lowest rank comes next. These decide, each where all before it are equal:
-        /// whether it is kept for this great day, or for another one; whether this issue has its subject already, as nobody wants a second camel;
-        /// how often this row of issues showed it; how often it was shown at all; whether its subject has rested;
-        /// how many drawings of the subject nobody has seen yet, of which the most come first, or they would stand together at the end; how long it has waited.</summary>
+        /// <summary>The card's rank; the lowest is dealt next. These criteria decide, each if all previous ones are equal:
+        /// whether it is reserved for this holiday, or for another one; whether this issue already has its subject;
+        /// how often it was used in this series of issues, and how often in all; whether its subject was used recently;
+        /// how many cards of the subject haven't been used yet (most first, as otherwise they would all remain for the end); how long it hasn't been used.</summary>
         public long Rank(int issue, int month, bool isSpecial, string? greatDay)
         {
             var place = GreatDays.Place(keptFor, greatDay, month);

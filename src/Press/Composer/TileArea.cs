@@ -2,7 +2,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Composer;
 
-/// <summary>The cells a tile covers on one of the two page grids; column and row count from 1.</summary>
+/// <summary>The cells that a tile covers on one of the two grids. Column and row are counted from 1.</summary>
 public readonly record struct TileArea(int Column, int Row, int Width, int Height)
 {
     public int CellCode => Column * 10 + Row;
@@ -18,7 +18,7 @@ public readonly record struct TileArea(int Column, int Row, int Width, int Heigh
         _ => throw new InvalidOperationException($"No tile is {Width} wide and {Height} high."),
     };
 
-    /// <summary>True when the two tiles share an edge.</summary>
+    /// <summary>Whether the two tiles share an edge.</summary>
     public bool Touches(TileArea other)
     {
         var across = Math.Min(Column + Width, other.Column + other.Width) - Math.Max(Column, other.Column);

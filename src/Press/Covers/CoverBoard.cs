@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Gridwise.Press.Covers;
 
-/// <summary>The puzzle on a cover, drawn as a small white board.</summary>
+/// <summary>Draws the puzzle on a cover as a small white board.</summary>
 public sealed class CoverBoard
 {
     private static readonly SKColor ink = new(33, 43, 66);
@@ -15,7 +15,7 @@ public sealed class CoverBoard
 
     private CoverBoard(Action<SKCanvas, SKRect, CoverTheme> paint) => this.paint = paint;
 
-    /// <summary>A mixture of everything.</summary>
+    /// <summary>The board for issues with all kinds.</summary>
     public static CoverBoard Mixed { get; } = new((canvas, place, theme) => Cells(canvas, place, theme, ["7", "A", "X", "O", "3", "W", "E", "X", "5"]));
 
     public static CoverBoard Of(Shelf shelf) => shelf.Code switch
@@ -59,7 +59,7 @@ public sealed class CoverBoard
         canvas.DrawText(letter, box.MidX, box.MidY + box.Height * 0.265f, SKTextAlign.Center, font, paint);
     }
 
-    /// <summary>Three by three cells in dashed cages, each with its sum.</summary>
+    /// <summary>Draws 3 x 3 cells in dashed cages with their sums.</summary>
     private static void Cages(SKCanvas canvas, SKRect place, CoverTheme theme)
     {
         Cells(canvas, place, theme, ["", "", "", "", "8", "", "6", "", "2"]);
@@ -77,7 +77,7 @@ public sealed class CoverBoard
         }
     }
 
-    /// <summary>A picture from the stock, another one for each theme.</summary>
+    /// <summary>Draws a picture from the stock. It differs between themes.</summary>
     private static void Pixels(SKCanvas canvas, SKRect place, CoverTheme theme, bool isColored)
     {
         const int Side = 15;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Press.Covers;
 
-/// <summary>What covers are made of: pictures and fonts, built into the press.</summary>
+/// <summary>The pictures and fonts for covers, embedded in the assembly.</summary>
 internal static class CoverFiles
 {
     public static SKTypeface Title { get; } = SKTypeface.FromStream(Open("Fraunces_700Bold.ttf"));

@@ -2,15 +2,15 @@ using SkiaSharp;
 
 namespace Gridwise.Press.Covers;
 
-/// <summary>Prints the covers of special issues: a board of the kind in the scene of the theme.</summary>
+/// <summary>Paints the covers of special issues: a puzzle in front of the theme's scene.</summary>
 public static class CoverPainter
 {
-    /// <summary>The size of the scenes. Covers are printed smaller, yet larger than shown, so that they stay sharp in the popups.</summary>
+    /// <summary>The size of the scenes. Covers are printed smaller, but larger than they are usually shown, so that they are sharp in popups.</summary>
     private const int Width = 768, Height = 1080;
 
     private const float Scale = 2 / 3f, BoardSide = 470, BoardX = 384, BoardY = 640, BoardTilt = -6;
 
-    /// <summary>The cover as a JPEG picture.</summary>
+    /// <summary>Paints the cover as a JPEG picture.</summary>
     public static byte[] Paint(string title, CoverTheme theme, CoverBoard board)
     {
         using var image = Print(Scale, SKAlphaType.Opaque, canvas =>
@@ -22,7 +22,7 @@ public static class CoverPainter
         return data.ToArray();
     }
 
-    /// <summary>The cover's two layers, each as a picture of its own.</summary>
+    /// <summary>Paints the background and the foreground of the cover as separate pictures.</summary>
     public static (SKImage Back, SKImage Front) PaintLayers(string title, CoverTheme theme, CoverBoard board, int width)
     {
         var scale = Math.Min(1, width / (float)Width);
@@ -56,12 +56,12 @@ public static class CoverPainter
     private static void PaintPicture(SKCanvas canvas, string name)
     {
         using var encoded = SKImage.FromEncodedData(CoverFiles.Open(name));
-        // Decoded here, it is freed here too; otherwise Skia would keep it for later.
+        // Decode it now, so that its memory is freed at the end. Otherwise, Skia would cache the decoded picture.
         using var picture = encoded.ToRasterImage(true);
         canvas.DrawImage(picture, SKRect.Create(Width, Height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
     }
 
-    /// <summary>A centred line that shrinks until it fits.</summary>
+    /// <summary>Draws a centred line of text, which is scaled down to fit.</summary>
     private static void PaintWords(SKCanvas canvas, string words, SKTypeface face, float size, float baseline, SKColor color)
     {
         using var font = new SKFont(face, size) { Edging = SKFontEdging.Antialias, Subpixel = true };

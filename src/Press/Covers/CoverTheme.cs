@@ -3,19 +3,19 @@ using SkiaSharp;
 
 namespace Gridwise.Press.Covers;
 
-/// <summary>The scene of a special issue's cover, which also gives the issue the end of its name.</summary>
-/// <param name="Number">Its place among all scenes.</param>
-/// <param name="Scene">The name of its pictures: the ground, and what lies over the board.</param>
-/// <param name="Words">The end of the name, such as "in the Garden".</param>
-/// <param name="Tint">The board's second cell color.</param>
+/// <summary>The theme of a special issue's cover, with its scene and the second part of the issue's name.</summary>
+/// <param name="Number">The index among all themes.</param>
+/// <param name="Scene">The name of its pictures: the background, and the foreground that covers part of the board.</param>
+/// <param name="Words">The second part of the name, such as "in the Garden".</param>
+/// <param name="Tint">The second colour for cells of the board.</param>
 public sealed record CoverTheme(int Number, string Scene, string Words, SKColor Title, SKColor Subtitle, SKColor Tint)
 {
     private static readonly CoverTheme[] all = ReadAll();
 
-    /// <summary>The scene that greets newcomers.</summary>
+    /// <summary>The theme of the introduction.</summary>
     public static CoverTheme Welcome { get; } = all.First(theme => theme.Scene == "library") with { Words = "to Gridwise" };
 
-    /// <summary>No two issues of a series share a theme, and neighbouring shelves begin with different ones.</summary>
+    /// <summary>Chooses the theme of an issue. All issues of a series have different ones, and neighbouring shelves start with different ones.</summary>
     public static CoverTheme Of(Shelf shelf, int place) => all[(Shelf.All.TakeWhile(other => other != shelf).Count() + (place - 1) * 7) % all.Length];
 
     private static CoverTheme[] ReadAll()

@@ -4,14 +4,14 @@ using SkiaSharp;
 
 namespace Gridwise.Press.Covers;
 
-/// <summary>A sheet of flat drawings, each made of filled or outlined paths.</summary>
+/// <summary>Drawings from an SVG file, each made of filled and outlined paths.</summary>
 internal sealed class DrawingSheet
 {
     private readonly Dictionary<string, Drawing> drawings;
 
     private DrawingSheet(Dictionary<string, Drawing> drawings) => this.drawings = drawings;
 
-    /// <summary>Reads a sheet that was built into the press.</summary>
+    /// <summary>Reads an embedded file.</summary>
     public static DrawingSheet Load(string name)
     {
         using var stream = CoverFiles.Open(name);
@@ -52,7 +52,7 @@ internal sealed class DrawingSheet
 
     private sealed record Drawing(float Side, IReadOnlyList<Shape> Shapes);
 
-    /// <param name="Color">Null takes the color of the lines around.</param>
-    /// <param name="Line">The line's width, or 0 for a filled shape.</param>
+    /// <param name="Color">The colour, or null to use that of the surrounding lines.</param>
+    /// <param name="Line">The width of the line; 0 for a filled shape.</param>
     private sealed record Shape(SKPath Path, SKColor? Color, float Line);
 }

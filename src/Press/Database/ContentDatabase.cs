@@ -3,19 +3,19 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Press.Database;
 
-/// <summary>Opens content databases. Every one of them is encrypted under the key the program was built with.</summary>
+/// <summary>Opens content databases. They are all encrypted with the key from the build settings.</summary>
 public static class ContentDatabase
 {
-    /// <summary>A working copy below this length counts as broken.</summary>
+    /// <summary>The minimum size of a working copy in bytes. A smaller one is damaged.</summary>
     public const long SmallestFile = 2 * 1024 * 1024;
 
-    /// <summary>The name of the database the game is shipped with.</summary>
+    /// <summary>The name of the database that comes with the game.</summary>
     public const string ShippedName = "VaroveVuda_enc.db";
 
-    /// <summary>The entry of "DataUpdates" that tells when the shipped database was printed.</summary>
+    /// <summary>The entry in the table "DataUpdates" with the date on which the database that comes with the game was printed.</summary>
     public const string ShippedDateName = "shipped";
 
-    /// <summary>Tells a publisher, who needs to know nothing of databases, what is wrong with a file.</summary>
+    /// <summary>Explains an error with a file to a publisher, who may not know about databases.</summary>
     public static string Tell(Exception trouble)
     {
         const int damaged = 11, cantOpen = 14, noDatabase = 26;
@@ -27,8 +27,8 @@ public static class ContentDatabase
         };
     }
 
-    /// <summary>Looks at a file that came from outside before anything of it is read: only plain tables are taken, and nothing that a stranger wrote into it is carried out. A column that works itself out could take hours, and all memory.</summary>
-    /// <param name="schema">The name under which it is attached.</param>
+    /// <summary>Checks a database from outside before reading it. Only plain tables are allowed, and no code in the file is executed: a generated column, for example, could run for hours and use all memory.</summary>
+    /// <param name="schema">The name under which the database is attached.</param>
     public static void ThrowIfStrange(SqliteConnection connection, string schema = "main")
     {
         connection.Run("PRAGMA trusted_schema=OFF");
@@ -60,14 +60,14 @@ public static class ContentDatabase
         }
     }
 
-    /// <summary>Runs one statement with its values in place of the question marks.</summary>
+    /// <summary>Runs a statement. The values replace its question marks.</summary>
     public static int Run(this SqliteConnection connection, string statement, params ReadOnlySpan<object?> values)
     {
         using var command = connection.Prepare(statement, values);
         return command.ExecuteNonQuery();
     }
 
-    /// <summary>The first value of the first row, or null.</summary>
+    /// <summary>Returns the first value of the first row, or null.</summary>
     public static object? Ask(this SqliteConnection connection, string statement, params ReadOnlySpan<object?> values)
     {
         using var command = connection.Prepare(statement, values);

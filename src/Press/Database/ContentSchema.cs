@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Gridwise.Press.Database;
 
-/// <summary>The content database's tables. This is a file format: names, columns and their order never change.</summary>
+/// <summary>The tables of the content database. As this is a file format, the names, columns and their order must never change.</summary>
 public static class ContentSchema
 {
-    /// <summary>How texts with a date and time are written.</summary>
+    /// <summary>The format of dates with times.</summary>
     public const string DatePattern = "dd-MM-yyyy HH:mm:ss";
 
-    /// <summary>The tables every content database has, in their order.</summary>
+    /// <summary>The tables of every content database, in this order.</summary>
     public static IReadOnlyList<ContentTable> Tables { get; } =
     [
         Table("Codeword", "PuzzleID key, Width int, Height int, Solution blob, Grid blob"),
@@ -45,14 +45,14 @@ public static class ContentSchema
         Table("EventAwards", "ID key, EventType int, Graphic int, Title text, RevealDescription text, IconImage blob, RevealImage blob"),
     ];
 
-    /// <summary>The tables in which a working copy keeps its own books.</summary>
+    /// <summary>Additional tables in the working copy, which record what was merged.</summary>
     public static IReadOnlyList<ContentTable> Books { get; } =
     [
         Table("ReleaseVersions", "Version textkey, StartedDate text"),
         Table("DataUpdates", "DataName textkey, PublishedDate text"),
     ];
 
-    /// <summary>Tables that content may bring and that are only read.</summary>
+    /// <summary>Tables that are only read, if the content includes them.</summary>
     public static IReadOnlyList<ContentTable> WordLists { get; } =
     [
         Table("WordGuess", "PuzzleID key, Word text, Length int"),

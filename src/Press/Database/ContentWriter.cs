@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Press.Database;
 
-/// <summary>Writes a new content database beside its final place and moves it there only when it is whole.</summary>
+/// <summary>Writes a new content database to a temporary file, and only moves it to its final place when it is complete.</summary>
 public sealed class ContentWriter : IDisposable
 {
     private readonly string path;
@@ -23,13 +23,13 @@ public sealed class ContentWriter : IDisposable
         transaction = connection.BeginTransaction();
     }
 
-    /// <summary>Creates every table, also those that stay empty. Without this a file holds only the tables that have rows, and a merge leaves all others alone.</summary>
+    /// <summary>Creates every table, including empty ones. Otherwise, the file only contains tables with rows, and merging it doesn't change any others.</summary>
     public void CreateAllTables()
     {
         foreach (var table in ContentSchema.Tables.Concat(ContentSchema.WordLists).Concat(ContentSchema.Books)) Create(table);
     }
 
-    /// <summary>Adds a row; the values stand in the table's column order.</summary>
+    /// <summary>Adds a row. The values are in the order of the table's columns.</summary>
     public void Add(string table, params ReadOnlySpan<object?> values)
     {
         if (!inserts.TryGetValue(table, out var insert)) inserts[table] = insert = PrepareInsert(table, values.Length);
@@ -37,8 +37,8 @@ public sealed class ContentWriter : IDisposable
         insert.ExecuteNonQuery();
     }
 
-    /// <summary>Finishes the file and puts it in its place, over an older one.</summary>
-    /// <param name="minimumLength">The file is filled up to this length with room for later rows.</param>
+    /// <summary>Completes the file and moves it to its final place. An older one is replaced.</summary>
+    /// <param name="minimumLength">The minimum size of the file, which reserves space for later rows.</param>
     public void Complete(long minimumLength = 0)
     {
         transaction.Commit();

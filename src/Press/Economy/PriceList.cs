@@ -3,49 +3,49 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Economy;
 
-/// <summary>What things cost and bring. Balanced by playing 400 days as several kinds of player, without adverts: a solved puzzle brings back the tokens it cost, so that nobody runs out however much he plays, and the daily reward covers those that he leaves.</summary>
+/// <summary>All prices and rewards. They were balanced by simulating several types of player for 400 days without adverts. A solved puzzle pays back its price in tokens, so that nobody runs out of them by playing much; the daily reward covers puzzles that are left unsolved.</summary>
 public static class PriceList
 {
     public const int StartCoins = 600;
     public const int StartTokens = 100;
 
-    /// <summary>Costs of a puzzle in tokens. None is above 5, where the free refill stops: whoever waits can always play.</summary>
+    /// <summary>The prices of a puzzle in tokens. None is above 5, the balance up to which free tokens are given, so that a player who waits can always continue.</summary>
     public const int PuzzleToday = 4;
     public const int PuzzleOfAnUntouchedPage = 5;
     public const int PuzzleOfASpecialIssue = 5;
     public const int PuzzleAgain = 2;
 
-    /// <summary>Tokens for a solved puzzle.</summary>
+    /// <summary>The tokens for a solved puzzle.</summary>
     public const int SolvedDaily = PuzzleToday;
     public const int SolvedSpecial = 4;
 
-    /// <summary>Coins for a solved puzzle: of a usual kind, of one that takes minutes, and of one that takes half the morning.</summary>
+    /// <summary>The coins for a solved puzzle, by the time that the kind usually takes: normal, short, and long.</summary>
     public const int SolvedCoins = 35;
     public const int SolvedQuickly = 25;
     public const int SolvedAtLength = 50;
 
-    /// <summary>Coins for a found word, where words pay.</summary>
+    /// <summary>The coins for each word found, in kinds that pay for them.</summary>
     public const int FoundWord = 2;
 
-    /// <summary>Coins for an easier start.</summary>
+    /// <summary>The prices of the easier levels in coins.</summary>
     public const int EasyStart = 50;
     public const int MediumStart = 25;
 
-    /// <summary>What every level of every ladder brings: coins, then tokens.</summary>
+    /// <summary>The reward for each level of an achievement, in coins and tokens.</summary>
     public const string LevelUp = "50.5";
 
-    /// <summary>Tokens on the first, second ... day of a streak.</summary>
+    /// <summary>The tokens for each day in a row on which the player opens the game.</summary>
     public static IReadOnlyList<int> DailyReward { get; } = [1, 1, 2, 2, 2];
 
-    /// <summary>What a short show brings, and how many a day bring it.</summary>
+    /// <summary>The reward for watching an advert, and how many are rewarded per day.</summary>
     public const int ShowCoins = 100;
     public const int ShowTokens = 5;
     public const int ShowsADay = 10;
 
-    /// <summary>How many puzzles a day start easier for a show.</summary>
+    /// <summary>The number of puzzles per day that can be started at an easier level by watching an advert.</summary>
     public const int EasyShowsADay = 2;
 
-    /// <summary>Whoever has more than these is offered no show for them: puzzles would no longer be worth their price.</summary>
+    /// <summary>With higher balances, players aren't offered adverts for coins or tokens, as prices would lose their meaning.</summary>
     public const int PlentyOfCoins = 2000;
     public const int PlentyOfTokens = 200;
 
@@ -63,7 +63,7 @@ public static class PriceList
 
     public static int CoinsFor(PayClass pay) => pay switch { PayClass.Long => SolvedAtLength, PayClass.Quick => SolvedQuickly, _ => SolvedCoins };
 
-    /// <summary>Prints the settings that the content carries, each key once.</summary>
+    /// <summary>Writes the settings for the content database, each key once.</summary>
     public static void Print(ContentWriter writer)
     {
         foreach (var kind in Rules.Kinds.All)

@@ -1,6 +1,6 @@
 namespace Gridwise.Press.Events;
 
-/// <summary>The pictures of events, and what is written about them.</summary>
+/// <summary>Reads the embedded pictures and texts of events.</summary>
 internal static class EventFiles
 {
     public static byte[] Bytes(string name)
@@ -11,7 +11,7 @@ internal static class EventFiles
         return bytes;
     }
 
-    /// <summary>The fields of each line, which "|" parts.</summary>
+    /// <summary>Returns the fields of each line, which are separated by "|".</summary>
     public static IEnumerable<string[]> Lines(string name)
     {
         using var reader = new StreamReader(new MemoryStream(Bytes(name)));

@@ -3,13 +3,13 @@ using Gridwise.Press.Database;
 
 namespace Gridwise.Press.Events;
 
-/// <summary>Writes timed events, and the medals for them, into a content database.</summary>
+/// <summary>Writes timed events and their medals to a content database.</summary>
 public static class EventPrinter
 {
-    /// <summary>The first puzzles belong to the magazine itself.</summary>
+    /// <summary>The number of puzzles that a player has to solve before events start.</summary>
     private const int PuzzlesBefore = 11;
 
-    /// <summary>The events that run on any of these days.</summary>
+    /// <summary>Writes the events that take place in this period.</summary>
     public static void Print(DateOnly from, DateOnly to, ContentWriter writer) => Print(EventSchedule.Between(from, to), writer);
 
     public static void Print(IEnumerable<ScheduledEvent> events, ContentWriter writer)

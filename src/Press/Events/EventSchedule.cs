@@ -2,12 +2,12 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Events;
 
-/// <summary>When which event is held. It follows from the date alone, and never ends: six weeks with an event of another kind each, then one of rest. Kinds that came later share the weeks of rest, so that no other week holds anything else because of them.</summary>
+/// <summary>The schedule of all events, calculated from the date. Six weeks have an event of a different kind each, followed by a week without. Kinds added later share these free weeks, so that the other weeks don't change.</summary>
 public static class EventSchedule
 {
     private const int Week = 7, LongestDays = 21;
 
-    /// <summary>The day from which events are held, a Monday.</summary>
+    /// <summary>The date of the first event, a Monday.</summary>
     public static readonly DateOnly First = new(2026, 10, 5);
 
     private static readonly PuzzleEventType[] weeks =
@@ -15,10 +15,10 @@ public static class EventSchedule
 
     private static readonly string[] rewards = ["COIN.250;FH.15", "TOKEN.20;HH.30", "COIN.400;DR.15", "TOKEN.30;FH.15", "COIN.250;DR.30"];
 
-    /// <summary>The events that run on any of these days.</summary>
+    /// <summary>The events that take place in this period.</summary>
     public static IEnumerable<ScheduledEvent> Between(DateOnly from, DateOnly to) => Between(from, to, PrintedEvent.All);
 
-    /// <param name="kinds">All kinds there are.</param>
+    /// <param name="kinds">All existing kinds.</param>
     public static IEnumerable<ScheduledEvent> Between(DateOnly from, DateOnly to, IReadOnlyList<PrintedEvent> kinds)
     {
         PrintedEvent[] newer = [.. kinds.Where(static kind => !weeks.Contains(kind.Type))];
@@ -31,13 +31,13 @@ public static class EventSchedule
             var (kind, turns) = type == PuzzleEventType.NOT_IN_USE ? Share(newer, rounds) : (kinds.FirstOrDefault(kind => kind.Type == type), rounds);
             if (kind is null || kind.Since > start) continue;
             var content = kind.Print(kind.NumberOf(turns));
-            // About a day for two pieces.
+            // Plan about one day for two pieces.
             var end = start.AddDays(Math.Clamp((content.Pieces + 1) / 2, 4, LongestDays));
             if (end > from) yield return new(kind.Type, start, end, rewards[week % rewards.Length], content);
         }
     }
 
-    /// <summary>Who holds the latest of these weeks: of the kinds that are there by then, the one whose turn was longest ago, or never.</summary>
+    /// <summary>Determines the kind for the latest of these weeks: among those that exist by then, the one whose last event was longest ago, or that had none.</summary>
     private static (PrintedEvent? Kind, IReadOnlyList<DateOnly> Turns) Share(PrintedEvent[] newer, DateOnly[] weeksOfRest)
     {
         var turns = newer.ToDictionary(static kind => kind, static _ => new List<DateOnly>());
@@ -50,14 +50,14 @@ public static class EventSchedule
         return (latest, latest is null ? [] : turns[latest]);
     }
 
-    /// <summary>Another weekday each time.</summary>
+    /// <summary>The start of an event, on a different day of the week each time.</summary>
     private static DateOnly StartOf(int week) => First.AddDays(week * Week + week * 3 % 5);
 }
 
-/// <param name="End">The first day after it.</param>
-/// <param name="Reward">The bonus cards for whoever finishes it.</param>
+/// <param name="End">The day after the last one.</param>
+/// <param name="Reward">The bonus cards for finishing it.</param>
 public sealed record ScheduledEvent(PuzzleEventType Type, DateOnly Start, DateOnly End, string Reward, EventContent Content)
 {
-    /// <summary>No two events begin on one day.</summary>
+    /// <summary>The start date as a number. It is unique, as no two events begin on the same day.</summary>
     public int Id => Start.Year * 10_000 + Start.Month * 100 + Start.Day;
 }

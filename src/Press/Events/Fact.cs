@@ -1,16 +1,16 @@
 namespace Gridwise.Press.Events;
 
-/// <summary>Surprising facts, each with a title and a question that makes curious.</summary>
-/// <param name="Title">What the event is called.</param>
-/// <param name="Months">The months that it is meant for, if not for all.</param>
+/// <summary>A surprising fact, with a title and a question that makes the player curious.</summary>
+/// <param name="Title">The title of the event.</param>
+/// <param name="Months">The months in which it may be used; null for all.</param>
 public sealed record Fact(string Title, string Question, string Text, string? Months = null)
 {
     private static readonly LaidOut<ILookup<string, Fact>> stock = new(Read);
 
-    /// <summary>The facts of one section: "letters", "words" or "tiles".</summary>
+    /// <summary>All facts in one section: "letters", "words" or "tiles".</summary>
     public static Fact[] All(string section) => [.. stock.Value[section]];
 
-    /// <summary>One of them by its number; after the last one the first comes again.</summary>
+    /// <summary>The fact with this number. After the last one, they start again.</summary>
     public static Fact Of(string section, int number)
     {
         var facts = All(section);

@@ -2,7 +2,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Events;
 
-/// <summary>A picture in sixteen pieces.</summary>
+/// <summary>Prints jigsaws with sixteen pieces.</summary>
 public sealed class PrintedJigsaw : PrintedEvent
 {
     private const int Side = 4;

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Press.Events;
 
-/// <summary>Small stories in six photographs each, three or four of them bound to an album.</summary>
+/// <summary>Prints photo albums. Each has three or four pages, which tell small stories in six photographs.</summary>
 public sealed class PrintedPhotoAlbum : PrintedEvent
 {
     private const string Events = "albums/events.txt";

@@ -2,7 +2,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Events;
 
-/// <summary>A surprising fact that comes to light letter by letter.</summary>
+/// <summary>Prints surprising facts that are revealed letter by letter.</summary>
 public sealed class PrintedPhrase : PrintedEvent
 {
     private const string Section = "letters";
@@ -21,7 +21,7 @@ public sealed class PrintedPhrase : PrintedEvent
             letters.Count(char.IsAsciiLetterOrDigit), Write(letters), fact.Text);
     }
 
-    /// <summary>The data of all events with a hidden phrase: the phrases to choose from.</summary>
+    /// <summary>Writes the data of an event with a hidden phrase, which is a list of phrases to choose from.</summary>
     internal static byte[] Write(string phrase)
     {
         using var data = new MemoryStream();

@@ -2,10 +2,10 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Events;
 
-/// <summary>A fact in tiles of up to three letters, to be put together line by line.</summary>
+/// <summary>Prints facts as tiles of up to three letters, which are put together line by line.</summary>
 public sealed class PrintedPhraseTiles : PrintedEvent
 {
-    /// <summary>The board has room for so many letters and lines.</summary>
+    /// <summary>The maximum number of letters per line on the board.</summary>
     private const int LongestLine = 20;
 
     private const string Section = "tiles";

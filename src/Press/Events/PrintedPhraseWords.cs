@@ -2,7 +2,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Events;
 
-/// <summary>A longer fact that comes to light word by word.</summary>
+/// <summary>Prints longer facts that are revealed word by word.</summary>
 public sealed class PrintedPhraseWords : PrintedEvent
 {
     private const string Section = "words";

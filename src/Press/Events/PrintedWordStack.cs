@@ -6,19 +6,19 @@ using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Press.Events;
 
-/// <summary>Four stacks of words, each about something else.</summary>
+/// <summary>Prints events with four stacks of words, each about a different theme.</summary>
 public sealed class PrintedWordStack : PrintedEvent
 {
     private const int WordsAStack = 8, ShortestWord = 3, LongestWord = 6, MostLetters = 40, FewOpen = 3;
 
-    /// <summary>Boxes and days of each stack: the first one is soon uncovered, and the last has two days for whoever comes late, too.</summary>
+    /// <summary>The numbers of boxes and days for each stack. The first is uncovered quickly, and the last has two days, so that players who start late can finish it.</summary>
     private static readonly (int Boxes, int Days)[] stacks = [(3, 2), (4, 2), (4, 2), (5, 2)];
 
     private static readonly string[] titles = ["Tumbling Words", "Piled High", "The Leaning Letters", "Words in a Heap", "Mind the Falling Letters", "A Tower of Words"];
 
     private static readonly LaidOut<Theme[]> themes = new(() =>
     {
-        // With some words to spare, and short ones among them.
+        // Only use themes with enough words, including short ones.
         Theme[] fit = [.. WordStock.Themes.Where(static theme => Short(theme).Count() >= WordsAStack + 4 && Short(theme).Select(static word => word.Length).Order().Take(WordsAStack).Sum() < MostLetters)];
         new SeededRandom(1).Mix<Theme>(fit);
         return fit;
@@ -40,7 +40,7 @@ public sealed class PrintedWordStack : PrintedEvent
         var theme = themes.Value[number % themes.Value.Length];
         var random = new SeededRandom(number);
         var builder = new StackBuilder(random);
-        // Most words should only come together when others are out. Some themes don't let them.
+        // Most words should only be readable after others were removed. As some themes don't allow that, relax the condition with each attempt.
         for (var tries = 0; ; tries++)
         {
             var chosen = Choose(theme, random);
@@ -53,7 +53,7 @@ public sealed class PrintedWordStack : PrintedEvent
 
     private static IEnumerable<string> Short(Theme theme) => theme.SingleWords.Where(static word => word.Length <= LongestWord && !RudeWords.AreIn(word));
 
-    /// <summary>Words none of which holds another.</summary>
+    /// <summary>Chooses words that aren't part of each other.</summary>
     private static List<string> Choose(Theme theme, SeededRandom random)
     {
         string[] words = [.. Short(theme)];

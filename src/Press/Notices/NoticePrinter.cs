@@ -5,14 +5,14 @@ using Gridwise.Press.Database;
 
 namespace Gridwise.Press.Notices;
 
-/// <summary>Writes the notices that tell players of new issues.</summary>
+/// <summary>Writes the notices that announce new issues.</summary>
 public static class NoticePrinter
 {
     private const int DaysShown = 21, OnceAnHour = 3600, BookStack = 2;
 
     private static readonly int[] white = [255, 255, 255], ink = [33, 43, 66], soft = [98, 110, 138], button = [232, 237, 249], action = [0, 96, 150];
 
-    /// <summary>Tells of a month's special issues.</summary>
+    /// <summary>Announces a month's special issues.</summary>
     public static void Print(DateOnly month, IReadOnlyList<IssuePlan> specials, ContentWriter writer)
     {
         if (specials.Count == 0) return;

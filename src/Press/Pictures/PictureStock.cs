@@ -2,15 +2,15 @@ using Gridwise.Press.Kinds;
 
 namespace Gridwise.Press.Pictures;
 
-/// <summary>The stock of titled pictures, which all kinds that hide a picture share. In its files a line "= Title" stands above each picture.</summary>
+/// <summary>The stock of pictures, shared by all kinds that hide a picture. In its files, a line "= Title" precedes each picture.</summary>
 public static class PictureStock
 {
-    /// <summary>What <see cref="PrintedKind.Stock"/> calls it.</summary>
+    /// <summary>The name used for <see cref="PrintedKind.Stock"/>.</summary>
     public const string Name = "pictures";
 
     private const string TitleMark = "= ";
 
-    /// <summary>The file that tells which pictures show the same; all others hold pictures.</summary>
+    /// <summary>The file that lists which pictures have the same subject. All others contain pictures.</summary>
     private const string SubjectsFile = Name + "/subjects.txt";
 
     private static readonly Lazy<IReadOnlyList<StockPicture>> all = new(() =>
@@ -28,10 +28,10 @@ public static class PictureStock
 
     public static IReadOnlyList<StockPicture> All => all.Value;
 
-    /// <summary>The pictures of one size, dealt to all kinds from one deck: whichever kind shows a picture, it doesn't return before the others have been seen.</summary>
+    /// <summary>The deck with all pictures of one size. All kinds share it, so that a picture only returns after all others were used, whichever kind shows it.</summary>
     public static Deck<StockPicture> Deck(int side) => decks.Value[side];
 
-    /// <summary>What a picture shows. Where no other shows the same, its title stands for it.</summary>
+    /// <summary>The subject of a picture. If it isn't shared with other pictures, that is the title.</summary>
     public static string SubjectOf(StockPicture picture) => subjects.Value.GetValueOrDefault(picture.Title, picture.Title);
 
     public static IReadOnlyList<StockPicture> Read(string text)
@@ -57,6 +57,6 @@ public static class PictureStock
         return reader.ReadToEnd();
     }
 
-    /// <summary>How many a full month takes: half of all pictures have 15 squares a side, and only picture-cross has boards of 12.</summary>
+    /// <summary>The maximum number of pictures per month. Half of all pictures have 15 x 15 cells, and only picture-cross uses 12 x 12.</summary>
     private static int PerMonth(int side) => side switch { 12 => 6, 15 => 34, 20 => 20, _ => 16 };
 }

@@ -3,7 +3,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Pictures;
 
-/// <summary>Writes a picture of one pixel a cell as PNG. Nothing is compressed, since a puzzle's id is made from its bytes and they must be the same on every machine.</summary>
+/// <summary>Writes a PNG picture with one pixel per cell. It isn't compressed, as the puzzle's id is calculated from these bytes, which have to be the same on every computer.</summary>
 public static class PixelPng
 {
     private static readonly uint[] table = [.. Enumerable.Range(0, 256).Select(value =>
@@ -13,7 +13,7 @@ public static class PixelPng
         return remainder;
     })];
 
-    /// <param name="pixels">Indices into the palette, by row and column.</param>
+    /// <param name="pixels">The indexes into the palette, by row and column.</param>
     public static byte[] Write(byte[,] pixels, IReadOnlyList<PaletteColor> palette)
     {
         int height = pixels.GetLength(0), width = pixels.GetLength(1);

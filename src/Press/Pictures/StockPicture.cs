@@ -4,16 +4,16 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Pictures;
 
-/// <summary>A titled picture of the stock. Its puzzle in one colour and its puzzle in several may differ in a few squares, so that both can be solved. A painting fills its whole square and is for neither.</summary>
-/// <param name="Title">What the player reads while the picture is still hidden: a hint, not the answer.</param>
-/// <param name="Colors">The palette; a cell's number counts from 1.</param>
-/// <param name="Cells">The coloured picture by row and column, 0 = empty.</param>
-/// <param name="Ink">What is filled in the puzzle of one colour.</param>
-/// <param name="HasInk">Whether the clues of one colour lead to it.</param>
-/// <param name="HasColors">Whether the coloured clues lead to it.</param>
+/// <summary>A picture of the stock with its title. Its one-colour and its coloured puzzle may differ in a few cells, so that both can be solved. Paintings fill the whole square, and are used for neither.</summary>
+/// <param name="Title">Shown while the picture is hidden, so it is a hint and not the answer.</param>
+/// <param name="Colors">The palette. Cells refer to it by index, counted from 1.</param>
+/// <param name="Cells">The coloured picture by row and column; 0 for empty cells.</param>
+/// <param name="Ink">The filled cells in the one-colour puzzle.</param>
+/// <param name="HasInk">Whether the one-colour puzzle can be solved.</param>
+/// <param name="HasColors">Whether the coloured puzzle can be solved.</param>
 public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colors, byte[,] Cells, bool[,] Ink, bool HasInk, bool HasColors)
 {
-    // In the file a cell is a letter for its colour, in capitals where it is inked; these two are the empty ones.
+    // In the files, each cell is the letter of its colour, which is a capital if the cell is also filled in the one-colour puzzle. These two characters are for cells without a colour.
     private const char Empty = '.';
     private const char EmptyInked = '#';
 
@@ -25,16 +25,16 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
 
     public bool IsPainting => !HasInk && !HasColors;
 
-    /// <summary>What the finished picture stands on: the ground that stands out most from its own colours.</summary>
+    /// <summary>The background colour that contrasts most with the picture's own colours.</summary>
     public PaletteColor Ground => grounds.MaxBy(ground => Colors.Min(color => Math.Abs(ground.Red - color.Red) + Math.Abs(ground.Green - color.Green) + Math.Abs(ground.Blue - color.Blue)));
 
-    /// <summary>The finished picture on its ground, a pixel for each square.</summary>
+    /// <summary>The finished picture on its background, with one pixel per cell.</summary>
     public byte[] ToPng() => PixelPng.Write(Cells, [Ground, .. Colors]);
 
-    /// <summary>Whether its colors can be cut into parts once its ground is filled: hardly a square is alone with its color.</summary>
+    /// <summary>Whether the picture with its background can be divided into areas of one colour, with hardly any single cells.</summary>
     public bool HasAreas { get; } = (HasColors || !HasInk) && AreTogether(Cells);
 
-    /// <summary>The same with its empty squares filled by the ground.</summary>
+    /// <summary>The same picture with its empty cells filled by the background colour.</summary>
     public StockPicture OnGround()
     {
         if (IsPainting) return this;
@@ -44,7 +44,7 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
         return this with { Cells = cells, Colors = [.. Colors, Ground] };
     }
 
-    /// <summary>The same, looking the other way.</summary>
+    /// <summary>The mirrored picture.</summary>
     public StockPicture Mirrored()
     {
         return this with { Cells = Turn(Cells), Ink = Turn(Ink) };
@@ -58,7 +58,7 @@ public sealed record StockPicture(string Title, IReadOnlyList<PaletteColor> Colo
         }
     }
 
-    /// <summary>Reads the lines below a title: side, fitness ("ink", "colours" or both; "full" for a painting) and palette, then the rows.</summary>
+    /// <summary>Reads the lines below a title: the side length, the possible puzzles ("ink", "colours" or both; "full" for a painting) and the palette, followed by the rows.</summary>
     public static StockPicture Read(string title, string head, ReadOnlySpan<string> rows)
     {
         var words = head.Split(' ', StringSplitOptions.RemoveEmptyEntries);

@@ -2,37 +2,37 @@ using System.Globalization;
 
 namespace Gridwise.Press.Publishing;
 
-/// <summary>An entry of the publisher's lists: a content database, and when and for whom it is meant. Its names are those of the JSON.</summary>
+/// <summary>An entry in the publisher's lists: a content database, from when it is available, and for which versions. The property names are those of the JSON.</summary>
 public sealed record PublishedFile
 {
-    /// <summary>The database in the folder of published files. A data file is known by its name up to the first "_".</summary>
+    /// <summary>The name of the database in the folder of published files. The part before the first "_" identifies a data file.</summary>
     public string Filename { get; init; } = "";
 
-    /// <summary>Earlier than this nobody sees it.</summary>
+    /// <summary>The date from which players can see it.</summary>
     public DateTime GoLiveDate { get; init; }
 
-    /// <summary>The lowest version of the game that can read it, as "1.2".</summary>
+    /// <summary>The minimum version of the game, such as "1.2".</summary>
     public string? MinGameVersion { get; init; }
 
-    /// <summary>A later date replaces what was taken in before.</summary>
+    /// <summary>The date of the edition. A later one replaces an earlier one.</summary>
     public DateTime PublishedDate { get; init; }
 
     public int Revision { get; init; } = 1;
 
-    /// <summary>The issue that the file holds; 0 for a data file.</summary>
+    /// <summary>The number of the issue in the file; 0 for a data file.</summary>
     public int dbID { get; init; }
 
     public string? Title { get; init; }
 
     public string? Description { get; init; }
 
-    /// <summary>A picture among the published covers that takes the place of the issue's own.</summary>
+    /// <summary>The name of a published picture that replaces the issue's own cover.</summary>
     public string? CoverFilename { get; init; }
 
-    /// <summary>The data file's name in the books of what was taken in.</summary>
+    /// <summary>The name of the data file in the list of merged updates.</summary>
     public string DataName => Filename.ToLowerInvariant() is var name && name.IndexOf('_') is > 0 and var end ? name[..end] : name;
 
-    /// <summary>A special issue's place by its title, as in "#12.Orchard": its number, then three letters of its name.</summary>
+    /// <summary>The place of a special issue, from a title such as "#12.Orchard": its number, and the first three letters of its name.</summary>
     public (int Number, string Name) Place
     {
         get

@@ -4,15 +4,15 @@ using Gridwise.Press.Database;
 
 namespace Gridwise.Press.Publishing;
 
-/// <summary>The folder that games take new content from. Each list is a folder of small JSON files, so that nobody who adds one touches another's.</summary>
+/// <summary>The folder from which games get new content. Each list is a folder with small JSON files, so that publishers can add entries without changing others.</summary>
 public static class PublishedFolder
 {
-    /// <summary>Where the databases lie, and below it the lists that name them.</summary>
+    /// <summary>The folder of the databases. The lists that refer to them are below it.</summary>
     public const string Files = "PuzzleData";
 
     public const string Months = "PuzzleData/monthlyIssues", Specials = "PuzzleData/specialIssues", Data = "PuzzleData/dataIssues", Covers = "PuzzleData/Covers";
 
-    /// <summary>Puts a printed database into the folder, and then names it in the list it belongs to. Gives what was added to the lists.</summary>
+    /// <summary>Copies a database to the folder, and then adds it to the matching lists. Returns the new entries.</summary>
     public static IReadOnlyList<PublishedFile> Publish(string database, string folder, DateTime published, DateTime goLive, string? minGameVersion)
     {
         var name = Path.GetFileName(database);
@@ -40,13 +40,13 @@ public static class PublishedFolder
         {
             var isMonth = !reader.IsDBNull(3) && reader.GetInt32(3) > 0;
             var entry = common with { dbID = reader.GetInt32(0), Title = reader.GetString(1), Description = reader.IsDBNull(2) ? null : reader.GetString(2) };
-            // A month's list is found by its year and month, which its number is made of.
+            // The year and month of a monthly issue are its number, so they are also its name in the list.
             issues.Add((isMonth ? Months : Specials, entry.dbID.ToString(CultureInfo.InvariantCulture), entry));
         }
         return issues;
     }
 
-    /// <summary>Nobody is to see half a file.</summary>
+    /// <summary>Writes to a temporary file first, so that nobody reads an incomplete one.</summary>
     private static void Put(string path, Action<string> write)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

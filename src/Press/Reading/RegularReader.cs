@@ -7,17 +7,17 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Reading;
 
-/// <summary>Reads the magazine as somebody does who misses no page and no special issue.</summary>
+/// <summary>Simulates a reader who reads every page and every special issue, to check how soon things are repeated.</summary>
 public static class RegularReader
 {
-    /// <summary>All that these days show and that could return.</summary>
+    /// <summary>Returns everything shown in this period that could be repeated.</summary>
     /// <param name="from">The first day of a month.</param>
     /// <param name="to">The last day.</param>
     public static IReadOnlyList<Showing> Read(DateOnly from, DateOnly to, bool withSpecials = true) =>
         [.. Issues(from, to, withSpecials).AsParallel().AsOrdered().SelectMany(static issue => Read(issue.Day, issue.Plan)).Where(showing => showing.Day <= to).OrderBy(static showing => showing.Day)];
 
-    /// <summary>How many days each thing was away before; <see cref="int.MaxValue"/> for what is new.</summary>
-    /// <param name="shown">In the order of their days.</param>
+    /// <summary>Calculates for each thing how many days ago it was last shown; <see cref="int.MaxValue"/> if it is new.</summary>
+    /// <param name="shown">The things in chronological order.</param>
     public static List<(Showing Showing, int Days)> Rests(IEnumerable<Showing> shown)
     {
         var last = new Dictionary<(ShownThing, string), DateOnly>();
@@ -30,12 +30,12 @@ public static class RegularReader
         return rests;
     }
 
-    /// <summary>Whether a card waits for its great day, such as Christmas, and comes every year.</summary>
+    /// <summary>Whether a card is reserved for a holiday such as Christmas, and therefore repeated every year.</summary>
     public static bool WaitsForItsDay(Deck deck, int card) => GreatDays.Of(deck, card) is not null;
 
     private static IEnumerable<(DateOnly Day, IssuePlan Plan)> Issues(DateOnly from, DateOnly to, bool withSpecials)
     {
-        // The game comes with the first of each series.
+        // The first issue of each series comes with the game.
         if (withSpecials) foreach (var special in SpecialPlanner.PlanFirst(PrintedKinds.InPrint)) yield return (from, special);
         for (var month = from; month <= to; month = month.AddMonths(1))
         {
@@ -46,7 +46,7 @@ public static class RegularReader
 
     private static IEnumerable<Showing> Read(DateOnly day, IssuePlan issue)
     {
-        // What draws on no stock never returns, and needn't be printed.
+        // Kinds that use no stock never repeat anything, and needn't be printed.
         issue = issue with { Pages = [.. issue.Pages.Select(static page => page with { Slots = [.. page.Slots.Where(static slot => slot.Order.Kind.Stock is not null)] })] };
         return issue.Pages.Zip(new PrintRun(issue, 1, CancellationToken.None).Print()).SelectMany(page =>
             page.Second.SelectMany(puzzle => Read(puzzle).Select(shown => new Showing(page.First.Date ?? day, issue, puzzle.Order, page.First.Demand, shown.Thing, shown.Name))));
@@ -56,7 +56,7 @@ public static class RegularReader
     {
         var (kind, puzzle, board) = (placed.Order.Kind, placed.Puzzle, placed.Puzzle.Describe());
         if (kind.Facts.Category == PuzzleCategory.Picture) return [(ShownThing.Picture, puzzle.Title)];
-        // The title of a saying is its author.
+        // The title of a saying is its author, so use the text.
         if (board["solution"] is JsonArray rows) return [(ShownThing.Saying, Saying.LettersOf(string.Concat(rows)))];
         if (kind.Stock != WordStock.AnswersName) return [(kind.Stock == WordStock.ThemesName ? ShownThing.Theme : ShownThing.Scene, puzzle.Title)];
 

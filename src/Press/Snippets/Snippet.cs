@@ -2,12 +2,12 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Snippets;
 
-/// <summary>The small daily extra of a page, as its content row holds it.</summary>
+/// <summary>The small daily extra of a page, as stored in the content.</summary>
 public sealed record Snippet(int Id, SnippetType Type, string Description, string? Answer)
 {
     /// <summary>The name of its picture, or null.</summary>
     public string? Picture { get; init; }
 
-    /// <summary>Only there for the pages that have it already.</summary>
+    /// <summary>Whether it is no longer used on new pages. Existing pages keep it.</summary>
     public bool IsRetired { get; init; }
 }

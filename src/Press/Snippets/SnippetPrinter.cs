@@ -2,7 +2,7 @@ using Gridwise.Press.Database;
 
 namespace Gridwise.Press.Snippets;
 
-/// <summary>Prints snippets into a content database.</summary>
+/// <summary>Writes snippets to a content database.</summary>
 public static class SnippetPrinter
 {
     public static void Print(IEnumerable<Snippet> snippets, ContentWriter writer)

@@ -3,14 +3,14 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Snippets;
 
-/// <summary>All snippets we have, and which of them belongs to which day.</summary>
+/// <summary>All snippets, and the selection for each day.</summary>
 public static class SnippetStock
 {
     private const char LineEnd = '\r';
     private const int IdsPerType = 10_000;
     private const string Retired = "retired";
 
-    /// <summary>The types take turns from day to day, so that a week has seven of them.</summary>
+    /// <summary>The types in the order in which they are used, so that a week has seven different ones.</summary>
     private static readonly SnippetType[] turns =
     [
         SnippetType.Anagram, SnippetType.Question, SnippetType.WordOfTheDay, SnippetType.Dingbat, SnippetType.NumericalSequence,
@@ -33,7 +33,7 @@ public static class SnippetStock
     private static readonly Dictionary<int, Snippet> byId = All.ToDictionary(snippet => snippet.Id);
     private static readonly ILookup<SnippetType, Snippet> byType = All.Where(static snippet => !snippet.IsRetired).ToLookup(snippet => snippet.Type);
 
-    /// <summary>The next one of the type whose turn it is; all of them are seen before any comes again.</summary>
+    /// <summary>The snippet for a date. Within a type, all are used before any is repeated.</summary>
     public static Snippet For(DateOnly date)
     {
         var type = turns[date.DayNumber % turns.Length];

@@ -2,68 +2,68 @@ using Gridwise.Press.Kinds;
 
 namespace Gridwise.Press.Words;
 
-/// <summary>Tells which answers are in season for an issue, and with which clue. It only depends on the issue's place in its row. So a long answer gets its rest and then another clue, although each issue is printed by itself.</summary>
+/// <summary>Determines how suitable an answer is for an issue, and with which clue. This follows from the number of the issue alone, so that long answers and clues are only repeated after some months, although each issue is printed independently.</summary>
 public sealed class AnswerSeason(PrintDesk desk)
 {
-    /// <summary>Cost limits for a grid's answers: only the best; also short ones that are kept for the other row of issues or are soon back; also those whose clue doesn't suit the page.</summary>
+    /// <summary>The cost limits for answers in a grid. The first only allows the best; the second also short answers that belong to the other series of issues or would soon be repeated; the third also answers whose clue is too easy or too hard for the page.</summary>
     private const int Suited = 49, InSeason = 99, Unsuited = 199;
 
     private const int Level = 100;
 
-    /// <summary>The cost of answers out of season. Those that are kept for the other row of issues come before those that this row has in another season; a long one never comes twice.</summary>
+    /// <summary>The costs of answers that aren't in season. Those of the other series of issues (months or special issues) are preferred to those that this series uses in another month. A long answer is never used twice.</summary>
     private const int ShortOfOthers = 100, Short = 200, LongOfOthers = 300, Long = 400, Twice = 10_000;
 
-    /// <summary>A clue returns after so many months; 180 days lie between.</summary>
+    /// <summary>The number of months after which a clue may be repeated, which is at least 180 days.</summary>
     private const int Round = 7;
 
-    /// <summary>Added to a short answer's cost if the next month is a season of it, too: it would soon be back.</summary>
+    /// <summary>Added to the cost of a short answer that is in season next month, too, as it would soon be repeated.</summary>
     private const int BackSoon = 60;
 
-    /// <summary>Added to an answer's cost if the issue has it in a grid without clues. A crossword that can't be filled otherwise may still use it.</summary>
+    /// <summary>Added to the cost of an answer that the issue already has in a grid without clues. It may still be used if a crossword can't be filled otherwise.</summary>
     private const int HadWithoutClue = 150;
 
     /// <summary>Added to a short answer's cost for each step in <see cref="stepsWithoutClue"/>; grids without clues only.</summary>
     public const int NextBest = 25;
 
-    /// <summary>When in a round an answer has each of its two or four clues. Between two seasons of a long one lie 60 days.</summary>
+    /// <summary>The months of a round in which an answer has each of its two or four clues. There are at least 60 days between two uses of a long answer.</summary>
     private static readonly int[] two = [0, 3], four = [0, 2, 3, 5];
 
-    /// <summary>How little a short answer is wanted in each month of its round in grids without clues. One month is best for it, since those that cross well would stand in every second grid; then those follow that have no season beside them.</summary>
+    /// <summary>The cost of a short answer in grids without clues, in steps for each month of its round. Each answer has one best month, as otherwise those with common letters would be in every second grid. The next best are months without a season before or after them.</summary>
     private static readonly int[] stepsWithoutClue = [1, 3, 3, 2, 3, 0, 3];
 
-    /// <summary>The answers of special issues lie on a circle, and each issue begins so far behind the one before it. Of the first crosswords and codewords, which come together, none begins where another still is.</summary>
+    /// <summary>For special issues, the answers are arranged in a circle, and each issue starts this far behind the previous one. With this value, the first crosswords and codewords, which are published together, all use different parts of the circle.</summary>
     private const double Step = 0.4035;
 
-    /// <summary>The cost of answers at the far end of the circle. A special issue holds more long answers than any month: two fifths of the circle are enough for it.</summary>
+    /// <summary>The costs of answers at the end of the circle, which increase evenly from its start. A special issue has more long answers than a month, and needs up to two fifths of the circle.</summary>
     private const int FarShort = 90, FarLong = 250;
 
-    /// <summary>The cost limit for each try to fill a grid. Short answers that are kept for the other row of issues are soon allowed, those whose clue doesn't suit the page only where it can't be helped.</summary>
+    /// <summary>The cost limit for each attempt at filling a grid. Short answers from the other series are allowed after a few attempts, those with an unsuitable clue only if there is no other way.</summary>
     public static IReadOnlyList<int> Levels(bool isPressed) => isPressed ? [Unsuited, Unsuited, Unsuited] : [Suited, Suited, InSeason, InSeason, InSeason];
 
-    /// <summary>Whether an answer may be shown by itself. Special issues have others than months, and a long one rests in the crosswords before and after.</summary>
+    /// <summary>Whether an answer may be used on its own, without a grid. Months and special issues have different ones, and a long answer isn't used in crosswords shortly before or after.</summary>
     public static bool IsFor(ClueAnswer answer, int month, bool isSpecial) =>
         IsForSpecials(answer) == isSpecial && (isSpecial || answer.Letters.Length < WordStock.LongAnswer || SeasonsOf(answer).Contains(MonthOf(answer, month)));
 
-    /// <summary>How little an answer is wanted together with its clue: 0 for the best.</summary>
+    /// <summary>The cost of an answer with its clue; 0 for the best.</summary>
     public int CostWithClue(ClueAnswer answer)
     {
         var clue = desk.IsSpecial ? -1 : Array.IndexOf(SeasonsOf(answer), MonthOf(answer));
         return CostOf(answer) + (clue < 0 || ClueAnswer.IsSharp(clue) == WantsSharp(answer) ? 0 : Level);
     }
 
-    /// <summary>How little an answer is wanted: 0 for the best.</summary>
+    /// <summary>The cost of an answer; 0 for the best.</summary>
     public int CostOf(ClueAnswer answer)
     {
         var isLong = answer.Letters.Length >= WordStock.LongAnswer;
-        // Out of season its clues would return too soon.
+        // The answer isn't in season, so its clues would be repeated too soon.
         if (!desk.IsSpecial && !SeasonsOf(answer).Contains(MonthOf(answer))) return isLong ? Long : Short;
         var times = desk.TimesPrinted(answer.Letters);
         if (isLong && times > 0) return Twice;
-        // The introduction comes together with several special issues: its few answers are those of the months.
+        // The introduction appears together with several special issues, so it uses the answers of the months.
         var isOfOthers = IsForSpecials(answer) != (desk.IsSpecial && desk.Turn >= 0);
         if (desk.IsSpecial)
         {
-            // A short answer with a single pair of clues is only for every second issue, or issues that come out together would share a clue.
+            // A short answer with only two clues is only used in every second issue. Otherwise, issues that are published together would have the same clue.
             if (!isLong && answer.Clues.Count == two.Length && desk.Turn % 2 != 0) return LongOfOthers;
             if (ClueInSpecial(answer) < 0) return LongOfOthers;
             if (isOfOthers) return (isLong ? LongOfOthers : ShortOfOthers) + Level / 2 * times;
@@ -72,18 +72,18 @@ public sealed class AnswerSeason(PrintDesk desk)
         return (isOfOthers ? isLong ? LongOfOthers : Suited + 1 : !isLong && SeasonsOf(answer).Contains(MonthOf(answer) + 1) ? BackSoon : 0) + Short * times + (desk.TimesWithoutClue(answer.Letters) > 0 ? HadWithoutClue : 0);
     }
 
-    /// <summary>How little an answer is wanted in a grid without clues.</summary>
+    /// <summary>The cost of an answer in a grid without clues; 0 for the best.</summary>
     public int CostWithoutClue(ClueAnswer answer) => answer.Letters.Length >= WordStock.LongAnswer ? CostOf(answer)
         : NextBest * stepsWithoutClue[MonthOf(answer)] + Short * (desk.TimesPrinted(answer.Letters) + desk.TimesWithoutClue(answer.Letters));
 
-    /// <summary>Notes a word that was printed without a clue.</summary>
+    /// <summary>Records a word that was printed without a clue.</summary>
     public void Note(string word)
     {
         if (word.Length < WordStock.LongAnswer) desk.NoteWithoutClue(word);
         else desk.Note(word);
     }
 
-    /// <summary>The number of the clue that has rested longest, and will rest longest.</summary>
+    /// <summary>The index of the clue whose last and next uses are furthest away.</summary>
     public int ClueOf(ClueAnswer answer)
     {
         if (desk.IsSpecial) return ClueInSpecial(answer);
@@ -98,29 +98,29 @@ public sealed class AnswerSeason(PrintDesk desk)
         }
     }
 
-    /// <summary>The number of the clue that a special issue has for an answer; -1 when there is none left.</summary>
+    /// <summary>The index of the clue for an answer in a special issue; -1 if there is none left.</summary>
     private int ClueInSpecial(ClueAnswer answer)
     {
         var (times, pairs, kind) = (desk.TimesPrinted(answer.Letters), answer.Clues.Count / 2, WantsSharp(answer) ? 1 : 0);
-        // Neither the next issue nor the next of the same series begins with the same pair.
+        // Start with another pair of clues than the next issue, and than the next one in the same series.
         for (var pair = 0; pair < pairs; pair++)
             if (2 * (Math.Abs(desk.Turn + desk.Turn / 2 + pair) % pairs) + kind is var clue && !IsOnDailyPages(answer, clue) && times-- == 0) return clue;
         return -1;
     }
 
-    /// <summary>Whether daily pages can ask for an answer with this clue while a special issue is new.</summary>
+    /// <summary>Whether daily pages may use this clue at about the time when the special issue is published.</summary>
     private bool IsOnDailyPages(ClueAnswer answer, int clue) =>
         desk.ComesWith >= 0 && answer.Letters.Length < WordStock.LongAnswer && Math.Abs((SeasonsOf(answer)[clue] - MonthOf(answer, desk.ComesWith) + Round + Round / 2) % Round - Round / 2) <= 1;
 
-    /// <summary>The more demanding a page is, the more of its answers have a sharp clue.</summary>
+    /// <summary>Whether the answer gets a hard clue. The harder the page, the more answers do.</summary>
     private bool WantsSharp(ClueAnswer answer) => answer.IsAmong(0.04 + 0.92 * desk.Demand);
 
-    /// <summary>Small crosswords need nearly all of the shortest.</summary>
+    /// <summary>Whether an answer is for special issues rather than months. Most three-letter words are for months, as small crosswords need nearly all of them.</summary>
     private static bool IsForSpecials(ClueAnswer answer) => answer.Lot * 31 % 100 < answer.Letters.Length switch { 3 => 15, < WordStock.LongAnswer => 40, _ => 45 };
 
     private static int[] SeasonsOf(ClueAnswer answer) => answer.Clues.Count > 2 ? four : two;
 
-    /// <summary>The issue's month in the answer's own round.</summary>
+    /// <summary>The number of the issue's month within the answer's round.</summary>
     private int MonthOf(ClueAnswer answer) => MonthOf(answer, desk.Turn);
 
     private static int MonthOf(ClueAnswer answer, int month) => ((month + answer.Lot) % Round + Round) % Round;

@@ -1,19 +1,19 @@
 namespace Gridwise.Press.Words;
 
 /// <summary>An answer with its clues.</summary>
-/// <param name="Text">As it is written, in capitals: ICE CREAM, TIC-TAC-TOE.</param>
-/// <param name="Clues">In turn one that says what it is, and one that makes the reader think twice.</param>
+/// <param name="Text">The answer in capitals, such as ICE CREAM or TIC-TAC-TOE.</param>
+/// <param name="Clues">The clues, alternating between a direct one and one that needs some thought.</param>
 public sealed record ClueAnswer(string Text, params IReadOnlyList<string> Clues)
 {
-    /// <summary>What stands in the grid: ICECREAM.</summary>
+    /// <summary>The letters in the grid, such as ICECREAM.</summary>
     public string Letters { get; } = string.Concat(Text.Where(char.IsAsciiLetterUpper));
 
-    /// <summary>A number from 0 to 65,535 that its letters draw, and keep: answers are dealt by it, so that new ones don't move the others.</summary>
+    /// <summary>A fixed number from 0 to 65,535, calculated from the text. It determines when the answer is used, so that new answers don't affect others.</summary>
     public int Lot { get; } = Draw(Text);
 
     public bool IsPhrase => Letters.Length < Text.Length;
 
-    /// <summary>How its length is written behind the clue: "8", "3,5", "3-3-3".</summary>
+    /// <summary>The length as printed after the clue, such as "8", "3,5" or "3-3-3".</summary>
     public string LengthText
     {
         get
@@ -33,7 +33,7 @@ public sealed record ClueAnswer(string Text, params IReadOnlyList<string> Clues)
         }
     }
 
-    /// <summary>True for this share of all answers, 0 to 1: always the same ones, and more as it grows.</summary>
+    /// <summary>Whether the answer belongs to this share of all answers, from 0 to 1. A larger share includes all answers of a smaller one.</summary>
     public bool IsAmong(double share) => Lot * 7919L % 65536 < share * 65536;
 
     public static bool IsSharp(int clue) => clue % 2 == 1;

@@ -3,7 +3,7 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Words;
 
-/// <summary>The empty grid of a crossword: where letters, blocks and the edge of its shape are.</summary>
+/// <summary>The empty grid of a crossword, with its letters, blocks, and cells outside its shape.</summary>
 public sealed class GridPattern
 {
     private const char Letter = '.', Outside = '~';
@@ -17,15 +17,15 @@ public sealed class GridPattern
 
     public int Height { get; }
 
-    /// <summary>Row by row: '.' a letter, '#' a block, '~' outside the shape.</summary>
+    /// <summary>The cells row by row: '.' for a letter, '#' for a block, '~' for a cell outside the shape.</summary>
     public string Cells { get; }
 
-    /// <summary>It isn't square: some of its corners are missing.</summary>
+    /// <summary>Whether it isn't square, as some corners are missing.</summary>
     public bool HasShape => Cells.Contains(Outside);
 
     public IReadOnlyList<WordRun> Runs => field ??= WordRun.Find(Width, Height, cell => Cells[cell] == Letter);
 
-    /// <summary>Whether a rude word can be read along a diagonal of the filled grid, from either end. What stands across and down are its answers.</summary>
+    /// <summary>Whether a rude word can be read diagonally in the filled grid, in any direction. The rows and columns only contain answers.</summary>
     public bool ShowsRude(string letters)
     {
         var lines = new StringBuilder();
@@ -41,7 +41,7 @@ public sealed class GridPattern
         return RudeWords.AreInEither(lines.ToString());
     }
 
-    /// <summary>The cells with these words in their runs.</summary>
+    /// <summary>Returns the cells with these words filled in.</summary>
     public string Fill(IEnumerable<string> words)
     {
         var cells = Cells.ToCharArray();

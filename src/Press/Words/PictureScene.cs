@@ -1,10 +1,10 @@
 namespace Gridwise.Press.Words;
 
-/// <summary>A picture, and what comes to mind at its sight.</summary>
-/// <param name="Answers">What can be seen stands first. An answer can hold blanks.</param>
+/// <summary>A picture with words that describe it, or are associated with it.</summary>
+/// <param name="Answers">The words. Things visible in the picture come first. They may contain blanks.</param>
 public sealed record PictureScene(int Number, string Title, IReadOnlyList<string> Answers)
 {
-    /// <summary>The picture as a file.</summary>
+    /// <summary>Reads the picture file.</summary>
     public byte[] ReadPicture()
     {
         using var picture = WordStock.Open($"scenes/{Number}.jpg");

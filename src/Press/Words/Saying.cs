@@ -1,11 +1,11 @@
 namespace Gridwise.Press.Words;
 
-/// <summary>A sentence worth finding out.</summary>
-/// <param name="Title">Says whose it is, or what it is about.</param>
+/// <summary>A saying to be found in a puzzle.</summary>
+/// <param name="Title">The author or the subject.</param>
 public sealed record Saying(string Title, string Text)
 {
     public int Letters { get; } = Text.Count(char.IsAsciiLetter);
 
-    /// <summary>The same for a saying however its lines are broken.</summary>
+    /// <summary>The letters of a saying. They are the same however the text is broken into lines.</summary>
     public static string LettersOf(string text) => string.Concat(text.Where(char.IsAsciiLetter)).ToUpperInvariant();
 }

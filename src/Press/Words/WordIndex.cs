@@ -3,13 +3,13 @@ using System.Numerics;
 
 namespace Gridwise.Press.Words;
 
-/// <summary>Words laid out so that all with a given letter at a given place are found at once.</summary>
+/// <summary>An index of words by the letters at each position. It stores sets of words as bits.</summary>
 public sealed class WordIndex
 {
     internal const int Alphabet = 26, Longest = 15;
     private readonly Lazy<Shelf>[] shelves;
 
-    /// <param name="words">In capitals, each once.</param>
+    /// <param name="words">The words in capitals, without duplicates.</param>
     public WordIndex(IEnumerable<string> words)
     {
         Words = [.. words];
@@ -22,12 +22,12 @@ public sealed class WordIndex
     /// <summary>All words of one length.</summary>
     public IReadOnlyList<string> OfLength(int length) => this[length].Words;
 
-    /// <summary>The words that differ from one at so many places at most.</summary>
-    /// <param name="others">Where this has a letter, they have either that or the word's own.</param>
+    /// <summary>Finds the words that differ from a word in at most this many positions.</summary>
+    /// <param name="others">The letters that are allowed instead at each position.</param>
     public IEnumerable<string> Near(string word, string others, int most)
     {
         var shelf = this[word.Length];
-        // For each number of differences, the words that have as many up to the place that is looked at.
+        // For each number of differences, the words with that many in the positions checked so far.
         var sets = new ulong[most + 1][];
         for (var count = 0; count <= most; count++) sets[count] = new ulong[shelf.Size];
         shelf.Fill(sets[0]);
@@ -52,7 +52,7 @@ public sealed class WordIndex
 
     internal Shelf this[int length] => shelves[length].Value;
 
-    /// <summary>The same number for words like TOOT and NOON, whose letters repeat at the same places.</summary>
+    /// <summary>A number for the pattern of repeated letters. It is the same for TOOT and NOON.</summary>
     internal static ulong RepeatsOf<T>(ReadOnlySpan<T> word) where T : IEquatable<T>
     {
         var repeats = 0UL;
@@ -60,7 +60,7 @@ public sealed class WordIndex
         return repeats;
     }
 
-    /// <summary>The words of one length, and for each place and letter the set of those that have it there.</summary>
+    /// <summary>The words of one length, with a bit set for each combination of position and letter.</summary>
     internal sealed class Shelf
     {
         private readonly ulong[] having, with;
@@ -91,27 +91,27 @@ public sealed class WordIndex
 
         public string[] Words { get; }
 
-        /// <summary>The letters of all words, one after the other, each as a set of one: A is 1, B is 2, C is 4.</summary>
+        /// <summary>The letters of all words, one after the other, each as a bit: A is 1, B is 2, C is 4.</summary>
         public uint[] LettersAt { get; }
 
-        /// <summary>Where each word repeats its letters.</summary>
+        /// <summary>The pattern of repeated letters in each word.</summary>
         private ulong[] Repeats { get; }
 
-        /// <summary>The letters of each, as a set.</summary>
+        /// <summary>The letters in each word, as bits.</summary>
         public uint[] Letters { get; }
 
-        /// <summary>Their places among all words of the index.</summary>
+        /// <summary>The index of each word among all words.</summary>
         public int[] Numbers { get; }
 
-        /// <summary>How many numbers a set of these words takes, in whole vectors.</summary>
+        /// <summary>The number of 64-bit values in a set of these words, rounded up to whole vectors.</summary>
         public int Size { get; }
 
-        /// <summary>The set of words that contain a letter.</summary>
+        /// <summary>The words that contain a letter.</summary>
         public ReadOnlySpan<ulong> With(int letter) => with.AsSpan(letter * Size, Size);
 
         public ReadOnlySpan<ulong> Having(int place, int letter) => having.AsSpan(RowOf(place, letter), Size);
 
-        /// <summary>The sets of those that have a letter at a place, all in one row: that of a place and letter begins at <see cref="RowOf"/>.</summary>
+        /// <summary>The sets for all combinations of position and letter in one array. <see cref="RowOf"/> returns the start of each.</summary>
         public ReadOnlySpan<ulong> Sets => having;
 
         public int RowOf(int place, int letter) => (place * Alphabet + letter) * Size;
@@ -123,7 +123,7 @@ public sealed class WordIndex
             if (Words.Length % 64 > 0) set[Words.Length / 64] = (1UL << Words.Length) - 1;
         }
 
-        /// <summary>The set of those that repeat their letters in one way.</summary>
+        /// <summary>The words with a certain pattern of repeated letters.</summary>
         public ReadOnlySpan<ulong> Repeating(ulong repeats) => repeating.GetOrAdd(repeats, static (wanted, shelf) =>
         {
             var set = new ulong[shelf.Size];

@@ -2,13 +2,13 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Words;
 
-/// <summary>Empty grids for words without clues.</summary>
+/// <summary>Generates empty grids for words without clues.</summary>
 public static class WordLattice
 {
-    /// <summary>Shorter words would be given away whole by their first and last letters.</summary>
+    /// <summary>The minimum length of a word. The first and last letters of shorter ones would reveal them.</summary>
     private const int ShortestWord = 4;
 
-    /// <summary>Rows and columns of letters with room between them, symmetric, and now and then with a corner or an end left out.</summary>
+    /// <summary>Generates a symmetric grid of rows and columns with gaps between them. Sometimes, a corner or an end is left out.</summary>
     public static GridPattern Lay(int side, SeededRandom random)
     {
         while (true)
@@ -33,7 +33,7 @@ public static class WordLattice
         }
     }
 
-    /// <summary>No short words, no letter by itself, each word crossed twice at least, and more letters than holes.</summary>
+    /// <summary>Checks that there are no short words and no single letters, that each word crosses at least two others, and that there are more letters than holes.</summary>
     private static bool IsFine(GridPattern pattern)
     {
         var words = pattern.Cells.Select((_, cell) => pattern.Runs.Count(run => run.Cells.Contains(cell))).ToArray();

@@ -2,11 +2,11 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Words;
 
-/// <summary>Lays given words so that each crosses another and none touches one side by side.</summary>
+/// <summary>Arranges words so that each crosses another, and none are directly beside each other.</summary>
 public static class WordLayout
 {
-    /// <summary>The best of several layouts: with the most words, then the most crossings, then the smallest. Its left column and top row are in use.</summary>
-    /// <param name="words">In capitals, without blanks. The first is always among those laid.</param>
+    /// <summary>Returns the best of several random layouts: the one with the most words, then the most crossings, then the smallest size. It starts in the left column and the top row.</summary>
+    /// <param name="words">The words in capitals, without blanks. The first is always used.</param>
     public static IReadOnlyList<LaidWord> Lay(IReadOnlyList<string> words, int width, int height, SeededRandom random, int tries = 100)
     {
         IReadOnlyList<LaidWord> best = [];
@@ -24,7 +24,7 @@ public static class WordLayout
         return best;
     }
 
-    /// <summary>A board twice as large as the grid, so that the first word can lie in its middle.</summary>
+    /// <summary>A board of twice the grid's size, so that the first word can be placed in the middle.</summary>
     private sealed class Table(int width, int height, SeededRandom random)
     {
         private readonly int columns = width * 2 + 1;
@@ -81,7 +81,7 @@ public static class WordLayout
         private bool Fits(LaidWord place) =>
             Math.Max(place.Right, right) - Math.Min(place.X, left) < width && Math.Max(place.Bottom, bottom) - Math.Min(place.Y, top) < height;
 
-        /// <summary>0 where the word would clash with another or touch its side.</summary>
+        /// <summary>The number of words that a word crosses; 0 if it isn't allowed there.</summary>
         private int Crossings(LaidWord place)
         {
             var (stepX, stepY) = place.Across ? (1, 0) : (0, 1);

@@ -5,16 +5,16 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Words;
 
-/// <summary>What the magazine's word games are made from: answers with their clues, themes with their words, and sayings.</summary>
+/// <summary>The texts for all word games: answers with clues, themes with words, and sayings.</summary>
 public static class WordStock
 {
-    /// <summary>What <see cref="Kinds.PrintedKind.Stock"/> calls the answers and the themes.</summary>
+    /// <summary>The names used for <see cref="Kinds.PrintedKind.Stock"/>.</summary>
     public const string AnswersName = "answers", ThemesName = "themes";
 
-    /// <summary>Words of so many letters are remembered when they return.</summary>
+    /// <summary>The minimum length of a long answer. Readers notice when those are repeated.</summary>
     public const int LongAnswer = 8;
 
-    /// <summary>About how many themes a month takes: three kinds hide their words.</summary>
+    /// <summary>The approximate number of themes used per month, by three kinds of puzzle.</summary>
     private const int ThemesPerMonth = 40;
 
     private static readonly LaidOut<IReadOnlyList<ClueAnswer>> answers = new(() =>
@@ -39,36 +39,36 @@ public static class WordStock
 
     private static readonly LaidOut<WordIndex> dictionary = new(() => AllWords(WordRank.Rare, 15)), knownWords = new(() => AllWords(WordRank.Known, CrossOutContent.LargestSide));
 
-    /// <summary>Everyday words, names and phrases, fit for any page.</summary>
+    /// <summary>Common words, names and phrases, suitable for any page.</summary>
     public static IReadOnlyList<ClueAnswer> Answers => answers.Value;
 
-    /// <summary>The answers that are single words and known to everybody, for grids without clues.</summary>
+    /// <summary>The answers that are common single words, for grids without clues.</summary>
     public static IReadOnlyList<ClueAnswer> PlainAnswers => plainAnswers.Value;
 
-    /// <summary>All single words that the game accepts, the rare ones too. A puzzle's solution has to be the only one among these.</summary>
+    /// <summary>All single words that the game accepts, including rare ones. The solution of a puzzle has to be unique among them.</summary>
     public static WordIndex Dictionary => dictionary.Value;
 
-    /// <summary>Words of up to seven letters that players know, and could take for the solution.</summary>
+    /// <summary>Common words of up to seven letters, which players may consider as a solution.</summary>
     public static WordIndex KnownWords => knownWords.Value;
 
     public static IReadOnlyList<Theme> Themes => themes.Value;
 
-    /// <summary>The themes, dealt to all kinds from one deck: whichever kind shows a theme, it doesn't return before the others have been seen.</summary>
+    /// <summary>The deck with all themes. All kinds share it, so that a theme only returns after all others were used, whichever kind shows it.</summary>
     public static Deck<Theme> ThemeDeck => themeDeck.Value;
 
-    /// <summary>Sentences worth finding out.</summary>
+    /// <summary>Sayings to be found in puzzles.</summary>
     public static IReadOnlyList<Saying> Sayings => sayings.Value;
 
-    /// <summary>Pictures with what comes to mind at their sight.</summary>
+    /// <summary>Pictures with words that describe them.</summary>
     public static IReadOnlyList<PictureScene> Scenes => scenes.Value;
 
-    /// <summary>Empty crossword grids, all symmetric and tried with these answers.</summary>
+    /// <summary>Empty crossword grids. They are symmetric, and it was tested that these answers can fill them.</summary>
     public static IReadOnlyList<GridPattern> Patterns => patterns.Value;
 
-    /// <summary>Each with its name, its dates and the titles that are kept for it.</summary>
+    /// <summary>The holidays, each with its name, its dates and the titles of the cards reserved for it.</summary>
     public static IEnumerable<string[]> GreatDays => Lines("great-days");
 
-    /// <summary>The words that Word Guess has hidden in issues from before they were dealt in turn. Players have these issues.</summary>
+    /// <summary>The words that Word Guess used in issues from before words were dealt in turn. These issues are published.</summary>
     public static IReadOnlyCollection<string> HiddenBefore => Text("hidden-words").Split((char[])[' ', '\n'], StringSplitOptions.RemoveEmptyEntries).ToHashSet();
 
     internal static Stream Open(string name) =>

@@ -5,22 +5,22 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Press.Words;
 
-/// <summary>Fills the runs of a grid with words that cross, or counts in how many ways that can be done.</summary>
+/// <summary>Fills a grid with crossing words, or counts the ways to do so. It uses backtracking with constraint propagation: whenever a cell loses letters, the words of its runs are filtered, and the other way round.</summary>
 public sealed class WordWeave
 {
-    /// <summary>Every letter of the alphabet, as a set.</summary>
+    /// <summary>All letters of the alphabet, as bits.</summary>
     public const uint AnyLetter = (1 << 26) - 1;
 
-    /// <summary>The alphabet from the letter that is hardest to find a place for.</summary>
+    /// <summary>The letters in the order in which they are placed, starting with the hardest.</summary>
     private const string ByRarity = "QZJXVWKFYBGPHMDCULNOTSRIAE";
 
-    /// <summary>Outweighs all else that speaks for a word.</summary>
+    /// <summary>A score that outweighs everything else about a word.</summary>
     private const int Sure = 1 << 20;
 
-    /// <summary>Up to so many words it is faster to look at each than to ask for each letter.</summary>
+    /// <summary>Up to this number of words, checking each one is faster than checking each letter.</summary>
     private const int Few = 64;
 
-    /// <summary>A filling that takes longer is given up: another grid is found sooner.</summary>
+    /// <summary>The maximum number of attempts at filling a grid. After that, it is faster to try another grid.</summary>
     private const int MostTries = 30;
 
     private static readonly int[] OneOfEach = [.. Enumerable.Repeat(1, 26)];
@@ -36,8 +36,8 @@ public sealed class WordWeave
     private readonly bool[] isWaiting;
     private State? empty;
 
-    /// <param name="costs">For each of the index's words, how little it is wanted in a filling: 0 for the best.</param>
-    /// <param name="most">Words that cost more are left out.</param>
+    /// <param name="costs">The cost of each word in the index; 0 for the best.</param>
+    /// <param name="most">The maximum cost. Words above it aren't used.</param>
     public WordWeave(WordIndex index, IReadOnlyList<WordRun> runs, int cells, int[]? costs = null, int most = int.MaxValue)
     {
         (this.runs, this.costs, this.most) = (runs, costs, most);
@@ -60,8 +60,8 @@ public sealed class WordWeave
             for (var place = cellsOf[run].Length - 1; place >= 0; place--) through[cellsOf[run][place]][--places[cellsOf[run][place]]] = (run, place);
     }
 
-    /// <summary>A word for each run, all different, as places among the index's words; null when none was found in a reasonable time.</summary>
-    /// <param name="sought">Letters that the grid should have somewhere, as a set.</param>
+    /// <summary>Returns a different word for each run, as indexes into the word list; null if none was found within the maximum number of attempts.</summary>
+    /// <param name="sought">Letters that should be somewhere in the grid, as bits.</param>
     public int[]? Fill(SeededRandom random, uint sought = 0)
     {
         var tries = MostTries;
@@ -72,18 +72,18 @@ public sealed class WordWeave
         return Fill(state, random, sought, ref tries) is { } full ? [.. runs.Select((_, run) => shelves[run].Numbers[FirstWord(full, run)])] : null;
     }
 
-    /// <summary>In how many ways words fit the runs, counted no further than the limit.</summary>
-    /// <param name="letters">The letters each cell can have, as a set: A is 1, B is 2, C is 4.</param>
-    /// <param name="isCode">No two cells have the same letter, as when each stands for all cells of one number.</param>
+    /// <summary>Counts the ways to fill the runs with words, up to the limit.</summary>
+    /// <param name="letters">Returns the possible letters of each cell as bits: A is 1, B is 2, C is 4.</param>
+    /// <param name="isCode">Whether all cells must have different letters, as in a codeword, where one cell stands for all with the same number.</param>
     public int Count(Func<int, uint> letters, int limit = 2, bool isCode = false)
     {
         var tries = int.MaxValue;
         return Begin(letters, isCode: isCode, supply: isCode ? OneOfEach : null) is { } state ? Count(state, limit, ref tries) : 0;
     }
 
-    /// <summary>Finds up to two ways in which words fit the runs, as the letter of each cell; null when that takes too many tries.</summary>
-    /// <param name="letters">The letters each cell can have.</param>
-    /// <param name="supply">How many cells can have each letter of the alphabet.</param>
+    /// <summary>Finds up to two ways to fill the runs. Returns the letter of each cell; null if it takes too many attempts.</summary>
+    /// <param name="letters">Returns the possible letters of each cell.</param>
+    /// <param name="supply">The maximum number of cells for each letter of the alphabet.</param>
     public IReadOnlyList<uint[]>? FindTwo(Func<int, uint> letters, int[] supply, int tries)
     {
         var found = new List<uint[]>();
@@ -100,7 +100,7 @@ public sealed class WordWeave
             shelves[run].Fill(words);
             state.Extents[run] = new(0, words.Length, 0);
             if (wordsDiffer) LeaveOut(words, run);
-            // Words that repeat a letter just where their run repeats a cell.
+            // Only keep words whose repeated letters match the repeated cells of the run.
             if (isCode) Keep(words, shelves[run].Repeating(WordIndex.RepeatsOf<int>(cellsOf[run])));
             Await(run);
         }
@@ -148,7 +148,7 @@ public sealed class WordWeave
         return null;
     }
 
-    /// <summary>The rarest of the letters sought for which there is a run; -1 when there is none for any.</summary>
+    /// <summary>Finds a run for the rarest of the wanted letters. -1 if there is none for any of them.</summary>
     private (int Run, uint Letter) FindPlaceFor(State state, uint sought, SeededRandom random)
     {
         foreach (var letter in ByRarity)
@@ -198,7 +198,7 @@ public sealed class WordWeave
         return Spread(state);
     }
 
-    /// <summary>Leaves a cell these letters only, and each run through it the words that have one of them there; those runs wait to be looked at.</summary>
+    /// <summary>Removes all other letters from a cell, and the words with these letters from the cell's runs. These runs are queued for checking.</summary>
     private bool Narrow(State state, int cell, uint letters)
     {
         var gone = state.Letters[cell] & ~letters;
@@ -219,10 +219,10 @@ public sealed class WordWeave
         changed.Enqueue(run);
     }
 
-    /// <summary>Leaves those words that have one of these letters at a place, none of those that are gone; true when that changes anything.</summary>
+    /// <summary>Keeps only the words with one of these letters at a position. True if that has removed any.</summary>
     private bool Keep(State state, int run, int place, uint letters, uint gone)
     {
-        // The shorter of the two lists is gone through.
+        // Use the shorter of the two lists of letters.
         var byRest = BitOperations.PopCount(letters) < BitOperations.PopCount(gone);
         var (shelf, count) = (shelves[run], 0);
         Span<int> rows = stackalloc int[WordIndex.Alphabet];
@@ -250,7 +250,7 @@ public sealed class WordWeave
         for (var part = 0; part < words.Length; part++) words[part] &= kept[part];
     }
 
-    /// <summary>Looks at the runs that have changed until none is left; false when one has no word any more.</summary>
+    /// <summary>Propagates all changes. False if a run has no words left.</summary>
     private bool Spread(State state)
     {
         while (changed.TryDequeue(out var run))
@@ -267,7 +267,7 @@ public sealed class WordWeave
         return false;
     }
 
-    /// <summary>Takes from a run's cells the letters that none of its words has there any more.</summary>
+    /// <summary>Removes letters from a run's cells if none of its words has them there.</summary>
     private bool Spread(State state, int run)
     {
         ref var extent = ref state.Extents[run];
@@ -296,7 +296,7 @@ public sealed class WordWeave
                 letters[place] = state.Letters[cells[place]];
                 for (var left = letters[place]; left != 0; left &= left - 1)
                 {
-                    // The word that had the letter last time mostly still does.
+                    // First check the word that had this letter the last time, as it is usually still possible.
                     var letter = BitOperations.TrailingZeroCount(left);
                     ref var support = ref supports[(run * WordIndex.Longest + place) * WordIndex.Alphabet + letter];
                     var row = shelf.RowOf(place, letter);
@@ -315,7 +315,7 @@ public sealed class WordWeave
         return true;
     }
 
-    /// <summary>When a letter is certain in as many cells as can have it, removes it from all others.</summary>
+    /// <summary>If all cells that may have a letter are known, removes it from all others. False if there are too many of them.</summary>
     private bool TakeFromSupply(State state, uint letter)
     {
         var left = state.Supply![BitOperations.TrailingZeroCount(letter)];
@@ -341,7 +341,7 @@ public sealed class WordWeave
         }
     }
 
-    /// <summary>Removes a run's only word from all other runs.</summary>
+    /// <summary>Removes the word of a run with only one left from all other runs.</summary>
     private void Spend(State state, int run)
     {
         var word = FirstWord(state, run);
@@ -355,7 +355,7 @@ public sealed class WordWeave
         }
     }
 
-    /// <summary>The run with the fewest words left to choose from; -1 once all have theirs.</summary>
+    /// <summary>The run with the fewest words, if more than one; -1 if all runs have a single word. Starting with it keeps the search short.</summary>
     private static int Tightest(State state)
     {
         var (fewest, best) = (int.MaxValue, -1);
@@ -378,7 +378,7 @@ public sealed class WordWeave
         }
     }
 
-    /// <summary>The set of a run's words. Only the numbers within its extent are valid.</summary>
+    /// <summary>The set of a run's words. Only the values within its extent are valid.</summary>
     private Span<ulong> AllWords(State state, int run) => state.Words.AsSpan(starts[run], shelves[run].Size);
 
     private int FirstWord(State state, int run)
@@ -389,7 +389,7 @@ public sealed class WordWeave
         return part * 64 + BitOperations.TrailingZeroCount(words[part]);
     }
 
-    /// <summary>Where two sets first have a word in common; -1 when they have none.</summary>
+    /// <summary>The first position at which two sets have a word in common; -1 if there is none.</summary>
     private static int FindCommon(ReadOnlySpan<ulong> words, ReadOnlySpan<ulong> others, int from, int to)
     {
         ref var one = ref MemoryMarshal.GetReference(words);
@@ -403,7 +403,7 @@ public sealed class WordWeave
         return -1;
     }
 
-    /// <summary>Where in its set a run's words lie, in whole vectors, and how many they are.</summary>
+    /// <summary>The part of its set in which a run has words, in whole vectors, and their number.</summary>
     private record struct Extent(int From, int To, int Count)
     {
         public void Measure(ReadOnlySpan<ulong> words)
@@ -420,10 +420,10 @@ public sealed class WordWeave
         }
     }
 
-    /// <summary>The words each run can still have, and the letters each cell can.</summary>
+    /// <summary>The state of the search: the possible words of each run, and the possible letters of each cell.</summary>
     private sealed record State(ulong[] Words, uint[] Letters, Extent[] Extents, bool WordsDiffer, int[]? Supply)
     {
-        /// <summary>Room for another of the same kind.</summary>
+        /// <summary>Creates an empty state of the same size.</summary>
         public State Blank() => this with { Words = new ulong[Words.Length], Letters = new uint[Letters.Length], Extents = new Extent[Extents.Length] };
     }
 }

@@ -4,19 +4,19 @@ using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Press.Events.WordStack;
 
-/// <summary>Piles words up so that they can be found in any order. Each word is pushed into the stack of those before it, as if it were taken out in reverse.</summary>
+/// <summary>Builds a stack of words that can be removed in any order. It works backwards: each word is inserted into the stack of the previous ones.</summary>
 public sealed class StackBuilder(SeededRandom random)
 {
-    /// <summary>What fits the screen with large letters.</summary>
+    /// <summary>The maximum size that fits on the screen with large letters.</summary>
     public const int Width = 8, Height = 6;
 
-    /// <summary>Among so many good places for a word, the one is taken that hides most.</summary>
+    /// <summary>The number of valid positions compared for each word. The one that hides the most words is used.</summary>
     private const int Choices = 8;
 
-    /// <summary>The cells of each word, or null when they can't be piled up.</summary>
+    /// <summary>Returns the cells of each word; null if no stack is possible.</summary>
     public (string Word, (int Column, int Row)[] Cells)[]? Build(IReadOnlyList<string> words)
     {
-        // A cell holds the number of its word, and of its letter in it.
+        // Each cell contains the index of its word, and that of the letter in the word.
         var stack = new List<List<(int Word, int Letter)>>();
         for (var word = 0; word < words.Count; word++)
         {
@@ -29,7 +29,7 @@ public sealed class StackBuilder(SeededRandom random)
             {
                 var next = place();
                 var letters = new LetterStack(next.Select(column => string.Concat(column.Select(cell => words[cell.Item1][cell.Item2]))));
-                // A stack is only good if the one before it was: it is what remains without this word.
+                // The previous stack is what remains without this word, and was already checked.
                 if (IsRude(letters) || !letters.AnyOrderClears(known)) continue;
                 var open = known.Count(one => letters.Find(one).Any());
                 if (open < fewest) (best, fewest) = (next, open);
@@ -44,7 +44,7 @@ public sealed class StackBuilder(SeededRandom random)
         return [.. words.Zip(cells)];
     }
 
-    /// <summary>Whether no rude word can be read in any of the four ways that words run, whatever was taken out before.</summary>
+    /// <summary>Whether no rude word can be read in any of the four directions, whichever words were removed before.</summary>
     public static bool StaysClean(LetterStack stack, IReadOnlyList<string> words) => stack.AnyOrderClears(words, static left =>
     {
         Span<char> lines = stackalloc char[2 * (Width + 1) * (Height + 1)];
@@ -54,12 +54,12 @@ public sealed class StackBuilder(SeededRandom random)
         return !RudeWords.AreInEither(lines);
     });
 
-    /// <summary>A quick look while the words are piled up, as one reads: down, and to the right.</summary>
+    /// <summary>A quick check while building: only downwards and to the right.</summary>
     private static bool IsRude(LetterStack stack) =>
         stack.Columns.Any(static column => RudeWords.AreIn(string.Concat(column.Reverse())))
         || Enumerable.Range(0, stack.Height).Any(y => RudeWords.AreIn(string.Concat(stack.Columns.Select(column => y < column.Length ? column[y] : ' '))));
 
-    /// <summary>All ways to push a word in, upright or lying, forwards or backwards.</summary>
+    /// <summary>All ways to insert a word: vertically or horizontally, forwards or backwards.</summary>
     private static IEnumerable<Func<List<List<(int, int)>>>> Places(List<List<(int Word, int Letter)>> stack, int word, int length)
     {
         foreach (var reversed in new[] { false, true })
@@ -76,7 +76,7 @@ public sealed class StackBuilder(SeededRandom random)
                 var column = x;
                 yield return () => Push(0, next => next.Insert(column, [.. letters]));
             }
-            // Lying on the floor it may reach beyond the others on either side.
+            // A word in the bottom row may extend beyond the stack on both sides.
             for (var x = -length; x <= stack.Count; x++)
             {
                 var before = Math.Max(0, -x);
