@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Gridwise.Bench;
 
-/// <summary>Something the player or the press would feel if it grew slow.</summary>
-/// <param name="Name">What it is called on the command line.</param>
-/// <param name="Limit">How long it may take.</param>
-/// <param name="Measure">Does it once and tells how long it took.</param>
+/// <summary>A measured operation that players or publishers would notice if it became slow.</summary>
+/// <param name="Name">The name on the command line.</param>
+/// <param name="Limit">The maximum time it may take.</param>
+/// <param name="Measure">Runs it once and returns the time it took.</param>
 public sealed record Benchmark(string Name, TimeSpan Limit, Func<TimeSpan> Measure)
 {
     public Benchmark(string name, TimeSpan limit, Action run) : this(name, limit, () => Time(run)) { }

@@ -3,7 +3,7 @@ using Gridwise.Press.Kinds;
 
 namespace Gridwise.Bench;
 
-/// <summary>Printing boards on one core.</summary>
+/// <summary>Measures generating boards on a single core.</summary>
 public static class BoardBenchmarks
 {
     public static IEnumerable<Benchmark> All =>

@@ -3,20 +3,20 @@ using System.Diagnostics;
 namespace Gridwise.Bench;
 
 /// <summary>
-/// How long it takes from a double click until the game answers the player's first click, seen from outside: its window's menu is pressed until the picture changes.
-/// GRIDWISE_PROGRAM names another build to measure.
+/// Measures the time from starting the program until the game responds to the first click. It works from outside the process, by clicking the menu until the window's picture changes.
+/// The environment variable GRIDWISE_PROGRAM selects another build to measure.
 /// </summary>
 internal static class FirstClick
 {
-    /// <summary>In a window of 768 x 1024, the menu's button, and a point in the plain band that the open menu covers.</summary>
+    /// <summary>The position of the menu button in a window of 768 x 1024, and a point of plain colour that the open menu covers.</summary>
     private static readonly (int X, int Y) Menu = (720, 50), Band = (600, 104);
 
-    /// <summary>How long one click may be on its way. An unanswered one is lost; a second one too soon would close the menu.</summary>
+    /// <summary>The time to wait for a response before clicking again. The first click may be lost, but a second one too soon would close the menu again.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(150), Settled = TimeSpan.FromSeconds(4), Limit = TimeSpan.FromSeconds(60);
 
     private static readonly string Program = Environment.GetEnvironmentVariable("GRIDWISE_PROGRAM") ?? Path.Combine(AppContext.BaseDirectory, "Gridwise");
 
-    /// <summary>One for all turns: a virtual screen begins anew when its last guest leaves.</summary>
+    /// <summary>One screen for all runs, as a virtual screen restarts when its last client disconnects.</summary>
     private static readonly Lazy<XScreen> Screen = new(static () => new XScreen());
 
     public static IEnumerable<Benchmark> All =>

@@ -3,7 +3,7 @@ using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 
-/// <summary>Lives through frames in a real window, one after the other, and tells what the middle one cost. Meant for one core: "taskset -c 2 dotnet run ...".</summary>
+/// <summary>Draws frames in a real window and returns the median time. It is meant to run on a single core, with "taskset -c 2 dotnet run ...".</summary>
 internal abstract class FrameBenchmark
 {
     private const int Warmup = 100, Frames = 200;
@@ -12,7 +12,7 @@ internal abstract class FrameBenchmark
     [
         Make<FullPage>("Frame: full page", 8),
         Make<SmallChange>("Frame: small change", 0.5),
-        // 2 % of the core at 60 frames a second.
+        // That is 2 % of a core at 60 frames per second.
         Make<HomeAlone>("Frame: home left alone", 1000 / 60.0 * 0.02),
         Make<ParkedObjects>("Frame: parked objects", 0.3),
         Make<WordSearchHand>("Frame: word search, drawing", 4),
@@ -26,7 +26,7 @@ internal abstract class FrameBenchmark
     /// <summary>Builds the scene.</summary>
     protected abstract void Build(World world);
 
-    /// <summary>What the game does in each frame.</summary>
+    /// <summary>Called before each frame, to change something.</summary>
     protected virtual void Step(int frame) { }
 
     private static Benchmark Make<T>(string name, double limit) where T : FrameBenchmark, new() =>

@@ -2,7 +2,7 @@ using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 
-/// <summary>A whole screen painted anew in each frame.</summary>
+/// <summary>Repaints the whole screen in each frame.</summary>
 internal sealed class FullPage : FrameBenchmark
 {
     private Image ground = null!;

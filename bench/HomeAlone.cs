@@ -2,7 +2,7 @@ using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 
-/// <summary>The home screen with nobody there: one day's ring wobbles.</summary>
+/// <summary>The home screen without any input. The only animation is the wobbling ring of one day.</summary>
 internal sealed class HomeAlone : FrameBenchmark
 {
     private static readonly Color Gold = Color.Bytes(244, 190, 66);

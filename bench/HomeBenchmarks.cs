@@ -8,7 +8,7 @@ using Gridwise.Scenes;
 
 namespace Gridwise.Bench;
 
-/// <summary>The home screen of a player of many years: five of monthly issues and a hundred special ones, half of them played.</summary>
+/// <summary>Measures the home screen for a player with five years of monthly issues and a hundred special issues, half of them solved.</summary>
 internal static class HomeBenchmarks
 {
     private const int Years = 5, Specials = 100, PuzzlesAPage = 11;
@@ -21,7 +21,7 @@ internal static class HomeBenchmarks
         new("Home: open", TimeSpan.FromMilliseconds(50), () => Measure(false)),
     ];
 
-    /// <param name="setUp">Times all that is done once, when the game starts; else the way home from a page, up to its first picture.</param>
+    /// <param name="setUp">Whether to measure the setup at the start of the game. Otherwise, measures returning from a page to the home screen, up to the first frame.</param>
     private static TimeSpan Measure(bool setUp)
     {
         var folder = Directory.CreateTempSubdirectory("gridwise-bench");

@@ -5,7 +5,7 @@ using Gridwise.Scenes;
 
 namespace Gridwise.Bench;
 
-/// <summary>The last of 64 pieces is carried about over all others, on a fine screen.</summary>
+/// <summary>Drags the last of 64 pieces over all others, on a high-resolution screen.</summary>
 internal class JigsawInHand : FrameBenchmark
 {
     private const int Press = 50;
@@ -14,7 +14,7 @@ internal class JigsawInHand : FrameBenchmark
 
     protected override (int Width, int Height) Size => (1620, 2160);
 
-    /// <summary>What is carried.</summary>
+    /// <summary>The piece being dragged.</summary>
     protected virtual int Piece => 63;
 
     protected override void Build(World world)
@@ -35,7 +35,7 @@ internal class JigsawInHand : FrameBenchmark
     }
 }
 
-/// <summary>As the other, with the 63 that are joined.</summary>
+/// <summary>Drags the group of the 63 joined pieces instead.</summary>
 internal sealed class JigsawHeapInHand : JigsawInHand
 {
     protected override int Piece => 0;

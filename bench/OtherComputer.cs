@@ -8,7 +8,7 @@ using Gridwise.Scenes;
 
 namespace Gridwise.Bench;
 
-/// <summary>How soon a puzzle that is solved on one computer is solved on the player's other one, by way of his account.</summary>
+/// <summary>Measures how long it takes until a puzzle solved on one computer is solved on the player's other one, through the account.</summary>
 internal static class OtherComputer
 {
     private const double FrameTime = 1.0 / 60;
@@ -19,13 +19,13 @@ internal static class OtherComputer
         new("Account: and when its window gets the focus", TimeSpan.FromSeconds(2), () => Measure(true, 4)),
     ];
 
-    /// <param name="haste">How many times faster the game's time goes than the server's, which therefore counts for more than it is.</param>
+    /// <param name="haste">How many times faster the game's clock runs than real time. The server's response time therefore counts as longer than it is.</param>
     private static TimeSpan Measure(bool goesThere, int haste)
     {
         using var server = new RunningServer();
         using var desk = Join(server.Words, true);
         using var lap = Join(server.Words, false);
-        // The two have met, and the next look is as far away as it can be.
+        // Synchronise both computers first, so that the next check is as far away as possible.
         Play(3, static () => false);
         desk.World.Enter();
         GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, 1, null, 3, 600, true, true);
@@ -37,7 +37,7 @@ internal static class OtherComputer
         }
         return Play(60, static () => GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, 1, out _, out _));
 
-        // Both go on until the second has it.
+        // Runs both computers until the second one has received the puzzle.
         TimeSpan Play(double longest, Func<bool> isThere)
         {
             var began = Stopwatch.GetTimestamp();
@@ -52,7 +52,7 @@ internal static class OtherComputer
         }
     }
 
-    /// <param name="server">Its address.</param>
+    /// <param name="server">The address of the server.</param>
     public static Driver Join(string server, bool isFirst)
     {
         AllScenes.Register();
@@ -60,7 +60,7 @@ internal static class OtherComputer
         var computer = new Driver(new DriverOptions { Start = world => Open(world, joined) });
         Firebase_App.Address = server;
         computer.Close();
-        // Nothing that happens by itself comes in between.
+        // Turn everything off that would happen by itself.
         File.WriteAllText(Path.Combine(computer.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_NewDay":false,"Game_Tutorial":false}}""");
         using (var game = RunningServer.Connect(server, Path.Combine(computer.Folder, "server.json")))
             Task.Run(() => isFirst ? game.Register("anna@example.org", "secret1", "Anna") : game.SignIn("anna@example.org", "secret1")).Wait();

@@ -2,7 +2,7 @@ using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 
-/// <summary>A page as the magazine has them: a header and twelve tiles with name, badge and miniature, some 500 objects.</summary>
+/// <summary>Builds a typical page: a header and twelve tiles with name, badge and miniature, about 500 objects.</summary>
 internal static class Page
 {
     private static readonly Color Ink = Color.Bytes(33, 43, 66);

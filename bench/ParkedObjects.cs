@@ -3,7 +3,7 @@ using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 
-/// <summary>All the game's screens are there, most of them parked, with routines that wait.</summary>
+/// <summary>Loads all screens of the game, most of them inactive, with waiting routines.</summary>
 internal sealed class ParkedObjects : FrameBenchmark
 {
     protected override void Build(World world)

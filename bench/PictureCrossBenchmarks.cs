@@ -5,12 +5,12 @@ using Gridwise.Rules;
 
 namespace Gridwise.Bench;
 
-/// <summary>What happens between the end of a stroke and the next frame.</summary>
+/// <summary>Measures the work between the end of a stroke and the next frame.</summary>
 public static class PictureCrossBenchmarks
 {
     private const int Strokes = 100;
 
-    /// <summary>Matches all lines of a half-drawn board in colours, 20 x 20, stores it and looks for free steps: within 1 ms.</summary>
+    /// <summary>Checks all lines of a half-finished coloured board of 20 x 20, saves it and searches for the next possible step. That may take 1 ms.</summary>
     public static Benchmark AfterAStroke
     {
         get

@@ -10,7 +10,7 @@ using Gridwise.Scenes;
 
 namespace Gridwise.Bench;
 
-/// <summary>What a player waits for and what moves below the hand, in the whole game and its window.</summary>
+/// <summary>Measures waiting times and the response to dragging, in the complete game with its window.</summary>
 internal static class PlayBenchmarks
 {
     private static readonly TimeSpan OneFrame = TimeSpan.FromMilliseconds(1000 / 60.0);
@@ -32,7 +32,7 @@ internal static class PlayBenchmarks
         new("Play: game opens at 4K, 99 %", OneFrame, () => Play(game => At(0.99, Open(game)), Large)),
     ];
 
-    /// <summary>Starts a newcomer's game on the first page of the introduction.</summary>
+    /// <summary>Starts the game as a new player, on the first page of the introduction.</summary>
     private static TimeSpan Play(Func<Driver, TimeSpan> measure, (int, int)? size = null)
     {
         using var game = new Driver(static world =>
@@ -50,7 +50,7 @@ internal static class PlayBenchmarks
         return taken;
     }
 
-    /// <summary>The question that a tile asks opens and closes.</summary>
+    /// <summary>Opens and closes the popup of a tile.</summary>
     private static List<TimeSpan> Ask(Driver game)
     {
         Choose(game, PuzzleType.Sudoku);

@@ -6,7 +6,7 @@ const int turns = 7;
 if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null)
 {
     Console.WriteLine("There is no display: windows are painted, but shown nowhere.");
-    // The first is for windows of this process, the second for the game that is started.
+    // The first setting is for windows of this process, the second for the game that is started.
     _ = SDL3.SDL_setenv_unsafe("SDL_VIDEO_DRIVER", "dummy", 1);
     Environment.SetEnvironmentVariable("SDL_VIDEO_DRIVER", "dummy");
 }

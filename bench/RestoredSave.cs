@@ -7,7 +7,7 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Bench;
 
-/// <summary>How soon a player is back at home who gets the save of more than a year back.</summary>
+/// <summary>Measures how long it takes to restore the save of a player with more than a year of progress, until the home screen is shown.</summary>
 internal static class RestoredSave
 {
     private const int Solved = 5000, Begun = 500, BoardSize = 300;

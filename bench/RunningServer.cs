@@ -3,7 +3,7 @@ using Gridwise.Platform.Server;
 
 namespace Gridwise.Bench;
 
-/// <summary>The magazine's server in a process and a folder of its own.</summary>
+/// <summary>Runs the magazine's server in a separate process, with its own folder.</summary>
 internal sealed class RunningServer : IDisposable
 {
     private readonly Process process;
@@ -16,7 +16,7 @@ internal sealed class RunningServer : IDisposable
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("gridwise-bench").FullName;
 
-    /// <summary>Its address, as a player would type it.</summary>
+    /// <summary>The server's address, in the form that a player enters.</summary>
     public string Words { get; }
 
     public ServerConnection Connect(string file) => Connect(Words, file);

@@ -6,7 +6,7 @@ using Gridwise.Scenes;
 
 namespace Gridwise.Bench;
 
-/// <summary>What keeping and opening things costs a player who has solved 5,000 puzzles.</summary>
+/// <summary>Measures saving and opening for a player who has solved 5,000 puzzles.</summary>
 public static class SaveBenchmarks
 {
     private const int Solved = 5000;
@@ -69,7 +69,7 @@ public static class SaveBenchmarks
 
     private static TimeSpan OpenContent() => InNewGame(static _ =>
     {
-        // The first start copies the shipped pages; every later one only opens them.
+        // The first start copies the content that comes with the game, so only measure the second one.
         var content = PuzzleDataManager.instance!;
         content.LoadData();
         content.Database!.Dispose();

@@ -4,7 +4,7 @@ using Gridwise.Platform.Server;
 
 namespace Gridwise.Bench;
 
-/// <summary>What the magazine's server has to do in a second, for many players at once.</summary>
+/// <summary>Measures how many requests the magazine's server can handle per second, from many players at once.</summary>
 internal static class ServerBenchmarks
 {
     private const int Games = 16;

@@ -3,7 +3,7 @@ using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 
-/// <summary>One page pushes the other out, on a fine screen.</summary>
+/// <summary>Slides one page out and another one in, on a high-resolution screen.</summary>
 internal sealed class SlidingPages : FrameBenchmark
 {
     private Node leaving = null!, coming = null!;

@@ -2,7 +2,7 @@ using Gridwise.Engine;
 
 namespace Gridwise.Bench;
 
-/// <summary>A player writes a figure into a full page.</summary>
+/// <summary>Changes a single digit on a full page.</summary>
 internal sealed class SmallChange : FrameBenchmark
 {
     private Text figure = null!;

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 
 namespace Gridwise.Bench;
 
-/// <summary>How long a player waits from a double click to a screen that reacts. It needs a display, as the game does.</summary>
+/// <summary>Measures the time from starting the program until the screen responds. This needs a display.</summary>
 internal static class StartBenchmarks
 {
     public static IEnumerable<Benchmark> All =>
@@ -29,7 +29,7 @@ internal static class StartBenchmarks
         return taken;
     }
 
-    /// <summary>A new data folder, without the greeting of the day, which would wait for its answer.</summary>
+    /// <summary>Creates a data folder in which the daily welcome is turned off, as that would wait for an answer.</summary>
     public static string QuietFolder()
     {
         var folder = Directory.CreateTempSubdirectory("gridwise-bench").FullName;

@@ -4,7 +4,7 @@ using Gridwise.Scenes;
 
 namespace Gridwise.Bench;
 
-/// <summary>A bar and the lens follow the hand over the largest word search, from cell to cell in each frame.</summary>
+/// <summary>Selects letters in the largest word search, and moves the pointer to the next cell in each frame.</summary>
 internal sealed class WordSearchHand : FrameBenchmark
 {
     private const int Press = 50, Side = 15;
@@ -20,7 +20,7 @@ internal sealed class WordSearchHand : FrameBenchmark
 
     protected override void Step(int frame)
     {
-        // Down the last column and up again: no word stands there from its first letter.
+        // Move down the last column and up again, where no word begins.
         var row = Math.Abs(frame % (2 * Side - 2) - Side + 1);
         var place = game.Board.Rect.FromDrawing(game.Board.MiddleOf(Math.Min(game.Board.Count, (row + 1) * game.Board.Columns) - 1));
         if (frame == Press) World.Current.Input.PointerPressed(place);

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Gridwise.Bench;
 
-/// <summary>An X screen as somebody before it has it: sees a window's pictures, and clicks into it.</summary>
+/// <summary>Reads pixels of an X screen and sends clicks, like a user.</summary>
 internal sealed partial class XScreen
 {
     private const string X = "libX11.so.6", Test = "libXtst.so.6";
@@ -15,14 +15,14 @@ internal sealed partial class XScreen
     public unsafe XScreen()
     {
         root = XDefaultRootWindow(display);
-        // A window may close while it is looked at.
+        // Ignore errors, as a window may be closed while it is being read.
         _ = XSetErrorHandler(&Ignore);
     }
 
     /// <summary>The window with this title, or 0.</summary>
     public nuint Find(string title) => Find(title, root);
 
-    /// <summary>The color that shows at a point of a window.</summary>
+    /// <summary>The visible colour at a point of a window.</summary>
     public nuint ColorAt(nuint window, int x, int y)
     {
         _ = XTranslateCoordinates(display, window, root, x, y, out var left, out var top, out _);
@@ -40,7 +40,7 @@ internal sealed partial class XScreen
         _ = XFlush(display);
     }
 
-    /// <summary>A window manager lays windows into frames of its own.</summary>
+    /// <summary>Searches all levels, as window managers put windows into frames.</summary>
     private unsafe nuint Find(string title, nuint above)
     {
         if (XQueryTree(display, above, out _, out _, out var children, out var count) == 0) return 0;

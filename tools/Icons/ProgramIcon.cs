@@ -6,12 +6,12 @@ using SkiaSharp;
 
 namespace Gridwise.Icons;
 
-/// <summary>A drawing in the sizes and files in which systems look for a program's icon. All of them hold PNG pictures, one behind the other.</summary>
+/// <summary>Converts a drawing to the icon files of the different systems. These contain PNG pictures in several sizes.</summary>
 public sealed class ProgramIcon(string file)
 {
     private static readonly int[] WindowsSizes = [16, 24, 32, 48, 64, 128, 256];
 
-    /// <summary>The names by which a Mac knows its sizes; some of them stand for a smaller icon on a sharper screen.</summary>
+    /// <summary>The types and sizes of the pictures in a Mac icon file. Some are for smaller icons on high-resolution screens.</summary>
     private static readonly (string Name, int Size)[] MacSizes =
         [("icp4", 16), ("icp5", 32), ("ic11", 32), ("ic12", 64), ("ic07", 128), ("ic08", 256), ("ic13", 256), ("ic09", 512), ("ic14", 512), ("ic10", 1024)];
 
@@ -37,7 +37,7 @@ public sealed class ProgramIcon(string file)
         var place = 6 + 16 * pictures.Length;
         foreach (var (size, picture) in WindowsSizes.Zip(pictures))
         {
-            // 256 is written as 0. No palette, one plane, 32 bits a pixel.
+            // A size of 256 is written as 0. The icon has no palette, one plane and 32 bits per pixel.
             writer.Write([(byte)size, (byte)size, 0, 0, 1, 0, 32, 0]);
             writer.Write(picture.Length);
             writer.Write(place);
@@ -53,7 +53,7 @@ public sealed class ProgramIcon(string file)
         return Part("icns", parts);
     }
 
-    /// <summary>A name of four letters, the length of the whole, and what it holds.</summary>
+    /// <summary>Writes a chunk: a name of four letters, the total length, and the content.</summary>
     private static byte[] Part(string name, byte[] content)
     {
         var length = new byte[4];

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Pictures;
 
-/// <summary>A picture in squares: 0 is empty, other numbers are colours counted from 1.</summary>
+/// <summary>A picture made of cells. 0 is an empty cell, other numbers are colours, counted from 1.</summary>
 public sealed record Board(byte[,] Cells, IReadOnlyList<SKColor> Colors)
 {
     public int Side => Cells.GetLength(0);

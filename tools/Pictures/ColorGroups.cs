@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Gridwise.Pictures;
 
-/// <summary>Groups the shades of a drawing into a few colours that nobody mixes up, none of them near white.</summary>
+/// <summary>Reduces the shades of a drawing to a few colours that are easy to distinguish, and not too close to white.</summary>
 public sealed class ColorGroups
 {
     private const double Alike = 0.13;
     private const double FromWhite = 0.17;
 
-    /// <summary>Closer colours look like one to a player who sees them apart.</summary>
+    /// <summary>Colours closer than this look the same to players, even if they have different shades.</summary>
     private const double Confused = 0.07;
     private static readonly Tint white = Tint.Of(SKColors.White);
     private readonly Dictionary<SKColor, (int Group, double Weight)> shades = [];
@@ -20,7 +20,7 @@ public sealed class ColorGroups
     /// <summary>The number of a shade's group, from 1.</summary>
     public int Of(SKColor shade) => shades[shade].Group;
 
-    /// <summary>Small features, such as eyes, count more than what surrounds them.</summary>
+    /// <summary>The weight of a shade. Small details such as eyes count more than their surroundings.</summary>
     public double Weight(SKColor shade) => shades[shade].Weight;
 
     public static ColorGroups Of(SKColor[,] pixels, int most, int squareArea)
@@ -33,7 +33,7 @@ public sealed class ColorGroups
         var groups = areas.OrderByDescending(shade => shade.Value).ThenBy(shade => (uint)shade.Key).Select(shade => new Group(shade.Key, shade.Value)).ToList();
         while (groups.Count > 1)
         {
-            // What is rare and much like another goes first.
+            // First merge rare colours that are similar to another.
             var (first, second, cost) = Pairs(groups).MinBy(pair => pair.Cost);
             if (groups.Count <= most && groups[first].Tint.To(groups[second].Tint) > Alike && groups[second].Area > squareArea / 2 && cost > 0) break;
             groups[first].Take(groups[second]);
@@ -70,7 +70,7 @@ public sealed class ColorGroups
         }
     }
 
-    /// <summary>White things turn pale blue-grey and pale ones darker, or they couldn't be told from empty squares.</summary>
+    /// <summary>Darkens colours close to white, and makes white a pale blue-grey, as they would otherwise look like empty cells.</summary>
     private static SKColor Clear(SKColor color)
     {
         var tint = Tint.Of(color);

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Gridwise.Pictures;
 
-/// <summary>Lays pictures out on one sheet with their names, to be looked at and chosen from.</summary>
+/// <summary>Puts pictures with their names on one large sheet, for selecting them.</summary>
 public static class ContactSheet
 {
-    /// <summary>What a picture offers: its colours and its ink, each only if it is fit for print.</summary>
+    /// <summary>The boards of a picture: in colours and in one colour, as far as they are suitable.</summary>
     public static IReadOnlyList<Board> Boards(StockPicture picture)
     {
         var boards = new List<Board>();

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Gridwise.Pictures;
 
-/// <summary>A vector drawing reduced to filled shapes, in the order in which they are painted.</summary>
+/// <summary>A vector drawing converted to filled shapes, in drawing order.</summary>
 public sealed class FlatDrawing
 {
     private const string Reference = "{http://www.w3.org/1999/xlink}href";
@@ -25,7 +25,7 @@ public sealed class FlatDrawing
 
     public SKRect Bounds => Shapes.Select(shape => shape.Path.TightBounds).Aggregate(SKRect.Union);
 
-    /// <summary>Reads all drawings of an icon set's file.</summary>
+    /// <summary>Reads all drawings from the file of an icon set.</summary>
     public static Dictionary<string, FlatDrawing> ReadAll(string file)
     {
         using var json = JsonDocument.Parse(File.ReadAllBytes(file));
@@ -87,7 +87,7 @@ public sealed class FlatDrawing
         return path.Detach();
     }
 
-    /// <summary>A plain colour, or the mean of a gradient's stops.</summary>
+    /// <summary>Returns a plain colour, or the average of a gradient's stops.</summary>
     private SKColor Color(string fill)
     {
         if (!fill.StartsWith("url(#", StringComparison.Ordinal)) return SKColor.Parse(fill is "black" ? "#000" : fill is "white" ? "#fff" : fill);

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Gridwise.Pictures;
 
-/// <summary>Writes a drawing as an SVG of nothing but paths with a fill.</summary>
+/// <summary>Writes a drawing as an SVG that only contains filled paths.</summary>
 public static partial class IconWriter
 {
     public static string Write(FlatDrawing drawing)

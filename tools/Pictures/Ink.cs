@@ -1,6 +1,6 @@
 namespace Gridwise.Pictures;
 
-/// <summary>Turns a coloured board into one of a single colour: of all ways to fill some colours and leave the others blank, the one that keeps most of the visible edges.</summary>
+/// <summary>Converts a coloured board to one colour. It tries all ways to fill some colours and clear the others, and uses the one that preserves most of the visible edges.</summary>
 public static class Ink
 {
     public static byte[,] Of(Board board)
@@ -32,7 +32,7 @@ public static class Ink
             }
             var area = Enumerable.Range(1, count - 1).Where(color => (filled >> color & 1) != 0).Sum(color => areas[color]);
             if (area < board.Cells.Length * 0.25) score -= 1000;
-            // Dark colours are the natural ink.
+            // Prefer to fill dark colours.
             score += Enumerable.Range(1, count - 1).Where(color => (filled >> color & 1) != 0).Sum(color => areas[color] * (0.6 - Tint.Of(board.Colors[color - 1]).Light) * 0.1);
             if (score > best.Score) best = (score, filled);
         }
@@ -47,7 +47,7 @@ public static class Ink
         void Count(int first, int second)
         {
             if (first == second) return;
-            // The outline matters most.
+            // Edges of the outline count most.
             var weight = first == 0 || second == 0 ? 0.55 : Tint.Of(board.Colors[first - 1]).To(Tint.Of(board.Colors[second - 1]));
             edges[Math.Min(first, second), Math.Max(first, second)] += weight;
         }

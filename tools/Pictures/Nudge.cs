@@ -3,17 +3,17 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Pictures;
 
-/// <summary>Changes single squares of a board until it can be solved line by line.</summary>
+/// <summary>Changes single cells of a board until it can be solved line by line.</summary>
 public static class Nudge
 {
     private const int MostClues = 6;
 
-    /// <summary>The board with as few squares changed as it takes, or null when that would be too many.</summary>
+    /// <summary>Returns the board with as few changes as possible; null if too many are needed.</summary>
     public static byte[,]? ToSolvable(byte[,] picture, bool colorPuzzle)
     {
         var board = (byte[,])picture.Clone();
         var most = board.GetLength(0) / 2;
-        // An even picture stays even: both sides change together.
+        // Keep symmetric pictures symmetric, by changing both sides together.
         var axis = Symmetry.Of(board) > 0.93 ? Symmetry.Axis(board) : -1;
         for (var changes = 0; ; changes++)
         {
@@ -28,7 +28,7 @@ public static class Nudge
                 var (old, oldMirror) = (board[row, column], board[row, mirror]);
                 foreach (var color in Around(board, row, column).Append((byte)0).Distinct().Where(color => color != old).ToArray())
                 {
-                    // Among equals, the change that leaves the smoothest picture; but a single square may be an eye.
+                    // If several changes are equally good, prefer the one with the smoothest result. But don't remove all single cells, as they may be eyes.
                     var rough = Around(board, row, column).Count(near => near == old) - Around(board, row, column).Count(near => near == color);
                     board[row, column] = board[row, mirror] = color;
                     var score = Judge(board, colorPuzzle).Faults + (rough <= -7 ? 4 : 0.4 * rough);
@@ -43,7 +43,7 @@ public static class Nudge
         int Mirror(int column) => axis - column is var mirror && axis >= 0 && mirror >= 0 && mirror < board.GetLength(0) ? mirror : column;
     }
 
-    /// <summary>How far the board is from being solvable, and the squares where a change may help.</summary>
+    /// <summary>Returns how far the board is from being solvable, and the cells where a change may help.</summary>
     private static (int Faults, IReadOnlyCollection<(int Row, int Column)> Places) Judge(byte[,] board, bool colorPuzzle)
     {
         var side = board.GetLength(0);

@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Gridwise.Pictures;
 
-/// <summary>Reduces a drawing to a board of squares in a few clear colours.</summary>
+/// <summary>Converts a drawing to a board of cells in a few clear colours.</summary>
 public static class Reduction
 {
     private const int Fine = 10;
 
-    /// <summary>A little of the drawing makes a square of it, or thin legs and stems would vanish.</summary>
+    /// <summary>The weight of empty pixels. It is below 1, so that thin parts such as legs and stems don't disappear.</summary>
     private const double EmptyWeight = 0.85;
 
     public static Board Reduce(FlatDrawing drawing, int side)
     {
         var bounds = drawing.Bounds;
-        // Nearly square drawings are stretched to fill the board.
+        // Stretch drawings that are nearly square to fill the board.
         double wide = bounds.Width, high = bounds.Height, longer = Math.Max(wide, high);
         var columns = Math.Min(side, side * wide / longer * 1.15);
         var rows = Math.Min(side, side * high / longer * 1.15);
@@ -22,7 +22,7 @@ public static class Reduction
 
         Board? best = null;
         var bestScore = double.MinValue;
-        // The drawing's own grid rarely meets ours: of several positions and sizes the one with the cleanest squares wins.
+        // Try several positions and sizes, and use the one with the clearest cells, as the drawing's own grid is usually different.
         foreach (var shrink in (double[])[0, 0.5, 1])
         {
             foreach (var across in (double[])[0, 0.5])
@@ -80,7 +80,7 @@ public static class Reduction
                         else weights[groups.Of(color)] += groups.Weight(color);
                     }
                 }
-                // First whether the square is drawn at all, then in which colour.
+                // First decide whether the cell is filled, and then choose its colour.
                 var drawn = weights.Sum() - weights[0];
                 if (drawn > weights[0])
                 {

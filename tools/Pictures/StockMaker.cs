@@ -3,7 +3,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Pictures;
 
-/// <summary>Makes pictures from the chosen drawings, each in the size that gives the best puzzles. Smaller ones than these can't be shrunk from a drawing: they are drawn by hand.</summary>
+/// <summary>Creates pictures from the selected drawings, each in the size that gives the best puzzles. Smaller pictures have to be drawn by hand.</summary>
 public static class StockMaker
 {
     private static readonly int[] sides = [15, 20];
@@ -14,7 +14,7 @@ public static class StockMaker
             .Select(entry => sides
                 .Select(side => Make(drawings[entry.Item.Drawing], entry.Item, side))
                 .OfType<StockPicture>()
-                // Where both sizes are equally good, they take turns.
+                // If both sizes are equally good, alternate between them.
                 .MaxBy(picture => (picture.HasInk ? 2 : 0) + (picture.HasColors ? 2 : 0) + (picture.Side == sides[entry.Index % 2] ? 1 : 0)))
             .OfType<StockPicture>(),
     ];

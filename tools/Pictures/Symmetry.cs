@@ -1,9 +1,9 @@
 namespace Gridwise.Pictures;
 
-/// <summary>How far the left side of a picture mirrors its right side. Faces and buildings should stay even.</summary>
+/// <summary>Measures how symmetric a picture is. Faces and buildings should stay symmetric.</summary>
 public static class Symmetry
 {
-    /// <summary>The sum of a column and its mirror image: the axis lies in the middle of what is drawn.</summary>
+    /// <summary>The position of the symmetry axis, as the sum of a column and its mirrored one. The axis is in the middle of the drawing.</summary>
     public static int Axis(byte[,] cells)
     {
         var side = cells.GetLength(0);
@@ -11,7 +11,7 @@ public static class Symmetry
         return drawn[0] + drawn[^1];
     }
 
-    /// <summary>The share of drawn squares that have the colour of their mirror image.</summary>
+    /// <summary>The share of filled cells with the same colour as their mirrored cell.</summary>
     public static double Of(byte[,] cells)
     {
         int side = cells.GetLength(0), axis = Axis(cells), drawn = 0, even = 0;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Pictures;
 
-/// <summary>A colour as the eye compares it (OKLab): equal distances look equally different.</summary>
+/// <summary>A colour in the OKLab colour space, in which equal distances look equally different.</summary>
 public readonly record struct Tint(double Light, double Green, double Blue)
 {
     public static Tint Of(SKColor color)

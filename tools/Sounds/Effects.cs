@@ -1,14 +1,14 @@
 namespace Gridwise.Sounds;
 
-/// <summary>Every short effect: what it is made of and how loud it is heard, in decibels below full scale.</summary>
+/// <summary>All short effects, with their composition and their loudness in decibels below full scale.</summary>
 public static class Effects
 {
     private const double Tick = -23.5, Press = -21.5, Answer = -20.5, Reward = -17;
 
-    /// <summary>How the takes of an effect that is heard a thousand times differ: in pitch, and in decibels.</summary>
+    /// <summary>The variations of effects that are played very often, in pitch and in decibels.</summary>
     private static readonly (double Tuning, double Loudness)[] takes = [(1, 0), (0.94, 0.8), (1.06, 0.2), (0.97, 0.6)];
 
-    // All pitches are of D major's five friendly notes, so that no effect clashes with a tune.
+    // All pitches are from the D major pentatonic scale, so that effects never clash with a tune.
     private const double LowA = 220, D = 293.66, E = 329.63, FSharp = 369.99, A = 440, B = 493.88;
 
     public static readonly (string Name, double Loudness, Func<Instruments, Sound> Make)[] All =
@@ -43,7 +43,7 @@ public static class Effects
         ("JigsawJoin", Answer, on => new Sound(0.16).Add(0, on.Wood(A * 2, 0.012)).Add(0, on.Tick(2600), 0.5).Add(0.035, on.Wood(D, 0.03), 0.9)),
     ];
 
-    /// <summary>All files with their loudness. The second take of "SelectLetter" is "SelectLetter 2".</summary>
+    /// <summary>All files with their loudness. The second variation of "SelectLetter" is the file "SelectLetter 2".</summary>
     public static IEnumerable<(string File, double Loudness, Func<Sound> Make)> Files => All.SelectMany((effect, number) =>
         takes.Take(effect.Name is "SelectLetter" or "PuzzleKeyboard" or "SelectWord" ? takes.Length : 1).Select((take, i) =>
             (i == 0 ? effect.Name : $"{effect.Name} {i + 1}", effect.Loudness + take.Loudness, (Func<Sound>)(() => effect.Make(new Instruments(100 + number + 1000 * i, take.Tuning))))));

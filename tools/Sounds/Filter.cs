@@ -1,6 +1,6 @@
 namespace Gridwise.Sounds;
 
-/// <summary>A second-order filter that runs over samples in order.</summary>
+/// <summary>A second-order (biquad) filter. Samples have to be passed in order.</summary>
 public sealed class Filter
 {
     private readonly double b0, b1, b2, a1, a2;

@@ -5,15 +5,15 @@ using Gridwise.Rules;
 
 namespace Gridwise.Sounds;
 
-/// <summary>An hour with the magazine, heard through the game's own mixer: pages, puzzles, rewards, at a person's pace.</summary>
+/// <summary>Simulates an hour of playing at a normal pace, and measures the sound that the game's mixer produces.</summary>
 public static class Hour
 {
     private const int Length = 3600, SecondsAPuzzle = 170;
 
-    /// <summary>How much louder than the last sound one may be, in decibels, and the highest sample there may be.</summary>
+    /// <summary>The maximum by which a sound may be louder than the previous one, in decibels, and the maximum sample value.</summary>
     private const double HighestStep = 6, HighestPeak = 0.708;
 
-    /// <summary>Plays and measures it. The recording can be kept, for those who have ears.</summary>
+    /// <summary>Runs the simulation and prints the measurements. The sound can be saved to a file for listening.</summary>
     public static int Listen(string? keepAs)
     {
         var session = new Session();
@@ -47,7 +47,7 @@ public static class Hour
         }
     }
 
-    /// <summary>Presses and draws on the board now and then, and writes what could fit.</summary>
+    /// <summary>Clicks and drags on the board now and then, and types suitable letters.</summary>
     private static void Work(Driver driver, Random random)
     {
         const int steps = 4;
@@ -70,7 +70,7 @@ public static class Hour
         return TellTunes(session) + TellEffects(session) + (session.Peak > HighestPeak ? 1 : 0);
     }
 
-    /// <summary>Counts the tunes that began anew although they hadn't come to their end.</summary>
+    /// <summary>Counts the tunes that were restarted before their end.</summary>
     private static int TellTunes(Session session)
     {
         var starts = session.Starts.Where(static start => IsTune(start.File)).ToList();
@@ -91,10 +91,10 @@ public static class Hour
         return anew;
     }
 
-    /// <summary>Counts the effects that shout after the one before, but for rewards.</summary>
+    /// <summary>Counts the effects that are much louder than the previous one. Rewards are excepted.</summary>
     private static int TellEffects(Session session)
     {
-        // Of those that begin together, a reward is what one hears.
+        // If several effects start together, use the reward, as it is the loudest.
         var effects = session.Starts.Where(static start => !IsTune(start.File)).GroupBy(static start => start.Piece).Select(static together => together.MaxBy(static start => IsReward(start.File)))
             .Select(start => (start.File, start.Second, Loudness: session.LoudnessAt(start))).ToList();
         var steps = effects.Skip(1).Zip(effects, static (now, last) => (now.File, now.Second, now.Loudness, Up: now.Loudness - last.Loudness, last)).ToList();

@@ -1,6 +1,6 @@
 namespace Gridwise.Sounds;
 
-/// <summary>The things on the desk that make a sound, and the few instruments of the tunes.</summary>
+/// <summary>Synthesises the sounds of objects on a desk, and a few instruments for the tunes.</summary>
 public sealed class Instruments(int seed, double tuning = 1)
 {
     private readonly Random random = new(seed);
@@ -23,21 +23,21 @@ public sealed class Instruments(int seed, double tuning = 1)
 
     public float[] Wood(double pitch, double decay = 0.014) => Strike(pitch, decay, WoodBlock, 0.25);
 
-    /// <summary>A round, soft low string.</summary>
+    /// <summary>A soft bass string.</summary>
     public float[] Bass(double pitch, double seconds)
     {
         var samples = Ring(pitch, 0.8, [new(1, 1, 1), new(2, 0.35, 0.5), new(3, 0.12, 0.3)]);
         return Shape(samples, 0.012, seconds, 0.06);
     }
 
-    /// <summary>A small nylon string.</summary>
+    /// <summary>A nylon guitar string.</summary>
     public float[] Pluck(double pitch, double seconds)
     {
         var partials = Enumerable.Range(1, 7).Select(n => new Partial(n, 1 / Math.Pow(n, 1.7), 1 / (1 + 0.7 * (n - 1)))).ToArray();
         return Shape(Ring(pitch, 0.22, partials), 0.004, seconds, 0.05);
     }
 
-    /// <summary>A slow, warm chord tone, like breath.</summary>
+    /// <summary>A slow, warm chord tone that fades in.</summary>
     public float[] Pad(double pitch, double seconds, double swell)
     {
         var result = new float[(int)((seconds + swell) * Sound.Rate)];
@@ -56,21 +56,21 @@ public sealed class Instruments(int seed, double tuning = 1)
 
     public float[] Shaker(double seconds) => Noise(seconds, 6500, 0.8, t => Math.Pow(Math.Sin(Math.PI * Math.Pow(t, 0.45)), 2));
 
-    /// <summary>A sheet that slides over others: noise with the small crackle of its fibres.</summary>
+    /// <summary>Paper sliding over paper: noise with slight crackling.</summary>
     public float[] Paper(double seconds, double from, double to)
     {
         var result = Noise(seconds, from, 0.7, t => Math.Pow(Math.Sin(Math.PI * Math.Pow(t, 0.6)), 1.5), to);
         return Crackle(result, 160, 0.75);
     }
 
-    /// <summary>One stroke of a pencil's point.</summary>
+    /// <summary>A stroke with a pencil.</summary>
     public float[] Pencil(double seconds, double tone = 3800)
     {
         var result = Noise(seconds, tone, 0.9, t => Math.Min(1, t * 8) * Math.Pow(1 - t, 1.3));
         return Crackle(result, 420, 0.6);
     }
 
-    /// <summary>A key or a point that touches down: the shortest sound there is.</summary>
+    /// <summary>A key or a pencil touching a surface. This is the shortest sound.</summary>
     public float[] Tick(double tone, double seconds = 0.012) => Noise(seconds, tone, 1.1, t => Math.Pow(1 - t, 4));
 
     private float[] Strike(double pitch, double decay, Partial[] partials, double mallet)

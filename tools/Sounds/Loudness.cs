@@ -1,12 +1,12 @@
 namespace Gridwise.Sounds;
 
-/// <summary>How loud a sound is to the ear, weighted as broadcasters do.</summary>
+/// <summary>Measures the perceived loudness of a sound, weighted as in broadcasting.</summary>
 public static class Loudness
 {
-    /// <summary>The loudest tenth of a second, which is what one hears of a short effect.</summary>
+    /// <summary>The loudest tenth of a second, which determines how loud a short effect seems.</summary>
     public static double OfEffect(Sound sound) => Decibels(Blocks(sound, 0.1).Max());
 
-    /// <summary>The mean over the whole length.</summary>
+    /// <summary>The average over the whole length.</summary>
     public static double OfTune(Sound sound) => Decibels(Blocks(sound, 0.4).Average());
 
     public static double Decibels(double power) => -0.691 + 10 * Math.Log10(power + 1e-12);
@@ -27,7 +27,7 @@ public static class Loudness
                     if (block < sums.Length) sums[block] += power;
             }
         }
-        // One ear's clip comes out of both loudspeakers.
+        // Mono sounds are played by both speakers, so they have twice the power.
         return sound.Channels.Length == 1 ? [.. sums.Select(s => s * 2)] : sums;
     }
 }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Gridwise.Sounds;
 
-/// <summary>What can be told of a finished file without ears.</summary>
+/// <summary>The measurements of a finished file.</summary>
 public sealed record Measures(string Name, bool Tune, double Seconds, double Peak, double Loudness, double Offset, double First, double Last, double Seam, double Centre, double Likeness)
 {
-    /// <param name="verses">How many a tune has; 0 is an effect.</param>
+    /// <param name="verses">The number of verses of a tune; 0 for an effect.</param>
     public static Measures Of(string name, int verses, Sound sound)
     {
         var tune = verses > 0;
@@ -17,7 +17,7 @@ public sealed record Measures(string Name, bool Tune, double Seconds, double Pea
             sound.Channels.Max(c => Math.Abs(c[0])), sound.Channels.Max(c => Math.Abs(c[^1])), seam, Brightness(sound.Channels[0]), tune ? Verses.Likeness(sound, verses) : 0);
     }
 
-    /// <summary>What is wrong with it, or nothing.</summary>
+    /// <summary>Describes what is wrong with the file; empty if nothing is.</summary>
     public string Fault(double wantedLoudness)
     {
         if (Peak > 0.7) return "too near to full scale";
@@ -27,7 +27,7 @@ public sealed record Measures(string Name, bool Tune, double Seconds, double Pea
         return First > 0.002 || Last > 0.002 ? "a click at an end" : "";
     }
 
-    /// <summary>The middle of the spectrum, in hertz.</summary>
+    /// <summary>The centre of the spectrum in hertz.</summary>
     private static double Brightness(float[] samples)
     {
         const int size = 2048;

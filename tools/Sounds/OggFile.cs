@@ -6,14 +6,14 @@ using NVorbis;
 
 namespace Gridwise.Sounds;
 
-/// <summary>Writes through the "oggenc" of Debian's vorbis-tools and reads with the game's own decoder.</summary>
+/// <summary>Writes Ogg files with the program "oggenc" from Debian's vorbis-tools, and reads them with the game's own decoder.</summary>
 public sealed class OggFile : IDisposable
 {
     private readonly string path;
     private readonly Process encoder;
     private readonly BufferedStream input;
 
-    /// <summary>Begins a file that takes sample after sample, for each of its channels by turns.</summary>
+    /// <summary>Starts a new file. The samples of the channels are written alternately.</summary>
     public OggFile(string path, int channels, double quality)
     {
         this.path = path;

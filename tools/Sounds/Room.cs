@@ -1,11 +1,11 @@
 namespace Gridwise.Sounds;
 
-/// <summary>A small, soft room: eight delays that feed each other.</summary>
+/// <summary>Adds the reverb of a small room, made of eight delay lines that feed back into each other.</summary>
 public static class Room
 {
     private static readonly int[] Delays = [1117, 1367, 1559, 1823, 2053, 2309, 2617, 2879];
 
-    /// <summary>Adds the room to a tune that goes round: the first lap only fills the room.</summary>
+    /// <summary>Adds reverb to a looping tune. The first pass only fills the delay lines.</summary>
     public static void AddTo(Sound sound, double volume, double seconds)
     {
         var lines = Delays.Select(d => new double[d]).ToArray();

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Gridwise.Sounds;
 
 /// <summary>
-/// Notes written as text: "F#5/3" is that pitch for three quavers, "r/2" a rest of two, "|" ends a bar of eight.
+/// Reads notes from text: "F#5/3" is that pitch for three quavers, "r/2" a rest of two, and "|" ends a bar of eight.
 /// </summary>
 public static class Score
 {

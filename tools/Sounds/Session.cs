@@ -1,12 +1,12 @@
 namespace Gridwise.Sounds;
 
-/// <summary>What was heard of a game: how loud it was all along, and what began when.</summary>
+/// <summary>Records the loudness of a game over time, and when each sound started.</summary>
 public sealed class Session
 {
-    /// <summary>Loudness is kept for pieces of this many samples: 25 ms.</summary>
+    /// <summary>Loudness is stored for blocks of this many samples, which are 25 ms.</summary>
     private const int Piece = Sound.Rate / 40;
 
-    /// <summary>A sound is as loud as its loudest four pieces within these first ones.</summary>
+    /// <summary>The loudness of a sound is that of its loudest four blocks among the first ones.</summary>
     private const int Window = 4, Heard = 20;
 
     private readonly Ear left = new(), right = new();
@@ -27,7 +27,7 @@ public sealed class Session
 
     public double Loudness => Sounds.Loudness.Decibels(Audible.Average());
 
-    /// <summary>How much of the time there was anything to hear.</summary>
+    /// <summary>The share of time with any sound.</summary>
     public double ShareHeard => (double)Audible.Count() / powers.Count;
 
     private IEnumerable<double> Audible => powers.Where(static power => power > 1e-7);
@@ -46,7 +46,7 @@ public sealed class Session
         }
     }
 
-    /// <summary>How loud it was when something began, with all that sounded then.</summary>
+    /// <summary>The loudness just after a sound has started, including all others that are playing.</summary>
     public double LoudnessAt(Start start)
     {
         var next = Starts.FindIndex(other => other.Piece > start.Piece);

@@ -1,16 +1,16 @@
 namespace Gridwise.Sounds;
 
-/// <summary>Samples for one or two ears, into which notes and noises are mixed.</summary>
+/// <summary>The samples of a mono or stereo sound, into which notes and noises are mixed.</summary>
 public sealed class Sound
 {
     public const int Rate = 48000;
 
-    // An encoder smears the first attack a little ahead; this much silence takes it in.
+    // Start with this much silence, as the encoder blurs the first attack, so that it begins slightly earlier.
     private const double Lead = 0.004;
 
     private readonly bool loops;
 
-    /// <param name="loops">What rings on past the end is heard again at the start, as in a tune that goes round.</param>
+    /// <param name="loops">Whether it is a looping tune, so that notes that continue after the end are mixed into the start.</param>
     public Sound(double seconds, int channels = 1, bool loops = false)
     {
         Channels = Enumerable.Range(0, channels).Select(_ => new float[(int)Math.Round(seconds * Rate)]).ToArray();
@@ -23,7 +23,7 @@ public sealed class Sound
 
     public int Length => Channels[0].Length;
 
-    /// <param name="pan">-1 is left, 1 is right.</param>
+    /// <param name="pan">The position from -1 (left) to 1 (right).</param>
     public Sound Add(double at, float[] samples, double volume = 1, double pan = 0)
     {
         var first = (int)Math.Round((loops ? at : at + Lead) * Rate);
@@ -52,7 +52,7 @@ public sealed class Sound
             for (var i = 0; i < channel.Length; i++) channel[i] *= (float)factor;
     }
 
-    /// <summary>Gives both ears the same power.</summary>
+    /// <summary>Gives both channels the same power.</summary>
     public void Balance()
     {
         var powers = Channels.Select(channel => channel.Sum(static sample => (double)sample * sample)).ToArray();
@@ -63,7 +63,7 @@ public sealed class Sound
         }
     }
 
-    /// <summary>Turns a tune that goes round down for the moment around each peak, so that the rest of it can be louder.</summary>
+    /// <summary>Limits a looping tune: reduces the volume around each peak, so that everything else can be louder.</summary>
     public void Limit(float ceiling)
     {
         const int reach = Rate / 20;
@@ -87,7 +87,7 @@ public sealed class Sound
             for (var i = 0; i < Length; i++) channel[i] *= factors[i];
     }
 
-    /// <summary>Takes out what is too low to be heard and lets the sound begin and end in silence.</summary>
+    /// <summary>Removes inaudibly low frequencies, and fades the sound in and out.</summary>
     public void Trim()
     {
         const double fadeIn = 0.001;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Gridwise.Sounds;
 
-/// <summary>What a sound is made of.</summary>
+/// <summary>Calculates the spectrum of a sound.</summary>
 public static class Spectrum
 {
-    /// <summary>Turns samples into frequencies, in place; their number is a power of two.</summary>
+    /// <summary>Transforms samples to frequencies in place (fast Fourier transform). Their number has to be a power of two.</summary>
     public static void Transform(Span<Complex> bins)
     {
         if (bins.Length == 1) return;

@@ -1,11 +1,11 @@
 namespace Gridwise.Sounds;
 
-/// <summary>The boards' second tune: a small guitar goes for a walk, and others join it for a while.</summary>
+/// <summary>The second tune for games: a guitar, joined by other instruments for some time.</summary>
 public static partial class Tunes
 {
     private enum Way { Picked, Strummed, Still }
 
-    /// <summary>Eight bars: how the guitar goes, its chords from the lowest string up, and who sings above it.</summary>
+    /// <summary>Eight bars: the guitar's style, its chords from the lowest string up, and the melodies above.</summary>
     private sealed record Stretch(Way Way, string Chords, string Marimba = "", string Kalimba = "", double Pad = 0);
 
     private static readonly Stretch[] stretches =
@@ -30,7 +30,7 @@ public static partial class Tunes
             Kalimba: "r/8 | r/4 A5/4 | r/8 | r/2 F#5/2 A5/4 | r/8 | r/4 C#6/2 A5/2 | r/8 | r/4 E5/4 |"),
     ];
 
-    /// <summary>Which string is plucked at each quaver, in one bar and the next.</summary>
+    /// <summary>The string that is plucked at each quaver, alternating between two bars.</summary>
     private static readonly int[][] picking = [[0, 2, 1, 3, 2, 1, 3, 2], [0, 1, 2, 3, 1, 2, 3, 1]];
 
     private static Sound Strolling(Instruments on)
@@ -39,7 +39,7 @@ public static partial class Tunes
         const int bars = 8;
         var tune = new Sound(stretches.Length * bars * bar, channels: 2, loops: true);
         var touch = new Random(5);
-        // The second of two quavers comes a little late, as with a person's fingers.
+        // Play the second of two quavers slightly late, as a person would.
         double At(double time) => (time + (time % 2 == 1 ? 0.06 : 0)) * quaver + touch.NextDouble() * 0.012;
         double Soft(double volume) => volume * (0.85 + touch.NextDouble() * 0.3);
 

@@ -1,12 +1,12 @@
 namespace Gridwise.Sounds;
 
-/// <summary>The tunes: one for pages, and two that boards have by turns. They go round without a seam.</summary>
+/// <summary>The tunes: one for pages, and two that alternate in games. They loop without a gap.</summary>
 public static partial class Tunes
 {
-    /// <summary>The player's first setting plays music at a quarter, which leaves it well below the effects.</summary>
+    /// <summary>With the default setting, music is played at a quarter of this volume, which is well below the effects.</summary>
     public const double Loudness = -13;
 
-    /// <summary>They are heard for hours, so no two of a tune's verses may be alike.</summary>
+    /// <summary>All tunes with their number of verses. Verses must differ, as players listen to a tune for hours.</summary>
     public static readonly (string Name, int Verses, Func<Instruments, Sound> Make)[] All =
     [
         ("Tropical catchy short", 6, Tropical),
@@ -37,7 +37,7 @@ public static partial class Tunes
         "D5/1 B4/1 D5/1 G5/2 F#5/1 G5/2 | A5/2 G5/1 E5/2 C#5/1 E5/2 | F#5/1 A5/2 F#5/1 D5/2 A4/2 | B4/1 D5/1 F#5/2 E5/1 D5/3 | " +
         "B4/1 D5/1 G5/2 B5/1 A5/1 G5/2 | E5/1 G5/1 A5/2 G5/1 E5/3 | F#5/2 D5/1 E5/1 F#5/2 A5/2 | D5/5 r/3 | ";
 
-    // The voice below the verse when it returns: thirds and sixths of the same chords.
+    // The lower voice when the verse is repeated: thirds and sixths from the same chords.
     private const string Second =
         "F#4/1 A4/2 D5/2 C#5/1 A4/2 | G4/1 B4/2 D5/2 D5/1 B4/2 | A4/1 C#5/2 E5/2 G5/1 E5/2 | D5/3 F#5/3 r/2 | " +
         "F#5/1 F#5/2 D5/2 C#5/1 B4/2 | B4/1 D5/2 B4/2 B4/1 G4/2 | A4/1 C#5/2 E5/2 D5/1 C#5/2 | A4/4 r/4 | ";
@@ -70,7 +70,7 @@ public static partial class Tunes
         foreach (var note in Score.Read(Verse + Answer + Bridge + VerseAgain + Lull + Dance))
         {
             var part = note.Start / Score.Bar / verse;
-            // The verse returns an octave higher.
+            // The repeated verse is an octave higher.
             if (part == returning) tune.Add(At(note.Start), on.Kalimba(note.Pitch * 2), Soft(0.2), 0.2);
             else if (part == 2) tune.Add(At(note.Start), on.Kalimba(note.Pitch), Soft(0.24), 0.2);
             else tune.Add(At(note.Start), on.Marimba(note.Pitch), Soft(0.3), -0.12);
@@ -146,7 +146,7 @@ public static partial class Tunes
             foreach (var (time, tone, volume) in drops[i / verse / 2 * 2 + i % 2])
                 tune.Add(At(i * air + time), on.Kalimba(tones[tone] * 2), volume, 0.5 - tone * 0.25);
         }
-        // Every other verse has a melody.
+        // Only every second verse has a melody.
         foreach (var note in Score.Read(Song)) tune.Add(At(verse * air + note.Start), on.Marimba(note.Pitch), 0.16, -0.15);
         foreach (var note in Score.Read(DarkSong)) tune.Add(At(3 * verse * air + note.Start), on.Kalimba(note.Pitch), 0.14, 0.15);
         for (var i = 0; i < Airs.Length; i += verse) tune.Add(At(i * air), on.Bell(Score.Pitch("A5"), 0.9), 0.025, 0.3);

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Gridwise.Sounds;
 
-/// <summary>Tells whether a tune repeats itself.</summary>
+/// <summary>Measures whether a tune repeats itself.</summary>
 public static class Verses
 {
     private const int Size = 8192, Notes = 48;
 
-    /// <summary>How much the two most alike verses have in common, note by note in time: 1 is all.</summary>
+    /// <summary>The similarity of the two most similar verses, compared note by note. 1 means equal.</summary>
     public static double Likeness(Sound tune, int count)
     {
         var length = tune.Length / count;
