@@ -6,14 +6,14 @@ using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Tests;
 
-/// <summary>While a test's game waits for an answer from outside, its time runs no faster than ours.</summary>
+/// <summary>While a game in a test waits for a response from outside, its clock runs no faster than real time.</summary>
 internal static class OneClock
 {
     [ModuleInitializer]
     internal static void Begin()
     {
         Driver.Outside = static () => OpenQuestions.Here.Await;
-        // Many games and servers share this process, and each waits for answers of its own.
+        // Many games and servers run in this process, and each waits for responses.
         ThreadPool.SetMinThreads(100, 100);
         ServerConnection.UsualPatience = TestServer.LongEnough;
     }

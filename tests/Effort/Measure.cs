@@ -6,13 +6,13 @@ using Gridwise.Rules;
 
 namespace Gridwise.Effort;
 
-/// <summary>How much work boards are at each level, for two readers.</summary>
-/// <param name="Attentive">By board and level, Easy first.</param>
+/// <summary>The effort of solving boards at each level, for two simulated players.</summary>
+/// <param name="Attentive">By board and level, with easy first.</param>
 public sealed record Measure(double[][] Attentive, double[][] Patient)
 {
     private static readonly PuzzleDifficulty[] levels = [PuzzleDifficulty.Easy, PuzzleDifficulty.Medium, PuzzleDifficulty.Hard];
 
-    /// <summary>Null for a kind that no reader here can solve.</summary>
+    /// <summary>Returns null for kinds that the simulated players can't solve.</summary>
     public static Measure? Of(PrintedKind kind, PrintedSize size, double demand, int boards)
     {
         if (Riddles.Of(Open(0, PuzzleDifficulty.Hard)) is null) return null;
@@ -29,10 +29,10 @@ public sealed record Measure(double[][] Attentive, double[][] Patient)
         }
     }
 
-    /// <summary>The mean of a level, 0 for Easy.</summary>
+    /// <summary>The average effort for a level; 0 is easy.</summary>
     public static double Mean(double[][] looks, int level) => looks.Average(board => board[level]);
 
-    /// <summary>The share of boards in which a level is more work than the next one.</summary>
+    /// <summary>The share of boards on which a level needs more effort than the next harder one.</summary>
     public static double Crossed(double[][] looks, int level) => looks.Average(board => board[level] > board[level + 1] ? 1.0 : 0);
 
     public override string ToString() => $"{Row(Attentive)} | {Row(Patient)}";

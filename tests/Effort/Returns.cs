@@ -5,7 +5,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Effort;
 
-/// <summary>Reads the magazine day by day, and tells how often the same returns and after how long.</summary>
+/// <summary>Checks how often things are repeated in the magazine, and after how many days.</summary>
 public static class Returns
 {
     private const int Month = 30, HalfYear = 180, Listed = 6;
@@ -30,7 +30,7 @@ public static class Returns
         if (counts[0].Value > 1 && counts[0].Key.Length < Month) output.WriteLine($"             {string.Join(", ", counts.Take(Listed).Select(static entry => $"{entry.Key} {entry.Value}"))}");
     }
 
-    /// <summary>How often something came while another that fits had come less often.</summary>
+    /// <summary>Counts the cards that were repeated although another suitable one had been used less often.</summary>
     private static int TooEarly(Showing[] shown)
     {
         var (times, early) = (new Dictionary<string, int>(), 0);

@@ -115,7 +115,7 @@ public sealed class ControlTests : IDisposable
     public void Tab_goes_down_a_list_that_scrolls_and_comes_back_to_it_after_a_popup()
     {
         var content = Node.At("content", null, 0, 0, 300, 800);
-        // The first card lies on top, so it stands last.
+        // The first card is drawn on top, so it is the last child.
         content.FirstOnTop = true;
         foreach (var card in Enumerable.Range(0, 8).Reverse()) Key($"card {card}", content, card * 100);
         var view = World.Show(Node.At("view", null, 100, 100, 300, 250));

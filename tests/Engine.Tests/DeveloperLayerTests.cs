@@ -44,14 +44,14 @@ public sealed class DeveloperLayerTests
         Press(1000, 1500);
         Assert.Equal((1, 1), (onPage, inGame));
 
-        // Whoever looks for what keeps the input shut needs his own.
+        // The developer panel takes input even while the game's input is closed, so that it can be used to find out why.
         world.Input.Close(world);
         Press(300, 230);
         Press(1000, 1500);
         Assert.Equal((2, 1), (onPage, inGame));
         world.Input.Open(world);
 
-        // A tap lasts no frame.
+        // A tap is shorter than a frame.
         world.Input.PointerMoved(new Vector2(300, World.Height - 230));
         driver.Step(2);
         world.Input.PointerPressed(new Vector2(300, World.Height - 230));
@@ -59,7 +59,7 @@ public sealed class DeveloperLayerTests
         driver.Step(3);
         Assert.Equal((3, 1), (onPage, inGame));
 
-        // A button of the layer may have begun something that takes no input.
+        // One of the panel's buttons may have started something that closes the input.
         world.Input.Close(this);
         world.Input.KeyPressed(Key.F12);
         driver.Step();

@@ -102,7 +102,7 @@ public sealed class FrameTests : IDisposable
         Assert.Equal(["inner closed", "outer closed"], notes);
         Assert.True(worker.Run(Outer(false)).Done);
 
-        // Steps that put their own object to sleep run to their next wait, and are closed only then.
+        // If a routine deactivates its own object, it continues until its next wait, and is only disposed then.
         IEnumerator Tired()
         {
             try
@@ -167,7 +167,7 @@ public sealed class FrameTests : IDisposable
         driver.StepSeconds(1);
         Assert.Equal(3, calls);
 
-        // A third of a second is the most one frame may take.
+        // A frame counts as a third of a second at most.
         owner.StartTimer(Tick, 0.1f, 0.1f);
         World.Frame(5);
         Assert.Equal(4, calls);
@@ -176,7 +176,7 @@ public sealed class FrameTests : IDisposable
         World.Frame(0.05);
         Assert.Equal(5, calls);
 
-        // A window that rests has frames as long as that, and loses no time.
+        // After a rest, frames may be that long, and no time is lost.
         owner.StartTimer(Tick, 1, 1);
         for (var second = 0; second < 3; second++) World.Frame(1, rested: true);
         Assert.Equal(8, calls);
@@ -203,7 +203,7 @@ public sealed class FrameTests : IDisposable
         Assert.NotEqual(0, thread);
     }
 
-    /// <summary>Writes down when it is pressed and when it is laid out.</summary>
+    /// <summary>Records when it is clicked and when it is laid out.</summary>
     private sealed class Witness : Graphic, IPointerDown, IPreferredSize
     {
         public List<string> Notes { get; set; } = null!;

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine.Tests;
 
-/// <summary>What the graphics paint, looked at in a few places of a square of 100 units.</summary>
+/// <summary>Checks what the graphics paint, at a few points of a square of 100 units.</summary>
 public sealed class GraphicsTests : IDisposable
 {
     private const string Red = "#ff0000", Green = "#00ff00", Blue = "#0000ff", Ground = "#ffffff";
@@ -105,7 +105,7 @@ public sealed class GraphicsTests : IDisposable
         Node.Filling("Front", group).Add<Image>().Color = RedInk;
         group.Add<CanvasGroup>().Alpha = 0.2f;
         using var picture = Snapshot.Take(world, 1536, 2048);
-        // Without black; the last bit is a matter of rounding.
+        // The colour contains no black. Its last bit depends on rounding.
         Assert.Contains(At(picture, 150, 150), new[] { "#ffcbcb", "#ffcccc" });
     }
 

@@ -69,7 +69,7 @@ public sealed class InputFieldTests : IDisposable
         driver.Press(Key.V, Key.Control);
         Assert.Equal("The first\n\nthird <b>!\n", field.Value[..^378]);
         Assert.Equal(400, field.Value.Length);
-        // The caret is seen, and a press leads to what is there.
+        // The caret is visible, and a click sets it at the visible text.
         driver.Press(field.Rect.ToCanvas(field.Rect.LocalMax - new System.Numerics.Vector2(2, 298)));
         Assert.Equal(400, field.Caret);
         driver.Press(Key.Home, Key.Control);

@@ -9,7 +9,7 @@ public sealed class LayoutTests : IDisposable
 
     public void Dispose() => driver.Dispose();
 
-    /// <summary>Two or five children of 50 x 20, 100 x 40 and 100 x 100 in a group of 400 x 200; then where each lies: left, top, width, height.</summary>
+    /// <summary>Each group of 400 x 200 has two or five children of 50 x 20, 100 x 40 and 100 x 100. The text lists the expected places: left, top, width, height.</summary>
     private static readonly Dictionary<string, (Action<Node> Group, string Places)> Arrangements = new()
     {
         ["row"] = (node => node.Add<HorizontalGroup>(row => row.Spacing = 10), "0 0 50 20 | 60 0 100 40"),
@@ -111,7 +111,7 @@ public sealed class LayoutTests : IDisposable
         second.Rect.X += 5;
         driver.Step();
         Assert.Equal("105 0 100 100", Place(second));
-        // What swells for a moment isn't moved by a change beside it.
+        // A child that is scaled for a moment isn't moved when another one changes.
         second.Rect.Scale = new Vector2(2);
         first.Rect.Width = 50;
         driver.Step();
@@ -151,7 +151,7 @@ public sealed class LayoutTests : IDisposable
         return FormattableString.Invariant($"{min.X - parent.LocalMin.X:0.##} {parent.LocalMax.Y - max.Y:0.##} {max.X - min.X:0.##} {max.Y - min.Y:0.##}");
     }
 
-    /// <summary>Stands for a text whose letters are 10 wide and 20 high.</summary>
+    /// <summary>Simulates a text whose letters are 10 wide and 20 high.</summary>
     private sealed class Words : Component, IPreferredSize
     {
         private int letters;

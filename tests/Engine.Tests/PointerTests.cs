@@ -36,7 +36,7 @@ public sealed class PointerTests : IDisposable
         Assert.Equal("front", Found());
         canvas.Enabled = true;
 
-        // A mask hides what reaches beyond it; turned and scaled objects are hit where they are seen.
+        // A mask hides everything outside its area. Rotated and scaled objects are found where they are visible.
         inner.Rect.X += 350;
         point = inner.Centre;
         Assert.Equal("inner", Found());
@@ -66,14 +66,14 @@ public sealed class PointerTests : IDisposable
         Click(cell.Centre + new Vector2(20, 0));
         Assert.Equal(["enter", "down 1", "up 1", "click 1", "down 2", "up 2", "click 2"], notes);
 
-        // Too late, then too far away.
+        // The second click is too late, and then too far away.
         notes.Clear();
         driver.StepSeconds(0.5);
         Click(cell.Centre);
         Click(cell.Centre + new Vector2(40, 0));
         Assert.Equal(["down 1", "up 1", "click 1", "down 1", "up 1", "click 1"], notes);
 
-        // Pressed here, let go elsewhere: no click.
+        // Pressing in one place and releasing in another isn't a click.
         notes.Clear();
         driver.StepSeconds(0.5);
         World.Input.PointerPressed(cell.Centre);
@@ -151,7 +151,7 @@ public sealed class PointerTests : IDisposable
         driver.Press(cell);
         Assert.Equal("click 1", notes[^1]);
 
-        // Whoever hears of a pointer may shut the input there and then.
+        // A handler may close the input while it is being called.
         var trap = Area("trap", cell, 0, 0, 50, 50);
         var pressed = trap.Add<Button>();
         trap.Add<Closer>();

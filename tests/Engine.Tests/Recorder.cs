@@ -1,14 +1,14 @@
 namespace Gridwise.Engine.Tests;
 
-/// <summary>Writes down each step it is taken through, under its object's name.</summary>
+/// <summary>Records each of its callbacks with the name of its object.</summary>
 public sealed class Recorder : Component
 {
     public required List<string> Notes { get; init; }
 
-    /// <summary>Does something within a step, by the step's name.</summary>
+    /// <summary>Called during each callback with the callback's name.</summary>
     public Action<string>? During { get; init; }
 
-    /// <summary>Whether the frame steps are written down too.</summary>
+    /// <summary>Whether to record the callbacks of each frame, too.</summary>
     public bool Frames { get; init; } = true;
 
     protected internal override void OnCreated() => Note("created");

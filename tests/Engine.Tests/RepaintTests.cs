@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine.Tests;
 
-/// <summary>A window's picture after any changes is the one a fresh painting gives.</summary>
+/// <summary>After any changes, the window's picture is the same as if it was painted from scratch.</summary>
 public sealed class RepaintTests : IDisposable
 {
     private int width = 384, height = 512;
@@ -36,7 +36,7 @@ public sealed class RepaintTests : IDisposable
             {
                 var done = new List<string>();
                 for (var i = random.Next(1, 5); i > 0; i--) done.Add(Change(random, nodes));
-                // Parts that move as kept pictures are painted anew once they rest.
+                // Moving parts are drawn from a cached picture, and repainted when they stop.
                 var frames = random.Next(3) == 0 ? 1 : 10;
                 for (var i = 0; i < frames; i++)
                 {
@@ -55,7 +55,7 @@ public sealed class RepaintTests : IDisposable
         }
     }
 
-    /// <summary>The large one is painted on several threads. The last one stands on an enlarged sheet, as in a wide window.</summary>
+    /// <summary>The large window is painted on several threads. The last case has an enlarged sheet, as in a wide window.</summary>
     [Theory]
     [InlineData(384, 512, 1)]
     [InlineData(1152, 1536, 1)]
@@ -82,7 +82,7 @@ public sealed class RepaintTests : IDisposable
         using var painter = new FramePainter(world);
         for (var frame = 0; frame < 40; frame++)
         {
-            // Steps of four units are whole pixels here.
+            // Steps of four units are whole pixels in this size.
             page.Rect.AnchoredPosition = new Vector2(frame * 24 - 480, frame % 7 * 40) / enlarged;
             group.Alpha = frame < 20 ? 1 : 1 - (frame - 20) / 25f;
             cards[frame % 10].Get<Panel>()!.Color = Color.Bytes(frame * 6, 120, 80);
@@ -145,7 +145,7 @@ public sealed class RepaintTests : IDisposable
             world.Frame(1 / 60.0);
             painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4);
             Compare(pixels, $"frame {frame}");
-            // The comparison paints it too.
+            // The comparison paints the part once more.
             painted--;
         }
         handle.Free();
@@ -172,7 +172,7 @@ public sealed class RepaintTests : IDisposable
             most = Math.Max(most, Math.Abs(pixels[i] - expected[i]));
             if (wrong++ < 12) where += $" {i / 4 % width},{i / 4 / width}:{pixels[i]}/{expected[i]}";
         }
-        // A few pixels where several smoothed edges cross may still be off. The longer a window's sides, the more of these edges it shows, or the longer they are.
+        // A few pixels may differ where several smoothed edges cross. Larger windows have more or longer edges.
         var few = 12 * (width + height) / (384 + 512);
         if (wrong >= few && Environment.GetEnvironmentVariable("GRIDWISE_SHOTS") is { } shots)
         {
@@ -183,7 +183,7 @@ public sealed class RepaintTests : IDisposable
         Assert.True(wrong < few, $"{wrong} bytes differ by up to {most} ({where}) after {when}");
     }
 
-    /// <summary>A smoothed edge cut by a clip may be rounded differently, but stays between its neighbours.</summary>
+    /// <summary>Smoothed edges that are clipped may be rounded differently, but their values stay between those of the neighbouring pixels.</summary>
     private bool IsEdge(byte seen, ReadOnlySpan<byte> expected, int at)
     {
         int least = 255, most = 0;

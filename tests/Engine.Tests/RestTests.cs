@@ -4,11 +4,11 @@ using static SDL.SDL3;
 
 namespace Gridwise.Engine.Tests;
 
-/// <summary>A window in which nothing moves lets its frames wait. Whoever plays must never notice.</summary>
+/// <summary>If nothing moves, the window draws fewer frames. Players must never notice that.</summary>
 [Collection("Sound device")]
 public sealed class RestTests
 {
-    /// <summary>The frames of a resting window are 100 ms apart, those of a lively one 17. A busy machine may be late now and then.</summary>
+    /// <summary>The seconds between frames are 0.1 while the window rests, and 0.017 otherwise. On a busy computer, frames may be late.</summary>
     private const double Resting = 0.08, Lively = 0.04, Turns = 5;
 
     [Fact]
@@ -43,7 +43,7 @@ public sealed class RestTests
             {
                 slept.Reset();
                 Assert.True(slept.WaitOne(TimeSpan.FromSeconds(20)), "The game never rests.");
-                // In the middle between two frames.
+                // Wait until the middle between two frames.
                 Thread.Sleep(50);
                 mover.First = 0;
                 if (name != "timer") mover.BeginsNow = true;
@@ -62,7 +62,7 @@ public sealed class RestTests
 
     private static unsafe void Push(SDL_Event happening) => SDL_PushEvent(&happening);
 
-    /// <summary>Moves to the right, as fast as the clock says, and notes its first step.</summary>
+    /// <summary>Moves to the right at the speed of the game's clock, and records its first step.</summary>
     private sealed class Mover : Component
     {
         private bool moves;

@@ -22,7 +22,7 @@ public sealed class ScrollViewTests : IDisposable
         Assert.InRange(content.Rect.Y, letGo + 100, 1999);
         Assert.Equal(default, view.Velocity);
 
-        // Beyond the upper end it follows half-heartedly, and returns.
+        // Beyond the upper end, the content follows more slowly, and returns when released.
         view.NormalisedPosition = Vector2.One;
         driver.World.Input.PointerPressed(new(200, 1800));
         driver.Step();
@@ -82,7 +82,7 @@ public sealed class ScrollViewTests : IDisposable
         driver.Drag(new(800, 1500), new(790, 1800));
         Assert.InRange(pageContent.Rect.Y, 250, 300);
 
-        // So it is with the wheel, unless Shift is held.
+        // The same applies to the mouse wheel, unless Shift is held.
         var (shelfAt, pageAt) = (shelfContent.Rect.X, pageContent.Rect.Y);
         driver.Scroll(shelf.Node, -1);
         driver.StepSeconds(1);
@@ -93,7 +93,7 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal(shelfAt - 160, shelfContent.Rect.X, 1);
         Assert.Equal(pageAt + 160, pageContent.Rect.Y, 1);
 
-        // One that only code may scroll leaves all of them.
+        // A view that only code may scroll ignores all of these.
         var before = shelfContent.Rect.X;
         shelf.ByHand = false;
         driver.Drag(new(800, 1500), new(500, 1500));
@@ -120,7 +120,7 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal((-2000, 1), (content.Rect.X, view.NormalisedX));
     }
 
-    /// <summary>A view of 1000 by 1000 onto 3000, along one way.</summary>
+    /// <summary>Creates a view of 1000 x 1000 with 3000 units of content in one direction.</summary>
     private (ScrollView View, Node Content) Make(bool horizontal, Node? parent = null)
     {
         var node = Node.At("view", null, 0, 0, 1000, 1000);

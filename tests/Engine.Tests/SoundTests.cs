@@ -59,7 +59,7 @@ public sealed class SoundTests
             heard.AddTo(block, 1, 1);
             return block;
         }
-        // Several rounds, and many borders of what is decoded at once.
+        // Run several times, across many boundaries between decoded blocks.
         for (var turn = 0; turn < 40; turn++)
         {
             var first = Next(tune);
@@ -112,7 +112,7 @@ public sealed class SoundTests
         driver.StepUntil(() => loudest > 0);
         Assert.Equal("#.........#", string.Concat(Enumerable.Range(0, 11).Select(_ => IsHeard() ? '#' : '.')));
 
-        // Whoever turns it up wants to hear it.
+        // When the volume is turned up, the music starts at once.
         driver.StepSeconds(20);
         Assert.False(IsHeard());
         driver.World.Sound.MusicVolume = 0.8f;
@@ -139,7 +139,7 @@ public sealed class SoundTests
         driver.World.Sound.PlayMusic("Tune");
         driver.StepSeconds(220);
         Assert.All(begun.Zip(begun.Skip(1)), static pair => Assert.NotEqual(pair.First.Take, pair.Second.Take));
-        // One after the other, and then a long rest.
+        // The tunes play one after the other, followed by a long pause.
         Assert.Equal(2, begun.Zip(begun.Skip(1)).Count(static pair => pair.Second.At - pair.First.At > 60));
         Assert.InRange(begun.Count, 4, 6);
         Directory.Delete(driver.World.Options.AssetFolder, true);
@@ -174,7 +174,7 @@ public sealed class SoundTests
 
     private static Tune Read(string name) => new(name, File.ReadAllBytes(Path.Combine(sounds, name + ".ogg")));
 
-    /// <summary>Listens for so long, and tells how loud it was on average.</summary>
+    /// <summary>Mixes this many seconds, and returns the average loudness.</summary>
     private static double Mix(Mixer mixer, double seconds)
     {
         var block = new float[Mixer.Rate / 100 * 2];

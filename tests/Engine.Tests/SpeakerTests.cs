@@ -23,7 +23,7 @@ public sealed class SpeakerTests
                 Assert.False(File.Exists(file));
                 speaker.Order(() => mixer.PlayEffect(new SoundClip([.. Enumerable.Repeat((short)1000, 4800)])));
                 Assert.True(SpinWait.SpinUntil(() => File.Exists(file) && File.ReadAllBytes(file).Any(static value => value != 0), TimeSpan.FromSeconds(20)));
-                // An open device writes on, if only silence.
+                // While the device is open, it keeps writing, even if that is only silence.
                 Assert.True(SpinWait.SpinUntil(() =>
                 {
                     var before = new FileInfo(file).Length;
@@ -45,25 +45,25 @@ public sealed class SpeakerTests
         int[] pauses = [30, 300, 35, 300, 5, 5, 300, 30, 300, 35, 300];
         var folder = Directory.CreateTempSubdirectory("gridwise-").FullName;
         var file = Path.Combine(folder, "heard");
-        // A device that writes down what it plays. Like many, it takes other portions than the mixer gives.
+        // Use a device that writes its output to a file. Like many devices, it requests blocks of another size than the mixer provides.
         (string Name, string Value)[] hints = [("SDL_AUDIO_DRIVER", "disk"), ("SDL_AUDIO_DISK_OUTPUT_FILE", file), ("SDL_AUDIO_DEVICE_SAMPLE_FRAMES", "480")];
         foreach (var (name, value) in hints) SDL_SetHintWithPriority(name, value, SDL_HintPriority.SDL_HINT_OVERRIDE);
         using (var world = new World(new WorldOptions { DataFolder = folder, Headless = true }))
         {
-            // So soft that it can be told from them.
+            // Make the music so soft that it can be distinguished from the effects.
             var mixer = new Mixer { MusicVolume = 0.001f };
             var music = new Tune("music", File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "assets", "sounds", "Hopeful Ambient.ogg")));
             using var speaker = new Speaker(mixer, world.Log);
             speaker.Order(() => mixer.PlayMusic(music));
             Assert.True(SpinWait.SpinUntil(() => mixer.IsCalm, TimeSpan.FromSeconds(20)));
-            // Much is sent ahead by then.
+            // By then, much is already buffered.
             Thread.Sleep(300);
             foreach (var pause in pauses)
             {
                 speaker.Order(() => mixer.PlayEffect(new SoundClip([.. Enumerable.Repeat(loudness, 2 * length)])));
                 Thread.Sleep(pause);
             }
-            // A busy machine needs longer for the last one.
+            // On a busy computer, the last effect takes longer.
             SpinWait.SpinUntil(() => Heard() >= pauses.Length * length, TimeSpan.FromSeconds(20));
         }
         foreach (var (name, _) in hints) SDL_ResetHint(name);

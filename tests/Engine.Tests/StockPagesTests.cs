@@ -44,7 +44,7 @@ public sealed class StockPagesTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>Answers one request with so many bytes, and tells how many were taken.</summary>
+    /// <summary>Answers a request with this many bytes, and returns how many were received.</summary>
     private static async Task<long> Send(TcpListener server, long length)
     {
         using var client = await server.AcceptTcpClientAsync();
@@ -58,7 +58,7 @@ public sealed class StockPagesTests
         }
         catch (IOException)
         {
-            // Whoever asked has heard enough.
+            // The client has stopped reading.
         }
         return sent;
     }

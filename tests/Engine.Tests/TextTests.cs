@@ -105,7 +105,7 @@ public sealed class TextTests : IDisposable
         }
         Assert.True(lowest >= text.Rect.LocalMin.Y - size * 0.2f);
 
-        // A little larger, and it stands out on one side or the other.
+        // If the text is slightly larger, it no longer fits.
         text.ShrinkTo = 0;
         text.Size = size * 1.05f;
         var larger = text.PreferredSize(wrap ? width : float.PositiveInfinity);

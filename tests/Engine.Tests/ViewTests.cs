@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Engine.Tests;
 
-/// <summary>What windows of another shape than the page show beside it.</summary>
+/// <summary>Checks what is visible beside the page if the window has another shape.</summary>
 public sealed class ViewTests
 {
     [Theory]

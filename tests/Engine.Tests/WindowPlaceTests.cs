@@ -13,7 +13,7 @@ public sealed class WindowPlaceTests
     public void The_first_window_uses_the_screen_well(int screenWidth, int screenHeight, int width, int height) =>
         Assert.Equal((width, height), WindowPlace.BestSize(new SKRectI(0, 0, screenWidth, screenHeight)));
 
-    /// <summary>Screens: one of 1366 x 768 with a panel of 40 above, and one of 1920 x 1080 at its right that may be gone.</summary>
+    /// <summary>There is one screen of 1366 x 768 with a panel of 40 at the top; and to its right one of 1920 x 1080, which may have been removed.</summary>
     [Theory]
     [InlineData("as it was", 100, 100, 1000, 600, true, 100, 100, 1000, 600)]
     [InlineData("over both screens", 1000, 100, 900, 600, true, 1000, 100, 900, 600)]

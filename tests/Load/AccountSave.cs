@@ -3,11 +3,11 @@ using Gridwise.Platform;
 
 namespace Gridwise.Load;
 
-/// <summary>All that an account has written. Each batch has a number, which stands in all of its texts: so whatever is read tells whether anything was lost.</summary>
-/// <param name="isLarge">After three months of a full page a day, as against a few evenings.</param>
+/// <summary>Everything that an account has sent. All documents of a batch contain its number, so that reading them shows whether anything was lost.</summary>
+/// <param name="isLarge">Whether the save is that of a player who has solved a full page per day for three months. Otherwise, it is from a few evenings.</param>
 internal sealed class AccountSave(bool isLarge)
 {
-    /// <summary>The parts of a save, and how long they are.</summary>
+    /// <summary>The parts of a save with their lengths.</summary>
     private static readonly (string Path, int Length)[] Parts =
     [
         ("Puzzles/Sudoku", 11_000), ("Stats", 1_900), ("Installation", 540), ("Transactions", 21_000), ("Wallet", 115), ("Events", 15_600), ("Puzzles/Crossword", 7_900),
@@ -15,16 +15,16 @@ internal sealed class AccountSave(bool isLarge)
         ("Actions", 2_200), ("Notices", 2_200), ("BonusCards", 620), ("AppHistory", 440), ("Settings", 170), ("Suggestions", 110),
     ];
 
-    /// <summary>Figures and signs, as a save has them.</summary>
+    /// <summary>Random characters, distributed as in a save.</summary>
     private static readonly string Ledger = string.Join(',', new Random(1).GetItems(Enumerable.Range(0, 900_000).Select(static number => $"\"{number:x}\":{number % 977}").ToArray(), 4000));
 
-    /// <summary>What changes at a move, and what when coins or tokens do.</summary>
+    /// <summary>The number of parts that change with a move, and with a payment.</summary>
     private const int AtMove = 3, AtPayment = 5;
 
     private readonly int[] answered = new int[Parts.Length];
     private int number, open, openParts;
 
-    /// <summary>Batches that the server has confirmed.</summary>
+    /// <summary>The number of batches that the server has confirmed.</summary>
     public int Answered { get; private set; }
 
     public IReadOnlyList<Document> WriteAll() => Write(Parts.Length);
@@ -39,8 +39,8 @@ internal sealed class AccountSave(bool isLarge)
         Answered++;
     }
 
-    /// <summary>Gives what is wrong with documents that the server has; null when all is well.</summary>
-    /// <param name="isAll">They are all that it has.</param>
+    /// <summary>Checks documents from the server. Returns what is wrong, or null.</summary>
+    /// <param name="isAll">Whether these are all documents of the account.</param>
     public string? Check(IReadOnlyList<Document> found, bool isAll)
     {
         var there = found.ToDictionary(static document => document.Path);
@@ -57,12 +57,12 @@ internal sealed class AccountSave(bool isLarge)
         }
         if (seen == 0) return null;
         if (seen < openParts) return $"{seen} of {openParts} documents of a batch are there";
-        // It has arrived, though nobody said so.
+        // The batch has arrived, although its confirmation was lost.
         NoteAnswer();
         return null;
     }
 
-    /// <summary>One that wasn't answered is sent again before anything else.</summary>
+    /// <summary>Creates the next batch. If the previous one wasn't confirmed, that is sent again first.</summary>
     private IReadOnlyList<Document> Write(int parts)
     {
         if (open == 0) (open, openParts) = (++number, parts);

@@ -4,7 +4,7 @@ using Gridwise.Platform;
 
 namespace Gridwise.Load;
 
-/// <summary>How long games have waited for their answers in one part of the trial.</summary>
+/// <summary>The response times in one part of the test.</summary>
 internal sealed class AnswerTimes
 {
     private readonly ConcurrentBag<(string Question, double Time)> answers = [];
@@ -13,13 +13,13 @@ internal sealed class AnswerTimes
 
     public int Count => answers.Count;
 
-    /// <summary>Questions that ended without an answer; the game asks them again later.</summary>
+    /// <summary>The number of requests without a response. The game repeats these later.</summary>
     public int Unanswered => unanswered;
 
-    /// <summary>What the server has refused. It has no reason to.</summary>
+    /// <summary>The requests that the server has rejected, which should never happen.</summary>
     public IReadOnlyDictionary<string, int> Refusals => refusals;
 
-    /// <summary>False without an answer.</summary>
+    /// <summary>Returns false if there was no response.</summary>
     public async Task<bool> Note(string question, Func<Task> ask)
     {
         var asked = Stopwatch.GetTimestamp();

@@ -7,12 +7,12 @@ using Npgsql;
 
 namespace Gridwise.Load;
 
-/// <summary>An endpoint that does nothing but write one row: as fast as a server on this machine and database can be.</summary>
+/// <summary>A minimal endpoint that only writes one row, which shows the maximum speed on this computer and database.</summary>
 internal static class BareServer
 {
     public const string Command = "bare";
 
-    /// <param name="database">How to reach a PostgreSQL, or the path of a file.</param>
+    /// <param name="database">The connection string of a PostgreSQL server, or the path of an SQLite file.</param>
     public static async Task Run(string address, string database)
     {
         var builder = WebApplication.CreateSlimBuilder();
@@ -42,7 +42,7 @@ internal static class BareServer
     private static void MapFile(WebApplication server, string path)
     {
         var address = new SqliteConnectionStringBuilder { DataSource = path }.ConnectionString;
-        // It is written by one at a time, and who finds it busy sleeps: in line, they are faster.
+        // Only one request can write at a time, and SQLite sleeps if the file is busy. Queueing the requests here is faster.
         var turn = new SemaphoreSlim(1);
         Do("PRAGMA journal_mode=WAL; CREATE TABLE bare (id INTEGER PRIMARY KEY, text TEXT); WITH RECURSIVE one(id) AS (SELECT 0 UNION ALL SELECT id + 1 FROM one WHERE id < 999) INSERT INTO bare SELECT id, '' FROM one", 0, "");
         server.MapPost("/write/{id}", async (int id, HttpRequest request) =>

@@ -6,7 +6,7 @@ using System.Net.Sockets;
 
 namespace Gridwise.Load;
 
-/// <summary>The address that games know, in a process of its own: each visit opens two connections here, and one program may open only so many. It leads to a server that answers, and there each game still comes from the address it has called: 127.1.0.7 is another household than 127.1.0.8.</summary>
+/// <summary>A proxy in a separate process, to which the simulated games connect. It is needed because every connection uses two file descriptors, of which a process can only have a limited number. It forwards connections to a server that responds, and keeps the address that the game has called, so that 127.1.0.7 and 127.1.0.8 are different households.</summary>
 internal sealed class Doorway : IDisposable
 {
     public const string Command = "door";
@@ -29,7 +29,7 @@ internal sealed class Doorway : IDisposable
         process.Dispose();
     }
 
-    /// <summary>Is one, until whoever started it has ended.</summary>
+    /// <summary>Runs the proxy until the process that started it has ended.</summary>
     public static async Task Open(int[] servers)
     {
         using var door = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
@@ -50,7 +50,7 @@ internal sealed class Doorway : IDisposable
             }
             catch (SocketException)
             {
-                // This one has thought better of it, or there is no room for him now; the others still come.
+                // The client has disconnected, or there are no free descriptors at the moment. Continue with the others.
                 await Task.Delay(Pause);
             }
         }
@@ -95,7 +95,7 @@ internal sealed class Doorway : IDisposable
             {
                 while (true)
                 {
-                    // Thousands wait here, and none of them needs room for it.
+                    // Wait without a buffer, as there are thousands of connections.
                     await from.ReceiveAsync(Memory<byte>.Empty);
                     var piece = ArrayPool<byte>.Shared.Rent(1 << 16);
                     try
@@ -112,7 +112,7 @@ internal sealed class Doorway : IDisposable
             }
             catch (Exception exception) when (exception is SocketException or ObjectDisposedException)
             {
-                // One of the two has hung up.
+                // One side has closed the connection.
             }
         }
     }

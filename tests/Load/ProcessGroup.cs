@@ -2,15 +2,15 @@ using System.Diagnostics;
 
 namespace Gridwise.Load;
 
-/// <summary>Some processes, and all that they have started.</summary>
+/// <summary>Processes with all their child processes.</summary>
 internal sealed class ProcessGroup(IReadOnlyList<Process> roots)
 {
     private const double TicksPerSecond = 100;
 
-    /// <summary>How long each of them has had a core, in seconds. One that was started anew begins at nothing.</summary>
+    /// <summary>The processor time of each in seconds. A restarted process begins at 0.</summary>
     public IReadOnlyDictionary<int, double> CoreTimes => roots.ToDictionary(static root => root.Id, static root => Family(root.Id).Sum(static process => process.Ticks) / TicksPerSecond);
 
-    /// <summary>In megabytes. What several of them share counts once.</summary>
+    /// <summary>The memory in megabytes. Shared memory counts once.</summary>
     public long Memory => roots.SelectMany(static root => Family(root.Id)).Sum(static process => PssOf(process.Id)) >> 10;
 
     public double CoreTimeSince(IReadOnlyDictionary<int, double> before) => CoreTimes.Sum(now => now.Value - before.GetValueOrDefault(now.Key));
@@ -23,10 +23,10 @@ internal sealed class ProcessGroup(IReadOnlyList<Process> roots)
         return running.FindAll(process => family.Contains(process.Id));
     }
 
-    /// <summary>With the time of its children that have ended.</summary>
+    /// <summary>Returns a process with its processor time, including that of its ended children.</summary>
     private static (int Id, int Parent, long Ticks)? Look(int id)
     {
-        // The name before the bracket may hold anything.
+        // The name in brackets can contain any characters.
         if (Read(id, "stat")?.Split(')')[^1].Split(' ') is not { Length: > 16 } fields) return null;
         return (id, int.Parse(fields[2]), fields[12..16].Sum(long.Parse));
     }
@@ -41,7 +41,7 @@ internal sealed class ProcessGroup(IReadOnlyList<Process> roots)
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // It has ended meanwhile.
+            // The process has ended.
             return null;
         }
     }

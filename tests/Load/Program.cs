@@ -43,7 +43,7 @@ try
 }
 catch (Exception exception)
 {
-    // Caught, so that no server stays behind.
+    // Catch all errors, so that the servers are always stopped.
     Console.WriteLine(exception);
     return 1;
 }

@@ -4,13 +4,13 @@ using Gridwise.Platform.Server;
 
 namespace Gridwise.Load;
 
-/// <summary>Somebody with an account, and the game on his computer. It asks what the real one asks, as often.</summary>
+/// <summary>Simulates a player with an account. It sends the same requests as the real game, and as often.</summary>
 internal sealed class Reader(int number, bool plays, Trial trial)
 {
-    /// <summary>Seconds from one look at the account, its letters and its begun issues to the next; at the feed; and until what is measured goes out.</summary>
+    /// <summary>The seconds between checks of the account with its letters and issues; between checks of the feed; and between sending analytics.</summary>
     private const double Look = 30, LookAtFeed = 5, Measure = 300;
 
-    /// <summary>Seconds from one rest of the hands to the next, and until the game is closed. Another evening follows at once.</summary>
+    /// <summary>The seconds between saves, and until the game is closed. After that, it starts again at once.</summary>
     private const int ShortestMove = 20, LongestMove = 50, ShortestEvening = 300, LongestEvening = 900;
 
     private static readonly JsonElement Parameters = JsonSerializer.SerializeToElement(new { puzzle_type = "Sudoku", puzzle_id = 703762, difficulty = "Hard", seconds = 341 });
@@ -22,10 +22,10 @@ internal sealed class Reader(int number, bool plays, Trial trial)
 
     public int Answered => save.Answered;
 
-    /// <summary>Whether he has found the issue that was published while he played.</summary>
+    /// <summary>Whether it has received the issue that was published during the test.</summary>
     public bool HasNewIssue { get; private set; }
 
-    /// <summary>Every other one has signed in, and shares his save with his other computers. The others only leave a copy.</summary>
+    /// <summary>Whether the player is signed in and shares the save with other computers, as every second one does. The others only store a backup.</summary>
     private bool IsMember => plays && number % 2 == 0;
 
     public async Task SignUp()
@@ -48,7 +48,7 @@ internal sealed class Reader(int number, bool plays, Trial trial)
         }
     }
 
-    /// <summary>Holds all that the server has against all that it has confirmed.</summary>
+    /// <summary>Checks that the server has everything it has confirmed.</summary>
     public async Task ReadBack()
     {
         using var game = Open();
@@ -67,7 +67,7 @@ internal sealed class Reader(int number, bool plays, Trial trial)
             Every(Look, Look, () => LookAround(game, issues), evening),
             Every(LookAtFeed, LookAtFeed, () => ListenToFeed(publisher), evening),
             Every(Measure, Measure, () => Ask("measured", () => game.Send([.. Enumerable.Range(0, 30).Select(one => new Measurement(DateTime.UtcNow.AddSeconds(-one), "puzzle_start", Parameters))], default)), evening));
-        // What was played last goes out on closing.
+        // Send the latest changes on closing.
         await Exchange(game, true);
     }
 
@@ -107,7 +107,7 @@ internal sealed class Reader(int number, bool plays, Trial trial)
         if (await Ask("save", () => game.Write(batch, default))) save.NoteAnswer();
     }
 
-    /// <summary>The month that he plays in is kept as it was printed.</summary>
+    /// <summary>Stores the issue of the month in which the player has begun.</summary>
     private async Task FollowIssues(ServerFiles issues)
     {
         if (!(await issues.Names(default)).Contains(Path.GetFileName(trial.BegunIssue))) await issues.Offer(trial.BegunIssue, default);

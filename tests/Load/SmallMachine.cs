@@ -4,10 +4,10 @@ using Npgsql;
 
 namespace Gridwise.Load;
 
-/// <summary>Two server processes with the database beside them, on two cores.</summary>
+/// <summary>Runs two server processes and their database on two cores.</summary>
 internal sealed class SmallMachine : IDisposable
 {
-    /// <summary>What one opens when answers are late. Without any left, the runtime can't even start a thread.</summary>
+    /// <summary>The number of file descriptors that a player needs if responses are slow. If there are none left, the runtime can't even start a thread.</summary>
     public const int FilesOfPlayer = 4;
 
     private const int Cores = 2;
@@ -24,22 +24,22 @@ internal sealed class SmallMachine : IDisposable
         if (mine.Count >= 2 * Cores)
         {
             onItsCores = ["taskset", "-c", string.Join(',', mine.Take(Cores))];
-            // The players keep out of its way.
+            // Run the simulated players on the other cores.
             using var moving = Process.Start(new ProcessStartInfo("taskset", ["-a", "-p", "-c", string.Join(',', mine.Skip(Cores)), $"{Environment.ProcessId}"]) { RedirectStandardOutput = true })!;
             moving.WaitForExit();
         }
         database = new PostgresServer(onItsCores);
     }
 
-    /// <summary>For how many this program may open what they need.</summary>
+    /// <summary>The number of players for which this process can open enough file descriptors.</summary>
     public static int MostPlayers => OperatingSystem.IsLinux() && File.ReadLines("/proc/self/limits").First(static line => line.StartsWith("Max open files", StringComparison.Ordinal)).Split(' ', StringSplitOptions.RemoveEmptyEntries) is [_, _, _, var allowed, ..] && int.TryParse(allowed, out var files) ? files / FilesOfPlayer : int.MaxValue;
 
     public string Feed => Path.Combine(folder, "feed");
 
-    /// <summary>Where each server listens.</summary>
+    /// <summary>The port of each server.</summary>
     public int[] Ports { get; } = [FreePort.Find(), FreePort.Find()];
 
-    /// <summary>By which games know the servers.</summary>
+    /// <summary>The fingerprint by which games recognise the servers.</summary>
     public string Fingerprint { get; private set; } = "";
 
     public ProcessGroup Servers => new([.. servers]);
@@ -59,7 +59,7 @@ internal sealed class SmallMachine : IDisposable
         _ = Listen(process.StandardOutput);
     }
 
-    /// <summary>Whatever comes next is the first of a new day, before which the server keeps each player's save as it was.</summary>
+    /// <summary>Simulates a new day. With the first change on a day, the server stores a backup of the player's save.</summary>
     public void PassNight()
     {
         using var connection = new NpgsqlConnection(database.AddressOf("magazine"));

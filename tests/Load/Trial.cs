@@ -5,7 +5,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Load;
 
-/// <summary>An evening at the magazine's server, in chapters.</summary>
+/// <summary>Runs the load test, which has several parts.</summary>
 internal sealed class Trial : IDisposable
 {
     public const string IssueList = "PuzzleData/specialIssues", NewIssue = "94";
@@ -19,7 +19,7 @@ internal sealed class Trial : IDisposable
     private readonly TimeSpan chapter;
     private readonly List<string> faults = [];
 
-    /// <param name="all">How many have an account.</param>
+    /// <param name="all">The number of accounts.</param>
     public Trial(int players, int all, TimeSpan time)
     {
         (this.players, chapter) = (players, time / Chapters);
@@ -30,20 +30,20 @@ internal sealed class Trial : IDisposable
         for (var issue = 0; issue < 40; issue++) Publish($"{issue}");
     }
 
-    /// <summary>What a second of play takes. In a short trial everybody is in a hurry.</summary>
+    /// <summary>The real time for one second of play. In a short test, everything is faster.</summary>
     public TimeSpan Pace => TimeSpan.FromSeconds(Math.Min(1, chapter.TotalMinutes));
 
-    /// <summary>Seconds of play within which all have come.</summary>
+    /// <summary>The seconds of play within which all players have connected.</summary>
     public double Arrival => chapter / Pace * 0.8;
 
     public AnswerTimes Answers { get; private set; } = new();
 
-    /// <summary>What the players' computers keep.</summary>
+    /// <summary>The folder for the players' computers.</summary>
     public string Folder { get; } = Directory.CreateTempSubdirectory("gridwise-players").FullName;
 
     public string BegunIssue { get; }
 
-    /// <summary>Each account has a household of its own.</summary>
+    /// <summary>Each account has its own address, like a separate household.</summary>
     public ServerAddress AddressOf(int account) => AddressAt($"127.{1 + account / 60_000}.{account / 240 % 250}.{1 + account % 240}:{doors[account % Doors].Port}");
 
     public void NoteFault(string fault)
@@ -51,7 +51,7 @@ internal sealed class Trial : IDisposable
         lock (faults) faults.Add(fault);
     }
 
-    /// <summary>True when nothing was amiss.</summary>
+    /// <summary>Returns true if there were no errors.</summary>
     public async Task<bool> Run()
     {
         machine.Start();
@@ -85,7 +85,7 @@ internal sealed class Trial : IDisposable
         Directory.Delete(Folder, true);
     }
 
-    /// <param name="isCalm">Nobody has taken anything away, so every question has to be answered.</param>
+    /// <param name="isCalm">Whether all servers are running, so that every request must be answered.</param>
     private async Task<AnswerTimes> Tell(string name, Func<Task> happens, bool isCalm)
     {
         var answers = Answers = new AnswerTimes();
@@ -122,7 +122,7 @@ internal sealed class Trial : IDisposable
         await Task.Delay(chapter / 10);
         machine.StartDatabase();
         await Task.Delay(chapter * 0.9);
-        // A server that nobody has asked since then still believes in its old connections.
+        // Send a request to each server, as an idle one may still use its old database connections.
         foreach (var port in machine.Ports)
         {
             using var visitor = new ServerConnection(AddressAt($"127.0.0.1:{port}"), Path.Combine(Folder, "visitor.json"), static _ => { });
@@ -138,7 +138,7 @@ internal sealed class Trial : IDisposable
         await Task.WhenAll(playing);
     }
 
-    /// <summary>The file comes first, as the press lays it there.</summary>
+    /// <summary>Publishes an issue. The file has to exist before its entry in the list.</summary>
     private void Publish(string issue)
     {
         var entry = Path.Combine(machine.Feed, IssueList, $"{issue}.json");

@@ -7,12 +7,12 @@ using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Load;
 
-/// <summary>How many small changes to a save the server takes in a second, beside an endpoint that only writes a row. The two go by turns, so that whatever else the machine does troubles both.</summary>
+/// <summary>Measures how many small changes to a save the server can handle per second, compared with an endpoint that only writes a row. The two alternate, so that other load on the computer affects both.</summary>
 internal sealed class WriteRace : IDisposable
 {
     private const int Players = 128, Rounds = 6, Parts = 3, LengthOfPart = 650;
 
-    /// <summary>Of one write, by which the server should not be slower.</summary>
+    /// <summary>The server should reach at least this share of the endpoint's speed.</summary>
     private const double Goal = 0.5;
 
     private static readonly int[] AtOnce = [1, 16, Players];
@@ -21,7 +21,7 @@ internal sealed class WriteRace : IDisposable
     private readonly HttpClient client = new(new SocketsHttpHandler { UseCookies = false, UseProxy = false });
     private readonly List<Process> servers = [];
 
-    /// <param name="time">For all rounds.</param>
+    /// <param name="time">The time for all rounds together.</param>
     public async Task Run(TimeSpan time)
     {
         var round = time / (2 * 2 * Rounds * AtOnce.Length);
@@ -54,7 +54,7 @@ internal sealed class WriteRace : IDisposable
         foreach (var atOnce in AtOnce)
         {
             List<double> written = [], changed = [];
-            // The first round of each is for warming up.
+            // The first round is a warm-up.
             for (var turn = 0; turn <= Rounds; turn++)
             {
                 written.Add(await Count(atOnce, round, (player, batch) => new HttpRequestMessage(HttpMethod.Post, $"{bare}/write/{player}") { Content = JsonContent.Create(Change(batch)) }));
@@ -67,7 +67,7 @@ internal sealed class WriteRace : IDisposable
 
     private static double Median(List<double> rounds) => rounds.Skip(1).Order().ElementAt(Rounds / 2);
 
-    /// <summary>A puzzle was played on: three parts of the save are written anew.</summary>
+    /// <summary>The change after playing a puzzle, which rewrites three parts of the save.</summary>
     private static Document[] Change(long batch) => [.. Enumerable.Range(0, Parts).Select(part => new Document($"Devices/computer/Part{part}", $"{batch} {new string((char)('a' + part), LengthOfPart)}", batch))];
 
     private async Task<double> Count(int atOnce, TimeSpan time, Func<int, long, HttpRequestMessage> write)

@@ -5,7 +5,7 @@ namespace Gridwise.Press.Tests;
 
 public sealed class ArmadaTests
 {
-    /// <summary>Lays the fleet out in every way that the numbers and the printed cells allow.</summary>
+    /// <summary>Finds all ways to place the boats that match the numbers and the given cells.</summary>
     [Theory]
     [InlineData(7, 30)]
     [InlineData(8, 24)]
@@ -41,7 +41,7 @@ public sealed class ArmadaTests
                 if (given.Zip(cells).All(pair => pair.First is '.' || pair.First == pair.Second)) found.Add(new(cells));
                 return;
             }
-            // Boats of one length are laid out in order, so that each fleet comes up once.
+            // Place boats of the same length in order, so that each solution is found once.
             for (var cell = boat > 0 && fleet[boat - 1] == fleet[boat] ? from : 0; cell < cells.Length; cell++)
             {
                 Try(boat, cell, 1, "LMR");

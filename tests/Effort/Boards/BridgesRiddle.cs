@@ -4,7 +4,7 @@ using Gridwise.Rules.Bridges;
 
 namespace Gridwise.Effort.Boards;
 
-/// <summary>Lanes that take up to two bridges.</summary>
+/// <summary>Converts Bridges. Each cell is a lane with up to two bridges.</summary>
 internal static class BridgesRiddle
 {
     public static Riddle Of(PuzzleData_Bridges model)
@@ -12,7 +12,7 @@ internal static class BridgesRiddle
         var (board, map) = (model.Board, model.Board.Map);
         int[] lanes = [.. Enumerable.Range(0, map.Lanes)];
         int[] solution = [.. lanes.Select(lane => board[lane] - model.BridgesWrong(lane))];
-        // What stands is certain, and there may be more.
+        // Existing bridges are correct, but there may be more.
         int[] start = [.. lanes.Select(lane => 7 & ~((1 << board[lane]) - 1))];
         List<Rule> rules = [.. Enumerable.Range(0, map.Islands).Select(island => new Total([.. lanes.Where(lane => map[lane].Near == island || map[lane].Far == island)], board.Number(island), 0, false))];
         foreach (var lane in lanes)
@@ -22,7 +22,7 @@ internal static class BridgesRiddle
         return new Sheet(start, solution, rules);
     }
 
-    /// <summary>All islands hang together: no bridge may close a group off from the others.</summary>
+    /// <summary>All islands must be connected: a bridge must not complete a group that is cut off from the others.</summary>
     private sealed class OnePiece(IslandMap map, int[] lanes, int[] numbers) : Rule(lanes)
     {
         public override void Look(Span<int> marks)
@@ -40,7 +40,7 @@ internal static class BridgesRiddle
             }
         }
 
-        /// <summary>Whether all that can be reached from an island over standing bridges is full, and some island isn't there.</summary>
+        /// <summary>Whether all islands that can be reached from this one are complete, and at least one island can't be reached.</summary>
         private bool Closes(Span<int> marks, int island)
         {
             var reached = new bool[numbers.Length];

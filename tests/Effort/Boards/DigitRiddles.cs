@@ -9,10 +9,10 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Effort.Boards;
 
-/// <summary>Boards whose cells take digits.</summary>
+/// <summary>Converts puzzles in which cells contain digits.</summary>
 internal static class DigitRiddles
 {
-    /// <summary>The most cells whose sum a solver works out from what cages leave over.</summary>
+    /// <summary>The maximum number of cells whose sum a player calculates from the cages around them.</summary>
     private const int MostLeftOver = 4;
 
     public static Riddle Of(PuzzleData_Sudoku model)
@@ -23,7 +23,7 @@ internal static class DigitRiddles
         {
             var cages = model.ValidateCages();
             rules.AddRange(cages.Select(static cage => new Total([.. cage.Cells], cage.Total, 1, true)));
-            // What cages leave over of a house or of two lines side by side, or reach beyond them.
+            // Add rules for the cells that cages leave free in a house or in two adjacent lines, and for those outside.
             var pairs = Enumerable.Range(0, 2 * model.Width).Where(line => line % model.Width > 0).Select(line => shape.Houses[line - 1].Concat(shape.Houses[line]).ToArray());
             foreach (var house in shape.Houses.Concat(pairs))
             {
@@ -73,7 +73,7 @@ internal static class DigitRiddles
     public static Riddle Of(PuzzleData_CrossSum model) =>
         Sheet(model, [new Different([.. Enumerable.Range(0, 9)], 9), .. model.Lines.Select(static line => new Fits([line.First, line.Second, line.Last], digits => line.IsRight(digits[0] + 1, digits[1] + 1, digits[2] + 1)))]);
 
-    /// <summary>With the pencil marks that are given.</summary>
+    /// <summary>Creates the board with the pencil marks that are given.</summary>
     private static Sheet Sheet(DigitPuzzle model, IReadOnlyList<Rule> rules, int[]? cells = null)
     {
         cells ??= [.. Enumerable.Range(0, model.Width * model.Height)];

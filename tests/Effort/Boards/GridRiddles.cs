@@ -8,12 +8,12 @@ using Gridwise.Rules.ChargeUp;
 
 namespace Gridwise.Effort.Boards;
 
-/// <summary>Boards whose cells hold one of two things.</summary>
+/// <summary>Converts puzzles in which each cell has one of two states.</summary>
 internal static class GridRiddles
 {
     private const int Open = 3;
 
-    /// <summary>No three equal ones in a line.</summary>
+    /// <summary>There are never three equal cells in a row.</summary>
     public static Riddle Of(PuzzleData_NoughtX model)
     {
         var side = model.Width;
@@ -32,7 +32,7 @@ internal static class GridRiddles
         return new Sheet(start, solution, [.. lines.Where(line => !line.Any(cell => hole[cell])).Select(static line => new Fits(line, static signs => signs[0] != signs[1] || signs[1] != signs[2]))]);
     }
 
-    /// <summary>Each charger has a car beside it, no cars touch, and lines tell how many there are.</summary>
+    /// <summary>Each charger has a car beside it, cars never touch, and the numbers tell how many there are in each line.</summary>
     public static Riddle Of(PuzzleData_ChargeUp model)
     {
         var (width, height) = (model.Width, model.Height);
@@ -52,7 +52,7 @@ internal static class GridRiddles
         bool IsCharger(int cell) => model.GetPlayerCell(cell % width, cell / width) == CellType.Charger;
     }
 
-    /// <summary>Boats lie straight and never touch, and lines tell how many cells they take. What is known of the fleet is left to the reader's guess.</summary>
+    /// <summary>Boats are straight and never touch, and the numbers tell how many cells they cover in each line. The list of boats isn't used.</summary>
     public static Riddle Of(PuzzleData_Armada model)
     {
         var (sea, chart) = (model.Sea, model.Chart);
@@ -63,7 +63,7 @@ internal static class GridRiddles
         foreach (var cell in all)
             foreach (var x in (ReadOnlySpan<int>)[-1, 1])
                 if (sea.Beside(cell, x, 1) is var corner and >= 0) rules.Add(new Fits([cell, corner], static boats => boats[0] + boats[1] < 2));
-        // The shape of a printed part tells what lies beside it.
+        // The shape of a given part determines the cells beside it.
         foreach (var cell in all.Where(cell => chart.IsLocked(cell) && chart.IsBoat(cell)))
             foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(1, 0), (-1, 0), (0, 1), (0, -1)])
                 if (sea.Beside(cell, x, y) is var beside and >= 0 && sea[cell] is not (aCellState.Boat_MiddleH or aCellState.Boat_MiddleV)) start[beside] = 1 << solution[beside];

@@ -9,12 +9,12 @@ using Gridwise.Rules.PicturePath;
 
 namespace Gridwise.Effort.Boards;
 
-/// <summary>Boards behind which a picture hides.</summary>
+/// <summary>Converts puzzles that hide a picture.</summary>
 internal static class PictureRiddles
 {
     private const int Open = 3;
 
-    /// <summary>The game ends when all of the picture is filled, so squares that no number touches are none of the solver's.</summary>
+    /// <summary>The game ends when the whole picture is filled, so cells without a number beside them needn't be solved.</summary>
     public static Riddle Of(PuzzleData_PictureSweep model)
     {
         var side = model.Width;
@@ -68,7 +68,7 @@ internal static class PictureRiddles
         return new Cover(side * side, ways);
     }
 
-    /// <summary>The runs of a line, in their order. Between two of one color there is a gap, which counts as the end of the first.</summary>
+    /// <summary>The runs of a line in their order. Between two of the same colour there is a gap, which is counted as part of the first.</summary>
     private sealed class Runs(int[] cells, (int Length, int Color)[] runs) : Rule(cells)
     {
         private readonly int[] widths = [.. runs.Select((run, place) => run.Length + (place + 1 < runs.Length && runs[place + 1].Color == run.Color ? 1 : 0))];
@@ -76,7 +76,7 @@ internal static class PictureRiddles
         public override void Look(Span<int> marks)
         {
             int[] line = [.. marks];
-            // Whether the first cells can hold the first runs, and the other cells the rest.
+            // Whether the first cells can contain the first runs, and the other cells the remaining ones.
             var (before, after) = (new bool[runs.Length + 1, line.Length + 1], new bool[runs.Length + 1, line.Length + 1]);
             for (var run = 0; run <= runs.Length; run++)
                 for (var at = 0; at <= line.Length; at++)

@@ -21,10 +21,10 @@ using Gridwise.Puzzles.WordSearch;
 
 namespace Gridwise.Effort.Boards;
 
-/// <summary>Turns a puzzle, as it lies open before the player, into what readers can solve.</summary>
+/// <summary>Converts a puzzle with the player's current progress to a form that the simulated players can solve.</summary>
 public static class Riddles
 {
-    /// <summary>Null for the slides, which have no levels.</summary>
+    /// <summary>Returns null for sliding puzzles, which have no difficulty.</summary>
     public static Riddle? Of(PuzzleData model) => model switch
     {
         PuzzleData_Sudoku sudoku => DigitRiddles.Of(sudoku),

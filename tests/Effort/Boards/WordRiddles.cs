@@ -10,7 +10,7 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Effort.Boards;
 
-/// <summary>Boards that are solved by words.</summary>
+/// <summary>Converts puzzles that are solved with words.</summary>
 internal static class WordRiddles
 {
     /// <summary>Each word is written from a row of letters.</summary>
@@ -21,7 +21,7 @@ internal static class WordRiddles
         return new Wording(string.Concat(cells.Select(cell => model.IsBlank(cell) ? ' ' : model.GetSolutionLetter(cell))), [.. cells.Select(model.letterFound)], [.. model.Words.Select(static word => word.Cells.ToArray())], (word, candidate) => IsFrom(candidate, rows[word]));
     }
 
-    /// <summary>Each number is a letter of its own.</summary>
+    /// <summary>Each number stands for a different letter.</summary>
     public static Riddle Of(PuzzleData_Codeword model)
     {
         int[] numbers = [.. Enumerable.Range(0, model.AmountLetters)];
@@ -31,7 +31,7 @@ internal static class WordRiddles
         return new Wording(solution, [.. numbers.Select(model.IsSolved)], [.. words], static (_, _) => true, string.Concat(open));
     }
 
-    /// <summary>One letter of two is right in each square.</summary>
+    /// <summary>Each cell has two letters, of which one is correct.</summary>
     public static Riddle Of(PuzzleData_CrossOut model)
     {
         var words = WordRun.Find(model.Width, model.Height, cell => model.Grid[cell] is not null).Select(static word => word.Cells.ToArray()).ToArray();
@@ -49,7 +49,7 @@ internal static class WordRiddles
     public static Riddle Of(PuzzleData_WordGuess model) =>
         new Wording(model.Solution, [.. model.CurrentWord.Select(char.IsAsciiLetter)], [[.. Enumerable.Range(0, model.PuzzleLength)]], (_, candidate) => candidate.All(letter => model.GetLetterStatus(letter) != GuessMark.Absent));
 
-    /// <summary>Looks at each square where a word could begin; or, in order, at all squares up to its beginning.</summary>
+    /// <summary>One player looks at all cells where a word may begin; the other reads all cells in order until the word begins.</summary>
     public static Riddle Of(PuzzleData_Wordsearch model)
     {
         int[] seen = [.. Enumerable.Range(0, model.Width * model.Height).Where(cell => !model.HiddenUnusedLetters || model.GridLetterUsed(cell))];

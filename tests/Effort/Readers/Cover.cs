@@ -2,14 +2,14 @@ using Gridwise.Rules;
 
 namespace Gridwise.Effort.Readers;
 
-/// <summary>A board whose squares are covered by pieces, each of which belongs to a number and could lie in several ways.</summary>
-/// <param name="squares">How many there are.</param>
-/// <param name="ways">The number that each way belongs to, its squares, and whether it is the right one.</param>
+/// <summary>A board that has to be covered with pieces (an exact cover problem). Each piece belongs to a number, and has several possible positions.</summary>
+/// <param name="squares">The number of squares.</param>
+/// <param name="ways">The possible positions: the number to which each belongs, its squares, and whether it is correct.</param>
 public sealed class Cover(int squares, IReadOnlyList<(int Number, int[] Squares, bool IsRight)> ways) : Riddle
 {
     private readonly int[][] over = [.. Enumerable.Range(0, squares).Select(square => Enumerable.Range(0, ways.Count).Where(way => ways[way].Squares.Contains(square)).ToArray())];
 
-    /// <summary>Sees squares that one way alone still reaches, and numbers that have one way left.</summary>
+    /// <summary>Finds squares that only one position covers, and numbers with only one position left.</summary>
     public override double Attentive() => Enumerable.Range(0, Tries).Average(Attentive);
 
     private double Attentive(int seed)
@@ -30,7 +30,7 @@ public sealed class Cover(int squares, IReadOnlyList<(int Number, int[] Squares,
         return looks;
     }
 
-    /// <summary>Goes from number to number and counts the ways of each that nothing settled crosses.</summary>
+    /// <summary>Checks one number after the other, and counts the positions that don't overlap finished pieces.</summary>
     public override double Patient()
     {
         var (left, looks) = (new State(this), 0.0);
@@ -41,7 +41,7 @@ public sealed class Cover(int squares, IReadOnlyList<(int Number, int[] Squares,
             int[] found = [.. open.Where(static number => number.Count() == 1).Select(static number => number.First()).Where(way => ways[way].IsRight)];
             foreach (var way in found) left.Settle(way);
             if (found.Length > 0) continue;
-            // Then he looks for squares, too.
+            // If that doesn't help, check the squares, too.
             looks += left.Open.Count;
             var square = left.Open.FirstOrDefault(square => over[square].Count(left.IsLeft) == 1, -1);
             if (square >= 0) left.Settle(Array.Find(over[square], left.IsLeft));
@@ -66,7 +66,7 @@ public sealed class Cover(int squares, IReadOnlyList<(int Number, int[] Squares,
 
         public bool IsLeft(int way) => !gone[way];
 
-        /// <summary>Whether it is open and crosses nothing that is settled.</summary>
+        /// <summary>Whether the position is still possible: all of its squares are free.</summary>
         public bool IsFree(int way) => !Array.Exists(cover.Ways[way].Squares, square => covered[square]);
 
         public void Settle(int way)
@@ -79,7 +79,7 @@ public sealed class Cover(int squares, IReadOnlyList<(int Number, int[] Squares,
             }
         }
 
-        /// <summary>The first way that would leave a square beside it without any, or else a guess.</summary>
+        /// <summary>Finds the first position that would leave an adjacent square uncovered. If there is none, guesses.</summary>
         public double Deeper()
         {
             var looks = 0;

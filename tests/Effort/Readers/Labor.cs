@@ -1,6 +1,6 @@
 namespace Gridwise.Effort.Readers;
 
-/// <summary>A board whose reasoning no reader here knows: what is left to do stands for it.</summary>
+/// <summary>A board for which there is no solving method here. The effort is the amount of work left.</summary>
 public sealed class Labor(double attentive, double patient) : Riddle
 {
     public override double Attentive() => attentive;

@@ -1,14 +1,14 @@
 namespace Gridwise.Effort.Readers;
 
-/// <summary>A board as it lies before the player, for readers to solve.</summary>
+/// <summary>A board in its current state, which the simulated players can solve.</summary>
 public abstract class Riddle
 {
-    /// <summary>How often a board is solved where chance plays a part.</summary>
+    /// <summary>The number of attempts for results that depend on chance.</summary>
     protected const int Tries = 12;
 
-    /// <summary>The looks that a good solver needs. At each moment he looks about until he sees something, so the fewer ways lead on, the longer it takes.</summary>
+    /// <summary>The number of steps for a good player, who looks around until something can be solved. The fewer possibilities there are, the longer that takes.</summary>
     public abstract double Attentive();
 
-    /// <summary>The looks of another, who goes through the whole board in order, again and again, and keeps little in mind.</summary>
+    /// <summary>The number of steps for a player who repeatedly checks the whole board in order, and remembers little.</summary>
     public abstract double Patient();
 }

@@ -1,16 +1,16 @@
 namespace Gridwise.Effort.Readers;
 
-/// <summary>Something that a few cells of a board must obey together, which a reader takes in at one look.</summary>
+/// <summary>A constraint on a few cells, which a player can check in one step.</summary>
 public abstract class Rule(int[] cells)
 {
     public int[] Cells => cells;
 
-    /// <summary>Leaves only what each cell can still hold, as far as this rule tells.</summary>
-    /// <param name="marks">The values that each of its cells can hold, a bit for each.</param>
+    /// <summary>Removes the values that are impossible according to this constraint.</summary>
+    /// <param name="marks">The possible values of each of its cells, as bits.</param>
     public abstract void Look(Span<int> marks);
 }
 
-/// <summary>No value stands twice. Where there are as many values as cells, each has its place.</summary>
+/// <summary>All values are different. If there are as many values as cells, each value is used once.</summary>
 public sealed class Different(int[] cells, int values) : Rule(cells)
 {
     public override void Look(Span<int> marks)
@@ -32,7 +32,7 @@ public sealed class Different(int[] cells, int values) : Rule(cells)
     }
 }
 
-/// <summary>The values add up. Bit 0 stands for the value that the lowest is.</summary>
+/// <summary>The values have a given sum. Bit 0 stands for the lowest value.</summary>
 public sealed class Total(int[] cells, int sum, int lowest, bool different) : Rule(cells)
 {
     public override void Look(Span<int> marks)
@@ -41,7 +41,7 @@ public sealed class Total(int[] cells, int sum, int lowest, bool different) : Ru
         else Bounds(marks);
     }
 
-    /// <summary>Which sets of different digits give the sum, and can be laid on the cells.</summary>
+    /// <summary>Finds the sets of different digits that have this sum and fit the cells.</summary>
     private void Sets(Span<int> marks)
     {
         Span<int> kept = stackalloc int[marks.Length];
@@ -83,7 +83,7 @@ public sealed class Total(int[] cells, int sum, int lowest, bool different) : Ru
     }
 }
 
-/// <summary>Any rule over a few cells, looked at by trying all that they can hold.</summary>
+/// <summary>Any other constraint on a few cells, which is checked by trying all values.</summary>
 public sealed class Fits(int[] cells, Func<int[], bool> holds) : Rule(cells)
 {
     public override void Look(Span<int> marks)
@@ -109,7 +109,7 @@ public sealed class Fits(int[] cells, Func<int[], bool> holds) : Rule(cells)
     }
 }
 
-/// <summary>The digits from 1 to 9 that give a sum, as bits.</summary>
+/// <summary>The sets of digits from 1 to 9 with a given sum, as bits.</summary>
 internal static class DigitSets
 {
     private static readonly ILookup<(int, int), int> sets = Enumerable.Range(0, 1 << 9).ToLookup(static set => (int.PopCount(set), Enumerable.Range(1, 9).Where(digit => (set >> digit - 1 & 1) != 0).Sum()));

@@ -2,17 +2,17 @@ using Gridwise.Rules;
 
 namespace Gridwise.Effort.Readers;
 
-/// <summary>Cells that each hold one of some values, and the rules between them.</summary>
-/// <param name="start">What each cell can hold at the start, a bit for each value.</param>
-/// <param name="solution">The value of each cell, for moments in which a reader can only guess.</param>
+/// <summary>A board whose cells each contain one of several values, with constraints between them.</summary>
+/// <param name="start">The initially possible values of each cell, as bits.</param>
+/// <param name="solution">The value of each cell, used when a player can only guess.</param>
 public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules) : Riddle
 {
-    /// <summary>Cells whose values are noted on the board. Whoever notes others has to write them first.</summary>
+    /// <summary>The cells whose possible values are noted on the board. For others, the player has to write them down first.</summary>
     private readonly bool[] noted = [.. start.Select(marks => marks != start.Aggregate(static (all, more) => all | more))];
 
     private readonly int[][] rulesOf = [.. start.Select((_, cell) => Enumerable.Range(0, rules.Count).Where(rule => rules[rule].Cells.Contains(cell)).ToArray())];
 
-    /// <summary>Where several things can be seen, chance says what he sees first, the same at each level.</summary>
+    /// <summary>If several cells can be solved, the choice is random, but the same at each level.</summary>
     public override double Attentive() => Enumerable.Range(0, Tries).Average(Attentive);
 
     private double Attentive(int seed)
@@ -55,7 +55,7 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
 
     public override double Patient()
     {
-        // How many values of a cell he bears in mind.
+        // The maximum number of possible values per cell that this player remembers.
         var (marks, mind, looks) = (start.ToArray(), 2, 0.0);
         while (!IsSolved(marks))
         {
@@ -95,7 +95,7 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
         return false;
     }
 
-    /// <summary>Whether a rule rules anything out; it is taken away from these marks.</summary>
+    /// <summary>Whether a constraint excludes any values. They are removed from these marks.</summary>
     private bool Look(int rule, int[] marks, int[]? from)
     {
         var cells = rules[rule].Cells;
@@ -111,13 +111,13 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
         return any;
     }
 
-    /// <summary>Where no single rule tells anything, the shortest way to see that a cell can't hold a value; or else a guess, which costs as much as looking three times at everything.</summary>
+    /// <summary>If no single constraint helps, finds the shortest chain of steps that excludes a value. Otherwise guesses, which costs as much as checking all constraints three times.</summary>
     private double Deeper(int[] marks)
     {
         var (shortest, at, wrong) = (int.MaxValue, -1, 0);
         foreach (var cell in Enumerable.Range(0, marks.Length).Where(cell => !int.IsPow2(marks[cell])).OrderBy(cell => int.PopCount(marks[cell])))
         {
-            // Few would begin with a cell that can hold much.
+            // Only start with cells that have few possible values, as players would do.
             if (at >= 0 && int.PopCount(marks[cell]) > 2) break;
             for (var rest = marks[cell]; rest != 0; rest &= rest - 1)
             {
@@ -137,7 +137,7 @@ public sealed class Sheet(int[] start, int[] solution, IReadOnlyList<Rule> rules
         return 3 * rules.Count;
     }
 
-    /// <summary>After how many looks the marks contradict each other.</summary>
+    /// <summary>The number of steps until there is a contradiction.</summary>
     private int Contradicts(int[] marks, int changed, int limit)
     {
         var (ahead, waits) = (new Queue<int>(rulesOf[changed]), new bool[rules.Count]);

@@ -2,18 +2,18 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Effort.Readers;
 
-/// <summary>Words to be found, of which some letters are known. A word takes the longer, the more others could stand in its place and the fewer of its letters are known; what its clue tells is the same at each level.</summary>
-/// <param name="solution">The letter of each square, or of each number where all squares with one number share a letter.</param>
-/// <param name="known">Those that are given.</param>
+/// <summary>Words to be found, of which some letters are known. The effort for a word increases with the number of words that fit, and with the number of unknown letters. Clues are ignored, as they are the same at each level.</summary>
+/// <param name="solution">The letter of each square; or of each number, if all squares with the same number share a letter.</param>
+/// <param name="known">Whether each letter is given.</param>
 /// <param name="words">The squares of each word.</param>
-/// <param name="allows">Whether a word could be written there, as far as the letters at hand go.</param>
-/// <param name="stock">The letters that are left for all words together, each to be used once; null where they don't run out.</param>
+/// <param name="allows">Whether a word can be written there with the available letters.</param>
+/// <param name="stock">The remaining letters for all words together, each of which can be used once; null if there is no limit.</param>
 public sealed class Wording(string solution, bool[] known, IReadOnlyList<int[]> words, Func<int, string, bool> allows, string? stock = null) : Riddle
 {
-    /// <summary>Always goes on where the fewest words fit.</summary>
+    /// <summary>Always continues with the word for which the fewest words fit.</summary>
     public override double Attentive() => Solve(static fitting => fitting.Index().MinBy(static word => word.Item).Index);
 
-    /// <summary>Takes the words in their order.</summary>
+    /// <summary>Solves the words in order.</summary>
     public override double Patient() => Solve(static _ => 0);
 
     private double Solve(Func<List<int>, int> choose)
@@ -37,7 +37,7 @@ public sealed class Wording(string solution, bool[] known, IReadOnlyList<int[]> 
         return looks;
     }
 
-    /// <summary>How many words fit, the right one always among them.</summary>
+    /// <summary>The number of words that fit, including the correct one.</summary>
     private int Fit(int word, bool[] seen, List<char>? left)
     {
         var squares = words[word];
@@ -52,7 +52,7 @@ public sealed class Wording(string solution, bool[] known, IReadOnlyList<int[]> 
             {
                 var square = squares[place];
                 if (seen[square] ? candidate[place] != solution[square] : left?.Contains(candidate[place]) == false) return false;
-                // One square or number, one letter; where letters run out, also the other way around.
+                // A square or number always has the same letter. If letters are limited, different squares can't share one, either.
                 for (var before = 0; before < place; before++)
                     if (squares[before] == square && candidate[before] != candidate[place]) return false;
             }

@@ -88,7 +88,7 @@ public sealed class AdBankTests
         var issue = new Issue();
         issue.Setup(1, "Whole", "", 0, 1);
         issue.AddCustomImage(new ShelfCover(Shelf.Mixed, 1).Paint());
-        // No file can have this name.
+        // A file can't have this name.
         var broken = PublishedAdvert.Read("a\0b", """{"Published":2,"Formats":["rewarded"],"Priority":2,"Title":"Broken","Action":"[open.hub:specials]"}""", out _)!;
         var carousel = new AdCarousel(0);
         carousel.Add(_ => [broken.Advert, new Advert(new MoreGameOffer.Offer("Whole", "", issue, "", static () => { }), 1)]);

@@ -15,7 +15,7 @@ using SkiaSharp;
 
 namespace Gridwise.Game.Tests.Adverts;
 
-/// <summary>A publisher's adverts, dropped into the feed of a small magazine whose player is no newcomer.</summary>
+/// <summary>Adds a publisher's adverts to the feed. The player isn't new.</summary>
 public sealed class PublishedAdvertTests : IDisposable
 {
     private static readonly Lazy<byte[]> Picture = new(static () => new ShelfCover(Shelf.Mixed, 1).Paint());
@@ -35,7 +35,7 @@ public sealed class PublishedAdvertTests : IDisposable
     {
         Publish("garden", """ "Formats":["interstitial"] """);
         Driver.StepUntil(static () => AdWrapper.Instance!.CanShowInterstitial, 20, "the advert");
-        // Neither newcomers nor those who were given their peace see it, whatever they solve.
+        // New players don't see it, nor do those for whom adverts were turned off.
         magazine.SolveOne(0);
         Assert.False(Stage.IsPlaying);
         GrowOld();
@@ -75,7 +75,7 @@ public sealed class PublishedAdvertTests : IDisposable
         Publish("orchard", """ "Formats":["banner"] """);
         Driver.StepUntil(static () => BannerAds.bannerVisible, 30, "the next strip");
         Driver.StepSeconds(1);
-        // It stands in nobody's way.
+        // The banner disappears while the help is open.
         HelpPages.instance!.ShowList();
         Driver.Step(2);
         Assert.Equal((false, "HSX.Instance.IsSessionActive = true"), (BannerAds.bannerVisible, BannerAds.WhySuppressed()));
@@ -123,7 +123,7 @@ public sealed class PublishedAdvertTests : IDisposable
         Driver.StepUntil(static () => ALM.Instance!.Banks.SelectMany(static bank => bank.Units).Count(static unit => unit.Advert?.Advert.Name == "whole") == 2, 600, "the whole one in both places");
     }
 
-    /// <summary>Whoever wants adverts that suit him sees none for others; everybody else sees all of them.</summary>
+    /// <summary>Players who have agreed to targeted adverts don't see those meant for others. All other players see all of them.</summary>
     [Fact]
     public void Adverts_for_some_bring_the_question_whether_they_may_be_chosen()
     {
@@ -157,7 +157,7 @@ public sealed class PublishedAdvertTests : IDisposable
         Assert.Equal((false, coins + VideoAds.CoinReward, 0.002), (Stage.IsPlaying, GameSaveManager.Coins, ALM.Instance!.Revenue_Rewarded));
     }
 
-    /// <summary>A publisher's come before the magazine's own, which has its turn all the same: not before the eighth, nor while the purse is open.</summary>
+    /// <summary>The publisher's adverts take precedence over the magazine's own. But that still gets a turn: not before the eighth, and not while the currency panel is open.</summary>
     [Fact]
     public void The_magazines_own_show_comes_back_now_and_then()
     {
@@ -176,8 +176,8 @@ public sealed class PublishedAdvertTests : IDisposable
         Assert.InRange(shows, 61, 299);
     }
 
-    /// <summary>Publishes an advert of today, with a picture.</summary>
-    /// <param name="more">What is particular about it, as JSON.</param>
+    /// <summary>Publishes an advert for today, with a picture.</summary>
+    /// <param name="more">Additional properties as JSON.</param>
     private void Publish(string name, string more) => Publish(name, more, Picture.Value);
 
     private void Publish(string name, string more, byte[]? picture)
@@ -188,7 +188,7 @@ public sealed class PublishedAdvertTests : IDisposable
             $$"""{"Published":2, "Start":"2026-10-01", "Duration":30, "Title":"Garden week", "Words":"Sixty new pictures.", "Button":"Have a look", "Action":"[open.hub:specials]", {{more}} }""");
     }
 
-    /// <summary>Plays on four days, and solves a few puzzles.</summary>
+    /// <summary>Plays on four days and solves a few puzzles, so that the player is no longer new.</summary>
     private void GrowOld()
     {
         for (var day = 0; day < 3; day++)

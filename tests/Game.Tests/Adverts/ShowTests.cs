@@ -18,7 +18,7 @@ using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Adverts;
 
-/// <summary>Short shows on a small magazine, which advertises its one special issue.</summary>
+/// <summary>Rewarded adverts in a small magazine, whose only special issue is advertised.</summary>
 public sealed class ShowTests : IDisposable
 {
     private const int Seconds = 12, CoinsOfAShow = 100, ShowsADay = 10;
@@ -76,7 +76,7 @@ public sealed class ShowTests : IDisposable
         Driver.World.NotifyPause(true);
         Driver.World.Clock.Date += TimeSpan.FromHours(8);
         Driver.World.NotifyPause(false);
-        // The first frame after a nap is as long as the nap was.
+        // The first frame after the pause is as long as the pause.
         Driver.World.Frame(30_000);
         Driver.StepSeconds(Seconds - 4);
         Assert.Equal(before, Purse);
@@ -191,7 +191,7 @@ public sealed class ShowTests : IDisposable
         Assert.Equal((before, true), (Purse, Driver.Find<PuzzlePopup>().Purchased));
     }
 
-    /// <summary>A publisher lets adverts open two of today's tiles: one is closed at once, and leaves the day its shows and the other tile its offer.</summary>
+    /// <summary>The publisher allows adverts to unlock two of today's puzzles. One advert is closed at once. That doesn't use up the daily limit, and the other puzzle is still offered.</summary>
     [Fact]
     public void An_advert_can_open_a_puzzle_in_place_of_a_show()
     {
@@ -236,7 +236,7 @@ public sealed class ShowTests : IDisposable
         Driver.AssertNoErrors();
     }
 
-    /// <summary>Opens the purse at the coins, and begins a show.</summary>
+    /// <summary>Opens the currency panel at the coins, and starts an advert.</summary>
     private void Watch(int clicks = 1)
     {
         AwaitShow();

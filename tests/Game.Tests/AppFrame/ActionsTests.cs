@@ -66,7 +66,7 @@ public sealed class ActionsTests : IDisposable
         Assert.Equal((1, false), (GameSaveManager.Stats.GetPuzzleCount(PuzzleType.Crossword), GameSaveManager.instance.StatisticsAreBehind()));
     }
 
-    /// <summary>They are in the content all the same, which is read at each start and whenever an issue is printed anew.</summary>
+    /// <summary>The hidden puzzles are still in the content, which is read again at each start and after each new edition.</summary>
     [Fact]
     public void What_is_hidden_stays_hidden()
     {
@@ -108,7 +108,7 @@ public sealed class ActionsTests : IDisposable
         Assert.Equal(("COIN.500", null), (GameSaveManager.rewards.GetAwardedGiftCards(0), GameSaveManager.rewards.GetAwardedGiftCards(1)));
         Assert.False(PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, 131, out _));
 
-        // A gift may be asked for a moment before it is published.
+        // A gift's address may be opened just before the gift is published.
         GameState.ReceivedDeepLink("qvxl://gifting/18");
         magazine.Driver.StepUntil(() => magazine.Driver.TryFind("No gift here") is not null, 30, "the word that there is none");
         PopupController.Instance.HideCurrentPopup();
@@ -121,7 +121,7 @@ public sealed class ActionsTests : IDisposable
         magazine.Driver.AssertNoErrors();
     }
 
-    /// <summary>Then it is there before anything that could take it.</summary>
+    /// <summary>The address is kept until the game can handle it.</summary>
     [Fact]
     public void An_address_can_start_the_game()
     {
@@ -154,7 +154,7 @@ public sealed class ActionsTests : IDisposable
         Assert.Equal(coins, GameSaveManager.Coins);
     }
 
-    /// <summary>Takes all gifts that are offered.</summary>
+    /// <summary>Collects all gifts that are offered.</summary>
     private void Collect()
     {
         while (PopupController.Instance!.GetActive() is HelpshiftGiftedPopup)

@@ -7,7 +7,7 @@ using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
-/// <summary>A screen that fails costs the player that screen, and neither the way on nor the reward.</summary>
+/// <summary>If a screen throws an exception, the player can still continue, and gets the reward.</summary>
 public sealed class BrokenScreenTests
 {
     [Fact]

@@ -13,7 +13,7 @@ namespace Gridwise.Game.Tests.AppFrame;
 
 public sealed class ByEnterAloneTests
 {
-    /// <summary>Whoever was here yesterday presses Enter as fast as he can. The level he played last costs coins: he gets the next harder one.</summary>
+    /// <summary>The player presses Enter as fast as possible. As the level played last costs coins, Enter selects the next harder one that is free.</summary>
     [Fact]
     public void Enter_alone_leads_from_the_start_to_the_first_puzzle()
     {
@@ -39,7 +39,7 @@ public sealed class ByEnterAloneTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>Whoever clicks on a puzzle can go on with the arrows: the first one moves.</summary>
+    /// <summary>After clicking a puzzle, the player can continue with the arrow keys.</summary>
     [Fact]
     public void Arrows_choose_the_level_after_a_click()
     {

@@ -12,7 +12,7 @@ using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
-/// <summary>A file beside the save sets prices and switches. A broken one never stops the game.</summary>
+/// <summary>A file beside the save can set prices and switches. An invalid one never stops the game.</summary>
 public sealed class ConfigurationTests
 {
     private const string Good = """{"1.0":{"currency_start_coins":111},"1.2.2":{"currency_start_coins":222,"daily_puzzle_cost_today":{"none":{"Tokens":1}}},"9.0.0":{"currency_start_coins":999}}""";
@@ -38,7 +38,7 @@ public sealed class ConfigurationTests
         }
     }
 
-    /// <summary>Older names hold until somebody uses the newer ones, and a letter in the document arrives once.</summary>
+    /// <summary>Older names of settings are valid until the newer ones are used. A notice in the document only arrives once.</summary>
     [Fact]
     public void A_document_has_letters_and_settings_by_their_older_names()
     {
@@ -63,7 +63,7 @@ public sealed class ConfigurationTests
         Assert.Equal((50, false), (InterstitialAds.minimum_time_between_ads, ScreenTransitions.instance!.notices!.IsShowingNotice(901)));
     }
 
-    /// <summary>What a publisher has set for one computer holds there from the next start on, while that is allowed.</summary>
+    /// <summary>Switches that a publisher sets for a certain computer apply from the next start on, as long as that is allowed.</summary>
     [Fact]
     public void A_testers_switches_come_from_the_feed()
     {
@@ -97,7 +97,7 @@ public sealed class ConfigurationTests
         driver.StepUntil(static () => Settings.ReviewFromPuzzle.Value == 7, 60, "the one before");
     }
 
-    /// <summary>A document that breaks the start is used once, and an older one again only when there is another.</summary>
+    /// <summary>A document that breaks the start is only used once. Then the previous one applies until the document changes.</summary>
     [Fact]
     public void The_last_good_document_is_one_that_a_start_has_worked_with()
     {
@@ -122,7 +122,7 @@ public sealed class ConfigurationTests
             Assert.False(AWSConfig.SetAside());
             driver.Close();
         }
-        // Something else may have been in the way: tomorrow it has another chance.
+        // The start may have failed for another reason, so the document gets another chance the next day.
         File.WriteAllText(Path.Combine(driver.Folder, AWSConfig.FileName), refused);
         foreach (var (day, coins) in new[] { (today, 14), (today.AddDays(1), 13) })
         {
@@ -150,7 +150,7 @@ public sealed class ConfigurationTests
         Assert.Null(ZipJson.DeserializeBytes([0xFF, 0x7B]));
     }
 
-    /// <summary>Nobody waits for the web: what comes holds from the next start on, and also when there is no answer any more.</summary>
+    /// <summary>The game never waits for the web. New values apply from the next start on, even if the address is no longer available.</summary>
     [Fact]
     public void Values_come_from_a_web_address()
     {
@@ -158,7 +158,7 @@ public sealed class ConfigurationTests
         var driver = magazine.Driver;
         using (var host = new HttpListener())
         {
-            // The system gives the ports above to whoever asks for any.
+            // Use a port below the range that the system assigns automatically.
             var address = $"http://localhost:{Random.Shared.Next(20000, 32000)}/";
             host.Prefixes.Add(address);
             host.Start();
@@ -213,7 +213,7 @@ public sealed class ConfigurationTests
         foreach (var text in new[] { "7", "7", "\"8\"", "9" }) values.Set("currency_start_coins", JsonSerializer.Deserialize<JsonElement>(text));
         Assert.Equal([7, 9], told);
 
-        // A price may come as an object or as its text; one sound amount doesn't make up for another.
+        // A price may be an object or its text. An invalid amount isn't accepted because the other one is valid.
         var reward = values.GetJson("puzzlecomplete_reward_daily");
         foreach (var price in new[] { """{"unspecified":{"coins":30,"tokens":-40}}""", """{"unspecified":{"coins":2000000000}}""" })
             foreach (var text in new[] { price, JsonSerializer.Serialize(price) }) values.Set("puzzlecomplete_reward_daily", JsonSerializer.Deserialize<JsonElement>(text));
@@ -234,7 +234,7 @@ public sealed class ConfigurationTests
         Assert.InRange(magazine.Driver.World.Clock.TargetFrameRate, 10, 240);
         if (on) return;
 
-        // Turned off at the splash, the file is left out until it is turned on again.
+        // If the file is turned off on the splash screen, it is ignored until it is turned on again.
         CONFIGPU.Allowed = false;
         Restart(magazine.Driver, "switches.json", text);
         Assert.Equal((true, null), (CONFIGPU.GetBool("Audio_SFX", true), CONFIGPU.GetTestName()));

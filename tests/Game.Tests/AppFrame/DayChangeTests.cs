@@ -10,7 +10,7 @@ using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
-/// <summary>A day begins while the game is open.</summary>
+/// <summary>Midnight passes while the game is open.</summary>
 public sealed class DayChangeTests
 {
     private const string NewDay = "Thursday, October 15, 2026";
@@ -45,7 +45,7 @@ public sealed class DayChangeTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>The window stood open overnight in a puzzle, and is closed in it.</summary>
+    /// <summary>The game stays open with a puzzle overnight, and is then closed.</summary>
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, false)]
@@ -70,7 +70,7 @@ public sealed class DayChangeTests
         Assert.Equal((plays ? 2 : 1, plays), (GameSaveManager.Stats.ConsecutiveDailyRewards, GameSaveManager.Tokens > tokens));
     }
 
-    /// <summary>At home the new suggestions come into view, unless something has led the player elsewhere since midnight.</summary>
+    /// <summary>At home, the new suggestions are shown, unless the player was led to another panel since midnight.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -111,7 +111,7 @@ public sealed class DayChangeTests
         Assert.Equal(16, DailyPageScreen.ActivePage!.PageNumber);
     }
 
-    /// <summary>A clock that goes wrong costs no more than the days it skips, and pays no day twice. Each day in a row pays what is set for it, up to the last one set.</summary>
+    /// <summary>If the clock is wrong, the player only loses the days that it skips, and no day is paid twice. Each day in a row pays its own amount; later ones pay that of the last.</summary>
     [Fact]
     public void The_streak_goes_by_the_days_that_the_player_came()
     {
@@ -124,7 +124,7 @@ public sealed class DayChangeTests
         var days = new (string Time, int Streak)[]
         {
             ("2026-10-15 00:10", 1), ("2026-10-14 23:10", 0), ("2026-10-15 00:05", 0), ("2026-10-16 07:00", 2),
-            // Ahead by two days for a while, then years behind for a moment.
+            // The clock is two days ahead for a while, and later years behind for a moment.
             ("2026-10-19 07:00", 1), ("2026-10-17 07:00", 2), ("2026-10-18 07:00", 3), ("2026-10-18 23:00", 0), ("2026-10-19 00:00", 0),
             ("2026-10-20 07:00", 4), ("2021-01-01 00:00", 0), ("2026-10-20 07:10", 0), ("2026-10-21 07:00", 5),
             ("2026-10-22 07:00", 6), ("2026-10-23 07:00", 7), ("2026-10-24 07:00", 7),
@@ -132,7 +132,7 @@ public sealed class DayChangeTests
         foreach (var (time, streak) in days)
         {
             var now = DateTime.Parse(time, CultureInfo.InvariantCulture);
-            // Every other time the window was minimised meanwhile.
+            // Minimise the window on every second day.
             if (now.Day % 2 == 0) driver.World.NotifyPause(true);
             driver.World.Clock.Date = now;
             if (now.Day % 2 == 0) driver.World.NotifyPause(false);
@@ -162,7 +162,7 @@ public sealed class DayChangeTests
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 10, "the home screen");
         driver.StepSeconds(1);
         Assert.Contains(date, driver.Words);
-        // The new suggestions have come into view.
+        // The new suggestions are visible.
         driver.Press("close");
         driver.StepSeconds(1);
         if (!WideSheet.IsShown)

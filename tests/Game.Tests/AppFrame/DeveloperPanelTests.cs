@@ -7,7 +7,7 @@ namespace Gridwise.Game.Tests.AppFrame;
 
 public sealed class DeveloperPanelTests
 {
-    /// <summary>A hand goes down the menu of each group: every page opens with a press, and draws itself without a fault.</summary>
+    /// <summary>Opens every page of each group by clicking, and checks that it is drawn without errors.</summary>
     [Fact]
     public void Every_page_opens_with_a_press()
     {
@@ -30,7 +30,7 @@ public sealed class DeveloperPanelTests
                 for (var y = 60f; y < World.Height - 100; y += row * 0.8f)
                 {
                     panel.Visible = true;
-                    // A press on its group has folded that.
+                    // Clicking the group has collapsed it.
                     panel.Page = "Log";
                     panel.Page = front;
                     driver.Step();

@@ -11,7 +11,7 @@ using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
-/// <summary>Somebody presses whatever there is, at any moment, also while screens move. There is always a way home.</summary>
+/// <summary>A player clicks anything at any time, even while screens are moving. It must always be possible to return to the home screen.</summary>
 public sealed class ImpatientPlayerTests
 {
     private const int Deeds = 250;
@@ -81,7 +81,7 @@ public sealed class ImpatientPlayerTests
         Assert.Equal(model.GetSave(), given);
     }
 
-    /// <summary>The tour's own button, or a new day, can lead home while a popup still offers a puzzle.</summary>
+    /// <summary>The tour's button or a new day can lead home while a popup is still offering a puzzle.</summary>
     [Fact]
     public void An_offer_goes_with_the_page_it_was_made_on()
     {
@@ -119,7 +119,7 @@ public sealed class ImpatientPlayerTests
                 return "last digit";
         }
         var buttons = driver.FindAll<Button>().Where(button => driver.World.Pointers.IsReachable(button.Node)).ToList();
-        // Most of the time the player wants to play.
+        // Usually choose a button that leads on to a puzzle.
         var forward = buttons.FindAll(static button => button.Name is "Puzzle Sudoku" or "Play" or "Play Today" or "Hard" or "Collect");
         if (forward.Count > 0 && random.Next(3) > 0) buttons = forward;
         if (buttons.Count == 0) return "nothing to press";
@@ -134,7 +134,7 @@ public sealed class ImpatientPlayerTests
         driver.Type("1");
     }
 
-    /// <summary>Takes what is offered, and else steps back, until the home screen shows.</summary>
+    /// <summary>Accepts what is offered, or else goes back, until the home screen is visible.</summary>
     private static void GoHome(Driver driver, string after)
     {
         var limit = driver.World.Clock.Now + 60;

@@ -9,7 +9,7 @@ namespace Gridwise.Game.Tests.AppFrame;
 
 public sealed class LayersTests
 {
-    /// <summary>Whatever was opened in which order, Escape takes away what the player sees on top, and commands wait for questions alone.</summary>
+    /// <summary>Whatever was opened in which order, Escape closes what is on top. Commands only wait for popups that need an answer.</summary>
     [Fact]
     public void Escape_peels_off_what_lies_in_front()
     {

@@ -1,6 +1,6 @@
 namespace Gridwise.Game.Tests.AppFrame;
 
-/// <summary>Where a player can be when something happens that nobody asked for.</summary>
+/// <summary>The screens on which a player can be when something unexpected happens.</summary>
 public enum Place
 {
     Home,

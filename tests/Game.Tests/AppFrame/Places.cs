@@ -8,10 +8,10 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
-/// <summary>The ways to each place and back.</summary>
+/// <summary>Methods that lead to each screen and back.</summary>
 internal static class Places
 {
-    /// <summary>The index of the page of 14 October, on which the player plays.</summary>
+    /// <summary>The index of the current page, for 14 October.</summary>
     public const int Today = 13;
 
     public static void Reach(this Magazine magazine, Place place)
@@ -48,7 +48,7 @@ internal static class Places
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
     }
 
-    /// <summary>Writes the last digit of the Sudoku on screen.</summary>
+    /// <summary>Enters the last digit of the open Sudoku.</summary>
     public static void Solve(this Magazine magazine)
     {
         var driver = magazine.Driver;
@@ -57,7 +57,7 @@ internal static class Places
         driver.Type("1");
     }
 
-    /// <summary>Solves the next puzzle of a page, collects the reward, and goes on to where that leads.</summary>
+    /// <summary>Solves the next puzzle of a page, collects the reward, and continues.</summary>
     public static void SolveOne(this Magazine magazine, int page)
     {
         var driver = magazine.Driver;
@@ -74,7 +74,7 @@ internal static class Places
         driver.StepSeconds(3);
     }
 
-    /// <summary>Ends what the player does there, so that the page or the home screen shows again.</summary>
+    /// <summary>Leaves the screen, so that the page or the home screen is visible again.</summary>
     public static void Leave(this Magazine magazine, Place place)
     {
         var driver = magazine.Driver;

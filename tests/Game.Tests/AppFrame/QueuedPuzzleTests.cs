@@ -6,7 +6,7 @@ using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
-/// <summary>A puzzle is asked for from outside its page: it opens as soon as the player can be taken there.</summary>
+/// <summary>A puzzle is requested from outside its page. It opens as soon as the player can be led there.</summary>
 public sealed class QueuedPuzzleTests
 {
     private const int OnTodaysPage = Places.Today * 10 + 1, OnAnotherPage = 32;
@@ -28,7 +28,7 @@ public sealed class QueuedPuzzleTests
         AssertOffered(magazine, puzzle);
     }
 
-    /// <summary>A solved board still stands there for a moment, and its reward is on the way.</summary>
+    /// <summary>The solved board is still visible for a moment, before the reward.</summary>
     [Fact]
     public void It_waits_for_the_reward_of_a_puzzle_that_is_solved()
     {
@@ -41,7 +41,7 @@ public sealed class QueuedPuzzleTests
         AssertOffered(magazine, OnAnotherPage);
     }
 
-    /// <summary>The request comes while one screen makes room for another.</summary>
+    /// <summary>The request arrives during a transition between screens.</summary>
     [Theory]
     [InlineData("home", OnTodaysPage)]
     [InlineData("home", OnAnotherPage)]

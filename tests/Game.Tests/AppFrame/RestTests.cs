@@ -5,7 +5,7 @@ using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
-/// <summary>What moves to be seen stops when it has been seen, or is left alone: it would keep the computer awake.</summary>
+/// <summary>Animations that catch the player's eye end after a while, as they would keep the computer busy.</summary>
 public sealed class RestTests
 {
     [Fact]

@@ -7,7 +7,7 @@ using Gridwise.PlayerServices;
 
 namespace Gridwise.Game.Tests.AppFrame;
 
-/// <summary>How a session ended stands in the log that goes along with a letter. What is in another account's purse doesn't.</summary>
+/// <summary>The log sent to the help desk tells how the last session ended. It doesn't include another account's balances.</summary>
 public sealed class SessionEndTests
 {
     [Fact]
@@ -16,7 +16,7 @@ public sealed class SessionEndTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         Assert.Null(Begin(""));
-        // Nobody answers there.
+        // There is no server at this address.
         Firebase_App.Address = "http://127.0.0.1:9";
         Begin("");
         magazine.Reach(Place.Game);
@@ -28,7 +28,7 @@ public sealed class SessionEndTests
         Assert.Null(Begin("""{"Coins":"""));
         driver.AssertNoErrors();
 
-        // Starts anew, and gives what the log says of the session before.
+        // Restarts the game, and returns what the log says about the previous session.
         string? Begin(string? note)
         {
             var (told, log) = (Told().Count(), driver.World.Log);
@@ -62,7 +62,7 @@ public sealed class SessionEndTests
         driver.Begin();
         Firebase_Database.Debugging = true;
         driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
-        // The log is read on another thread.
+        // Wait, as the log is read on another thread.
         for (var tries = 0; tries < 100 && !IsTold(); tries++)
         {
             Thread.Sleep(died ? 20 : 2);

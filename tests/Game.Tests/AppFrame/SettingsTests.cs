@@ -25,14 +25,14 @@ public class SettingsTests
         driver.Press("sound");
         Assert.Equal((0.6f, 0.75f, 0.75f, true), (GameSaveManager.MusicVolume, GameSaveManager.SFXVolume, sound.EffectVolume, sound.IsMusicPlaying));
 
-        // Whoever draws it down to nothing passes the faintest volumes.
+        // While the slider is dragged to 0, it passes very low volumes. Turning the sound on again must not restore one of these.
         var track = ScreenTransitions.instance.settingsPanel.Effects.Slider.Rect;
         driver.Drag(track.ToCanvas(new(track.LocalMin.X + track.Width * 0.75f, track.LocalMin.Y + track.Height / 2)), track.ToCanvas(new(track.LocalMin.X - 20, track.LocalMin.Y + track.Height / 2)));
         Assert.Equal(0, GameSaveManager.SFXVolume);
         driver.Press("sound");
         Assert.Equal(0.75f, GameSaveManager.SFXVolume, 0.02f);
 
-        // And whoever steps down to nothing by keys doesn't want the last step back.
+        // The same applies if the slider is moved to 0 with the keyboard.
         driver.StepSeconds(1);
         driver.World.Focus.Current = ScreenTransitions.instance.settingsPanel.Effects.Slider.Node;
         while (GameSaveManager.SFXVolume > 0) driver.Press(Key.Left);
@@ -40,7 +40,7 @@ public class SettingsTests
         driver.Press("sound");
         Assert.Equal(0.75f, GameSaveManager.SFXVolume, 0.02f);
 
-        // Also after a night.
+        // That still works after a restart.
         driver.Press("music");
         driver.Close();
         driver.Begin();

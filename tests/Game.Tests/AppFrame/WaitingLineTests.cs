@@ -9,7 +9,7 @@ namespace Gridwise.Game.Tests.AppFrame;
 
 public sealed class WaitingLineTests
 {
-    /// <summary>Services that come from a puzzle's reward take turns, one each time; whoever has news is heard in any quiet moment, and never over something else.</summary>
+    /// <summary>After a puzzle, only one service may show a popup; they take turns. Other messages are shown in any quiet moment, but never above something else.</summary>
     [Fact]
     public void One_speaks_at_a_time_and_one_service_at_most_after_a_puzzle()
     {
@@ -77,7 +77,7 @@ public sealed class WaitingLineTests
         Assert.False(waiting);
     }
 
-    /// <summary>Or a click that was meant for something else would close it unread.</summary>
+    /// <summary>Otherwise, a click meant for something else could close it before it was read.</summary>
     [Fact]
     public void Nothing_comes_up_under_a_moving_mouse()
     {

@@ -8,7 +8,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Content;
 
-/// <summary>Each build of the game prints a month with other puzzles; whoever has begun one goes on with it as it was.</summary>
+/// <summary>Different builds of the game print different puzzles for the same month. A player who has begun one keeps that edition.</summary>
 public sealed class BegunIssuesTests : IDisposable
 {
     private const int Begun = 131, OtherPrint = 5000;
@@ -26,7 +26,7 @@ public sealed class BegunIssuesTests : IDisposable
         PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, Begun, PuzzleDifficulty.Hard);
         desk.Close();
 
-        // Nothing is left of the pages but what this game brings along, which knows of no such month.
+        // Delete all content except what comes with this game, which doesn't include the month.
         File.Delete(Path.Combine(desk.Folder, ContentFiles.WorkingName));
         Start(desk);
         Assert.True(HasBegun(desk, Begun));
@@ -35,7 +35,7 @@ public sealed class BegunIssuesTests : IDisposable
         Assert.True(PuzzleDataManager.instance.ImportSnippet(1, out _, out _, out _, out _));
         desk.Close();
 
-        // What lies there for the others was cut on its way. Whoever needs it says so, and gets another.
+        // The shared file is damaged. The computer that needs it asks for it, and gets another copy.
         var file = Path.Combine(shared, "issues", $"{Magazine.Month}.db");
         File.WriteAllBytes(file, File.ReadAllBytes(file)[..5000]);
         using var lap = new Magazine();
@@ -49,7 +49,7 @@ public sealed class BegunIssuesTests : IDisposable
         lap.Driver.AssertNoErrors();
     }
 
-    /// <summary>Two builds printed the same month, and the player has begun it on both computers before they share.</summary>
+    /// <summary>Two builds have printed the same month, and the player has begun it on both computers before they share the save.</summary>
     [Theory]
     [InlineData(3, 1, false)]
     [InlineData(1, 3, true)]
@@ -64,7 +64,7 @@ public sealed class BegunIssuesTests : IDisposable
         Share(desk);
         desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the first print");
         Share(lap);
-        // They hear of each other by and by.
+        // It takes a while until both know about each other.
         for (var look = 0; look < 100 && (HasOtherPrint(desk), HasOtherPrint(lap)) != (otherPrintHolds, otherPrintHolds); look++)
         {
             desk.StepSeconds(20);
@@ -89,7 +89,7 @@ public sealed class BegunIssuesTests : IDisposable
         desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the issue");
         lap.StepSeconds(80);
         Assert.True(HasOtherPrint(lap));
-        // It has arrived, and isn't fetched again and again.
+        // After the issue was received, it isn't requested again.
         File.WriteAllText(Path.Combine(shared, "issues", $"{Magazine.Month}.db"), "");
         ScreenTransitions.instance!.ReturnToHUB();
         lap.StepUntil(() => !HasOtherPrint(lap), 60, "the issue at home");
@@ -103,7 +103,7 @@ public sealed class BegunIssuesTests : IDisposable
         for (var page = 0; page < puzzles; page++) PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, page * 10 + 1 + print, PuzzleDifficulty.Hard);
     }
 
-    /// <summary>Gives a closed computer a print of the month that has little in common with the others'.</summary>
+    /// <summary>Gives a closed computer an edition of the month that hardly has any puzzles in common with the other one.</summary>
     private static void PrintAnew(Driver computer, bool isNew)
     {
         computer.Close();

@@ -56,7 +56,7 @@ public sealed class ContentMergeTests : IDisposable
         });
         using (var remote = ContentDatabase.Open(print))
         {
-            // The second issue has lost its name, which the catalogue needs.
+            // The second issue has no name, which is required.
             remote.Run("CREATE TABLE Nameless AS SELECT IssueID, PublishedDate, CASE IssueID WHEN 202611 THEN NULL ELSE Name END AS Name, Date FROM Issue");
             remote.Run("DROP TABLE Issue");
             remote.Run("ALTER TABLE Nameless RENAME TO Issue");
@@ -115,7 +115,7 @@ public sealed class ContentMergeTests : IDisposable
         Assert.Equal("1 3 4 6", List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
         Assert.Equal("4 6", List("SELECT CAST(ID AS TEXT) FROM EventAwards ORDER BY ID"));
 
-        // An issue speaks for its own days alone.
+        // An issue only replaces the events on its own days.
         working.Run("INSERT INTO Events (ID, Date_Start, Date_End) VALUES (7, 6012027, 8012027), (8, 1022027, 3022027)");
         var issue = Print("january.db", writer =>
         {
@@ -126,7 +126,7 @@ public sealed class ContentMergeTests : IDisposable
         Assert.Equal("1 3 4 6 8 9 10", List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
     }
 
-    /// <summary>An event can begin in one month and end in the next, while another is held.</summary>
+    /// <summary>An event can begin in one month and end in the next, while another one is running.</summary>
     [Theory]
     [InlineData("2026-12-28", 1, 2)]
     [InlineData("2027-01-20", 2, 1)]
@@ -145,7 +145,7 @@ public sealed class ContentMergeTests : IDisposable
         Assert.Equal(string.Join(' ', held.Select(static one => one.Id).Order()), List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
     }
 
-    /// <summary>Each would keep a processor busy for hours, or take all memory.</summary>
+    /// <summary>Each of these would use a core for hours, or all memory.</summary>
     [Theory]
     [InlineData("CREATE VIEW Snippet2 AS SELECT randomblob(900000000)")]
     [InlineData("CREATE TABLE Trap (a, b AS (hex(zeroblob(900000000))))")]
@@ -173,7 +173,7 @@ public sealed class ContentMergeTests : IDisposable
         writer.Add("Sudoku", page, 4, new byte[] { 0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x01 });
     }
 
-    /// <summary>Every slot of the catalogue as issue, page and the issue's name.</summary>
+    /// <summary>Lists every slot with its issue, its page and the issue's name.</summary>
     private string Catalogue() => List("SELECT IssueID || ':' || IssuePageID || ':' || Name FROM Issue JOIN IssuePage USING (IssueID) JOIN IssuePagePuzzle USING (IssuePageID) ORDER BY IssueID, IssuePageID");
 
     private string List(string statement)

@@ -8,7 +8,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Content;
 
-/// <summary>Whatever becomes of the puzzle pages on the disk, the game starts, says so, and keeps what the player has.</summary>
+/// <summary>However the content on the disk is damaged, the game starts, tells the player, and keeps the progress.</summary>
 public sealed class DamagedContentTests
 {
     private const int PageSize = 4096;
@@ -30,7 +30,7 @@ public sealed class DamagedContentTests
         GameSaveManager.add_Coins(17);
         driver.Close();
         spoil(WorkingCopy(driver));
-        // An earlier game's copy that can't be deleted is in nobody's way.
+        // An old working copy that can't be deleted must not matter.
         Directory.CreateDirectory(Path.Combine(driver.Folder, "rmt_enc_660a.db"));
         Start(driver);
         Assert.True(driver.TryFind("About your puzzles") is not null, damage);
@@ -99,7 +99,7 @@ public sealed class DamagedContentTests
         driver.Close();
         driver.Begin();
         PuzzleDataManager.OpenAhead();
-        // The database has it as long as somebody reads there.
+        // This file exists as long as the database is being read.
         var inUse = WorkingCopy(driver) + "-shm";
         Assert.True(SpinWait.SpinUntil(() => File.Exists(inUse), TimeSpan.FromSeconds(20)));
         driver.Close();
@@ -115,7 +115,7 @@ public sealed class DamagedContentTests
         driver.StepSeconds(1);
     }
 
-    /// <summary>Damages the page on which a table begins.</summary>
+    /// <summary>Damages the database page on which a table begins.</summary>
     private static void Spoil(string path, string table)
     {
         long page;

@@ -15,7 +15,7 @@ public sealed class MonthFeedTests
         var driver = magazine.Driver;
         driver.Close();
         File.WriteAllText(Path.Combine(driver.Folder, "switches.json"), """{"Enabled":true,"Settings":{"Game_Welcome":false,"Game_Tutorial":false,"Game_NewDay":false}}""");
-        // An earlier game had begun with this month and was cut off.
+        // An earlier session had started to print this month, and was interrupted.
         var printed = Directory.CreateDirectory(Path.Combine(driver.Folder, "printed")).FullName;
         File.WriteAllText(Path.Combine(printed, "202803.db"), "half a page");
         File.WriteAllText(Path.Combine(printed, "202803.db.1.draft"), "half a page");
@@ -30,7 +30,7 @@ public sealed class MonthFeedTests
         Assert.Empty(Directory.GetFiles(printed, "*.1.draft"));
         Assert.Equal([new(2028, 3, 1), new(2028, 4, 1), .. Enumerable.Range(1, MissedMonths).Select(back => new DateTime(2028, 3, 1).AddMonths(-back))], months);
 
-        // A spoilt working copy is replaced, and all that was printed here comes back with it.
+        // If the working copy is damaged, it is replaced, and everything printed here is merged again.
         driver.Close();
         File.WriteAllText(Path.Combine(driver.Folder, ContentFiles.WorkingName), "spoilt");
         driver.Begin();

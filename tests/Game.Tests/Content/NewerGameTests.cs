@@ -5,7 +5,7 @@ using Gridwise.Press.Database;
 
 namespace Gridwise.Game.Tests.Content;
 
-/// <summary>The game was installed anew over an older one whose pages are in use.</summary>
+/// <summary>A new version was installed over an older one whose issues are in use.</summary>
 public sealed class NewerGameTests : IDisposable
 {
     private readonly Driver driver = new(new DriverOptions { Date = new DateTime(2026, 12, 5, 9, 0, 0) });
@@ -36,7 +36,7 @@ public sealed class NewerGameTests : IDisposable
 
     [Theory]
     [InlineData("2026-12-05", new[] { 202701, 202702 }, "old 202610 202611 202612 202701, new 202702")]
-    // The battery of the clock is empty, and this game brings no print of the month.
+    // The computer's clock is wrong, and this version doesn't include the month.
     [InlineData("2020-01-01", new[] { 202611, 202612 }, "old 202610 202611 202612 202701")]
     public void A_month_that_was_begun_before_its_time_stays(string today, int[] months, string issues)
     {
@@ -54,7 +54,7 @@ public sealed class NewerGameTests : IDisposable
         Assert.Equal("old 202610 202611 202612 202701", Open());
     }
 
-    /// <summary>Opens the working copy as a start does; gives the issues by the name of their print.</summary>
+    /// <summary>Opens the working copy as at a start, and lists the issues by edition.</summary>
     private string Open()
     {
         using var connection = new ContentFiles(driver.Folder, driver.World.Log) { ShippedPath = shipped }.OpenWorkingCopy("1.0.0", driver.World.Clock.Date, false, out _)!;

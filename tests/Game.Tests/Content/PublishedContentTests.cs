@@ -9,7 +9,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Content;
 
-/// <summary>What a publisher puts into the folder comes into the open game.</summary>
+/// <summary>New content in the publisher's folder is merged into the open game.</summary>
 public sealed class PublishedContentTests : IDisposable
 {
     private const int Harbour = 92;
@@ -42,19 +42,19 @@ public sealed class PublishedContentTests : IDisposable
         foreach (var step in new[] { "CREATE TABLE WordGuessDic_5 (Word TEXT)", "INSERT INTO WordGuessDic_5 VALUES ('skibi')" }) PuzzleDataManager.instance.Database!.Run(step);
         Assert.True(PuzzleDataManager.instance.IsInWordGuessDictionary("SKIBI"));
 
-        // Another print of it comes while the player reads this one.
+        // A new edition arrives while the player is reading the issue.
         magazine.Open(Harbour, 0);
         Publish("92.db", writer => AddIssue(writer, Harbour, "#2.Harbor", 600));
         Driver.StepSeconds(40);
         Assert.Equal("#2.Harbour", Gridwise.Pages.DailyPageScreen.ActiveIssue!.Title);
         Assert.Equal("#2.Harbour", StoredName());
-        // Somebody who has left it open there is taken home, and told why.
+        // If the page stays open without input, the player is led home and told why.
         Driver.StepUntil(() => ScreenTransitions.instance!.issueUpdating!.Node.Active, 200, "the way home");
         Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(issue => issue.Title == "#2.Harbor"), 30, "the corrected issue");
         magazine.Open(Harbour, 0);
         Assert.Equal([600], Magazine.Page.ActivePage!.Puzzles.Select(static puzzle => puzzle.ID));
 
-        // What the player has begun is in no later print: the issue stays.
+        // The new edition doesn't include a puzzle that the player has begun, so the old one is kept.
         PuzzleDataManager.instance.SavePuzzleUnlocked(PuzzleType.Sudoku, 600, PuzzleDifficulty.Hard);
         ScreenTransitions.instance!.ReturnToHUB();
         Driver.StepSeconds(2);
@@ -81,7 +81,7 @@ public sealed class PublishedContentTests : IDisposable
         Assert.Equal(6, Warnings());
         Assert.Null(StoredName());
 
-        // The whole file arrives at last.
+        // Now the complete file arrives.
         File.WriteAllBytes(Path.Combine(Feed, PublishedFolder.Files, "cut.db"), whole);
         Driver.StepUntil(() => ManageIssues.instance!.SpecialIssues.Any(issue => issue.dbID == Harbour), 30, "the special issue");
         Driver.AssertNoErrors();
@@ -89,7 +89,7 @@ public sealed class PublishedContentTests : IDisposable
         int Warnings() => File.ReadLines(log).Count(line => line.Contains(" warn ") && (line.Contains("published file") || line.Contains("The entry ") || line.Contains("is for version")));
     }
 
-    /// <summary>A whole file can still hold what no page or event could be made of, and the next start would fail on it.</summary>
+    /// <summary>A valid file can still have contents from which no page or event can be created, so that the next start would fail.</summary>
     [Fact]
     public void What_makes_no_sense_takes_nothing_away()
     {
@@ -125,7 +125,7 @@ public sealed class PublishedContentTests : IDisposable
             write(writer);
             writer.Complete();
         }
-        // Dates are kept to the second.
+        // Dates are only stored to the second.
         published = published.AddMinutes(1);
         return PublishedFolder.Publish(path, Feed, published, default, null)[0];
     }

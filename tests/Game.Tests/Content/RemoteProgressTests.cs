@@ -4,10 +4,10 @@ using Gridwise.Rules.NoughtsCrosses;
 
 namespace Gridwise.Game.Tests.Content;
 
-/// <summary>What becomes of a puzzle here when another computer tells of it.</summary>
+/// <summary>What happens to a puzzle when another computer's progress is merged.</summary>
 public sealed class RemoteProgressTests
 {
-    // 1 for X, 2 for O; the first cell is printed.
+    // 1 is X, 2 is O; the first cell is given.
     private static readonly byte[] Cells = [NoughtsContent.X | NoughtsContent.Given, 1, 2, 2, 2, 1, 1, 1, 2];
 
     [Fact]
@@ -20,7 +20,7 @@ public sealed class RemoteProgressTests
         Assert.Equal((true, PuzzleDifficulty.Hard, false), (model.isX(1), model.Difficulty, model.NeedsSaving));
         model.RemoteSaveChanged(null, -(int)PuzzleDifficulty.Medium, false);
         Assert.Equal((true, PuzzleDifficulty.Hard), (model.isX(1), model.Difficulty));
-        // The other's record has taken the place of this one's.
+        // The other computer's record has replaced the one here.
         Assert.True(model.NeedsSaving);
     }
 

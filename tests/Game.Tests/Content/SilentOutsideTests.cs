@@ -10,10 +10,10 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Content;
 
-/// <summary>A drive that sleeps neither answers nor refuses. Named pipes that nobody writes to do the same.</summary>
+/// <summary>A sleeping network drive neither responds nor reports an error. Named pipes without a writer behave the same.</summary>
 public sealed partial class SilentOutsideTests : IDisposable
 {
-    /// <summary>Closing may take two seconds, and this machine its time.</summary>
+    /// <summary>Closing may take two seconds, plus some time on a busy computer.</summary>
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(10), FarTooLong = TimeSpan.FromSeconds(90);
 
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-silent-").FullName;
@@ -21,7 +21,7 @@ public sealed partial class SilentOutsideTests : IDisposable
 
     public void Dispose()
     {
-        // Whoever still reads comes to the end of a file.
+        // Open and close the pipes, so that pending reads end.
         foreach (var pipe in pipes)
             if (File.Exists(pipe)) new FileStream(pipe, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite, 0).Dispose();
         Directory.Delete(shared, true);

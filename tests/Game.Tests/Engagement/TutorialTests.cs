@@ -12,7 +12,7 @@ using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Engagement;
 
-/// <summary>Somebody new is led from the first puzzle to the home screen, and through it.</summary>
+/// <summary>The tutorial leads a new player from the first puzzle to the home screen, and explains that.</summary>
 public sealed class TutorialTests
 {
     [Fact]
@@ -25,7 +25,7 @@ public sealed class TutorialTests
         Wait($"Welcome to Gridwise!\nSelect one of the puzzles {(isWide ? "on the left" : "above")} to start.");
         for (var solved = 1; solved <= 5; solved++)
         {
-            // Until then the way home only says what it waits for.
+            // Until then, the home button only explains when it unlocks.
             Assert.True(Tutorial.IsHUBBlocked());
             driver.StepSeconds(1);
             driver.Press(Key.Escape);
@@ -35,7 +35,7 @@ public sealed class TutorialTests
             Solve();
             if (solved == 2)
             {
-                // Escape puts the goal away; it doesn't try to leave the page below.
+                // Escape closes the message, but doesn't leave the page.
                 Wait("Good to know");
                 driver.StepSeconds(1);
                 driver.Press(Key.Escape);
@@ -45,7 +45,7 @@ public sealed class TutorialTests
             }
             if (solved == 3)
             {
-                // What was learned so far holds after a pause.
+                // The progress is kept after a restart.
                 driver.Close();
                 driver.Begin();
                 Wait("You've completed 3 puzzles.\nComplete 2 more to open the Activity Hub!");
@@ -60,14 +60,14 @@ public sealed class TutorialTests
         {
             Wait(stop);
             driver.StepSeconds(0.5);
-            // The cross lies below the tour, which does the same.
+            // The tour covers the close button, but clicking there has the same effect.
             if (isWide && stop == closes) driver.Press(driver.Find("close").Centre);
             else Press(stop is "Next" or "Let's go" ? stop : stop == closes ? "home" : "Tour arrow");
         }
         driver.StepSeconds(1);
         Assert.False(Tutorial.IsActive);
 
-        // Nobody is led round twice.
+        // The tour isn't repeated.
         driver.Close();
         driver.Begin();
         Wait("Start");
@@ -95,7 +95,7 @@ public sealed class TutorialTests
             driver.StepSeconds(1.5);
             if (!returned)
             {
-                // A puzzle put aside is nothing special yet: the way goes on as if it had been solved at once.
+                // Leaving a puzzle unfinished isn't commented yet. The tutorial continues as if it was solved.
                 returned = true;
                 driver.Press("back");
                 driver.StepUntil(() => DailyPageScreen.instance is { totallyVisible: true }, 20, "the page");
@@ -154,7 +154,7 @@ public sealed class TutorialTests
         driver.Press(Key.Escape);
         driver.StepSeconds(1);
         Assert.False(ScreenTransitions.instance!.screen_HUB!.panel_Monthly.PanelOpened);
-        // All of home is the player's again.
+        // The whole home screen is accessible again.
         driver.Press(ScreenTransitions.instance.screen_HUB.panel_Specials.Node);
         driver.StepSeconds(1);
         Assert.True(ScreenTransitions.instance.screen_HUB.panel_Specials.PanelOpened);

@@ -9,7 +9,7 @@ using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Game.Tests.Events;
 
-/// <summary>An event that is played on two computers which don't hear of each other.</summary>
+/// <summary>An event is played on two computers without a connection between them.</summary>
 public sealed class ApartTests
 {
     private const int Id = 20261014, Puzzles = 30, FirstPuzzle = 5000;
@@ -22,7 +22,7 @@ public sealed class ApartTests
         { PuzzleEventType.WORDSTACK, StackPuzzle.Write([new("Look up", 9, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])]) },
     };
 
-    /// <summary>Each has solved half of the puzzles, and together they have all pieces. What they tell each other again is no news.</summary>
+    /// <summary>Each computer has solved half of the puzzles, so that together they have all pieces. Merging the same progress again changes nothing.</summary>
     [Theory]
     [MemberData(nameof(Events), DisableDiscoveryEnumeration = true)]
     public void What_was_won_on_either_is_won_on_both(PuzzleEventType type, byte[] data)
@@ -42,7 +42,7 @@ public sealed class ApartTests
         }
     }
 
-    /// <summary>Nobody has made the last move, and the game is closed before the reward is collected.</summary>
+    /// <summary>The event is finished by merging, without a last move, and the game is closed before the reward is collected.</summary>
     [Fact]
     public void What_both_have_finished_together_pays_at_once_and_is_shown_at_home()
     {
@@ -65,7 +65,7 @@ public sealed class ApartTests
         record.Completed = true;
         for (var start = 0; start < 3; start++)
         {
-            // The other computer tells once more that it is finished.
+            // The other computer's finished event is merged once more.
             PuzzleEvents.MergeProgress(record);
             if (start < 2) driver.StepUntil(() => driver.TryFind("250 Coins") is not null, 20, "the reward at home");
             else driver.StepSeconds(12);

@@ -20,7 +20,7 @@ public sealed class EventTests
 {
     private const int Id = 20261014;
 
-    /// <summary>Two puzzles win the two pieces; in between the phrase is printed anew, the game killed, and the reward raised. It is paid once.</summary>
+    /// <summary>Two puzzles win the two pieces. In between, the phrase is updated, the game is killed, and the reward is raised. It is only paid once.</summary>
     [Theory]
     [InlineData(PuzzleEventType.PHRASE)]
     [InlineData(PuzzleEventType.PHRASE_WORDS)]
@@ -34,12 +34,12 @@ public sealed class EventTests
         driver.StepSeconds(2);
         driver.Press("Let's find them");
         driver.StepSeconds(2);
-        // Back from the shelf, its small card opens the large one.
+        // After returning from the shelf, clicking the small card opens the large one.
         driver.Press(Key.Escape);
         driver.StepSeconds(1);
         driver.Press(driver.Find<EventCard>());
         driver.StepSeconds(1);
-        // Escape puts its explanation away, and nothing else.
+        // Escape only closes the explanation.
         driver.Press(driver.Find<EventCard>().Info);
         driver.StepSeconds(1);
         driver.Press(Key.Escape);
@@ -63,15 +63,15 @@ public sealed class EventTests
         Assert.True(GameSaveManager.GetEventSaves()[Id]);
         var (coins, points) = (GameSaveManager.Coins, GameSaveManager.Stats.XP);
         driver.StepSeconds(2);
-        // The full album lies over its reward.
+        // The full album covers its reward.
         if (type == PuzzleEventType.PHOTOALBUM) driver.Press(Key.Escape);
         driver.StepSeconds(1);
         driver.Press("Collect");
         driver.StepSeconds(2);
-        // Its points come with its own reward, not with that of the last puzzle.
+        // The event's points come with its own reward, and not with that of the last puzzle.
         Assert.Equal((coins + 300, points + PuzzleEvent.RavellyPoints), (GameSaveManager.Coins, GameSaveManager.Stats.XP));
         Assert.False(PuzzleEvents.AnyActive);
-        // From an event the way leads to the special issues.
+        // After an event, the game continues to the special issues.
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingHUB, 5, "the home screen");
         Assert.True(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
         driver.AssertNoErrors();
@@ -79,7 +79,7 @@ public sealed class EventTests
         void Solve(int page)
         {
             magazine.OpenLastCell(Magazine.Special, page);
-            // Nobody has suggested it.
+            // Remove the suggestions, so that the puzzle isn't one.
             foreach (var task in GameSaveManager.tasks.ActiveTasks.ToList()) GameSaveManager.tasks.Remove(task);
             driver.Type("1");
             driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzleComplete, 10, "the reward");
@@ -87,7 +87,7 @@ public sealed class EventTests
             driver.StepSeconds(1);
             driver.Press("Collect");
             if (type != PuzzleEventType.PHOTOALBUM) return;
-            // A press takes the picture, and another puts it away.
+            // A click takes the picture, and the next one puts it away.
             driver.StepUntil(() => driver.FindAll<TakePhoto>().Any(), 5, "the camera");
             driver.StepSeconds(1);
             driver.Press(driver.Find<TakePhoto>().shutterButton);
@@ -96,7 +96,7 @@ public sealed class EventTests
         }
     }
 
-    /// <summary>As much of the new fact is won as there was of the old one, and if that is all of it, its reward comes.</summary>
+    /// <summary>When the fact is updated, as much of the new one is revealed. If that is everything, the reward follows.</summary>
     [Theory]
     [InlineData("HAT", 1, true)]
     [InlineData("A", 1, false)]
@@ -131,7 +131,7 @@ public sealed class EventTests
             latest.Create(held.Count + 1, DateTime.Today, DateTime.Today.AddDays(20 - held.Count), "", "", "", 0, 0);
             held.Add(latest);
             cover.Show([.. held.Select(static one => (one, new EventPiece(0)))], 1);
-            // The one that ends first has the first place, in front of the others.
+            // The event that ends first is in the first place, in front of the others.
             var badges = cover.Node.Children.Reverse().Select(static child => child.Get<EventBadge>()!).ToArray();
             Assert.Equal((shown, latest), (badges.Length, badges[0].Shown.Event));
             var (places, size) = (badges.Select(static badge => badge.Rect.AnchoredPosition).ToArray(), EventBadge.Side * badges[0].Rect.Scale.X);
@@ -180,7 +180,7 @@ public sealed class EventTests
         Assert.NotNull(driver.TryFind("Use it"));
     }
 
-    /// <summary>The publisher has a page for each event, and players are led there until it begins.</summary>
+    /// <summary>The publisher has a web page for each event. Its link is shown until the event begins.</summary>
     [Theory]
     [InlineData("https://example.org", "https://example.org/qvxl-20261014")]
     [InlineData("http://example.org", "")]
@@ -203,7 +203,7 @@ public sealed class EventTests
         Hold(PuzzleEventType.PHRASE);
         driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
         var pieces = ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).Pieces;
-        // Another issue has one more.
+        // Another issue has one more piece.
         var (issue, page) = (new Issue(), new PageDefinition(4000, 0, 1));
         issue.Setup(40, "#1.Orchard", "#TAG:sudo", 0, 1);
         page.AddPuzzle(PuzzleType.Sudoku, 0, 1, 0, 0, 0, 1);
@@ -248,7 +248,7 @@ public sealed class EventTests
         driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event");
         driver.StepSeconds(2);
         driver.Press("Let's find them");
-        // Whoever has won a piece hears why it is gone.
+        // Players who have won a piece are told why the event has disappeared.
         var place = ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).Pieces[0].PuzzleLocation!;
         PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
         PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":2,"EventDisabled":true}""");
@@ -261,13 +261,13 @@ public sealed class EventTests
         Assert.False(PuzzleEvents.AnyActive);
         PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":2,"Start":"2026-10-13","Duration":9}""");
         driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event again");
-        // New content leaves it as it was moved.
+        // New content doesn't change the adjusted dates.
         PuzzleEvents.ContentChanged();
         Assert.Equal(new DateTime(2026, 10, 21, 23, 59, 59), PuzzleEvents.Instance!.ActiveEvents[0].EndDate);
         driver.AssertNoErrors();
     }
 
-    /// <summary>The makers change an event on the evening before it begins: it is held as they say, without a false start.</summary>
+    /// <summary>The publisher changes an event on the evening before it begins. It must not start with the old dates first.</summary>
     [Theory]
     [InlineData("""{"Published":2,"Start":"2026-10-15","Duration":3}""", true)]
     [InlineData("""{"Published":2,"EventDisabled":true}""", false)]
@@ -302,7 +302,7 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>New events begin one by one; those that were begun are there as soon as the game is, and the greeting that still waited, too.</summary>
+    /// <summary>New events start one after the other. Those already begun are there as soon as the game has started, and so is the welcome that wasn't shown yet.</summary>
     [Fact]
     public void All_begun_events_go_on_at_once()
     {

@@ -18,7 +18,7 @@ public sealed class JigsawTests
 {
     private const int Id = 20261014;
 
-    /// <summary>One computer wins the left half, lays it by keys, and loses its power. The other one, which has won the right half, joins them. The reward is paid once.</summary>
+    /// <summary>One computer wins the left half, assembles it with the keyboard, and loses power. The other one has won the right half, and joins both. The reward is paid once.</summary>
     [Fact]
     public void Two_computers_put_a_picture_together_and_it_pays_once()
     {
@@ -48,7 +48,7 @@ public sealed class JigsawTests
             Assert.Equal((2, 1), (held.PiecesCollected, held.Table.Groups.Count));
             held.Play();
             lap.Driver.StepSeconds(1);
-            // A piece from the tray lies below the mouse, which brings it to the very place.
+            // A piece from the tray is held right below the mouse, so it can be dropped exactly in its place.
             var goal = held.Table.Groups[0].Origin + held.Table.CornerOf(1) + held.Table.Cell / 2;
             var slab = lap.Driver.FindAll<JigsawSlab>().First(static slab => slab.Pieces[0] == 1);
             lap.Driver.DragWith(PointerButton.Left, 16, slab.Node.Centre, lap.Driver.Find<JigsawBoard>().container.Rect.FromDrawing(goal));
@@ -89,7 +89,7 @@ public sealed class JigsawTests
         Assert.Equal((waiting + 1, 11), (table.Tray.Count, table.Tray[0]));
         driver.StepSeconds(1);
 
-        // What is joined never goes to the tray.
+        // Joined pieces can't be dropped in the tray.
         driver.Drag(Slab(14).Centre, board.tray.Node.Centre);
         driver.StepSeconds(1);
         Assert.Equal(2, table.GroupOf(14)!.Pieces.Count);
@@ -145,7 +145,7 @@ public sealed class JigsawTests
         table.Lay(9, new(200, 200));
         Assert.Equal(join, table.Lay(10, new(200 + x, 200 + y)));
         Assert.Equal(join ? 1 : 2, table.Groups.Count);
-        // The one that lay there stays.
+        // The piece that was already there doesn't move.
         Assert.Equal(new Vector2(200, 200), table.GroupOf(9)!.Origin);
     }
 
@@ -162,7 +162,7 @@ public sealed class JigsawTests
         table.Collect(2);
         Assert.True(table.Lay(2, new(150, 0)));
         Assert.False(table.IsComplete);
-        // The three on the right are taken to the two on the left, which are fewer and give way.
+        // Move the three pieces on the right to the two on the left. The smaller group moves.
         var right = table.GroupOf(4)!;
         Assert.Equal(3, right.Pieces.Count);
         Assert.True(table.Lay(4, table.GroupOf(0)!.Origin + new Vector2(20, 0)));
@@ -172,7 +172,7 @@ public sealed class JigsawTests
         Assert.Equal(table.GroupOf(0)!.Origin, table.GroupOf(4)!.Origin);
     }
 
-    /// <summary>The words of a save: of a piece in the tray, and of one at (400, 400) that is joined above and to its right.</summary>
+    /// <summary>The saved values of a piece in the tray, and of one at (400, 400) that is joined above and to its right.</summary>
     [Fact]
     public void A_place_is_kept_and_merged_in_a_word()
     {
@@ -183,7 +183,7 @@ public sealed class JigsawTests
         Assert.Equal(words, [.. Enumerable.Range(0, 64).Select(id => words[id] is null ? (uint?)null : table.GetPieceSaveData(id))]);
         Assert.Equal([1, 9, 10], table.Groups.Single().Pieces);
 
-        // Elsewhere the piece from the tray was joined to a new one, and nothing else was done.
+        // On the other computer, the piece from the tray was joined to a new one, and nothing else was changed.
         var other = new uint?[64];
         (other[1], other[30], other[31]) = (0x80000000, 0x08000000 + (700 << 13) + 700, 0x10000000 + (828 << 13) + 700);
         Assert.True(table.Merge(other));

@@ -13,7 +13,7 @@ public sealed class PhraseTilesTests
 {
     private const int Id = 20261014;
 
-    /// <summary>Both tiles are won; the second is laid wrong first, taken back, and the fact is written to its end.</summary>
+    /// <summary>Both tiles are won. The second is first placed incorrectly and taken back; then the fact is typed to the end.</summary>
     [Fact]
     public void A_fact_is_put_together_on_the_keyboard_and_pays()
     {
@@ -27,7 +27,7 @@ public sealed class PhraseTilesTests
         driver.Press("Let's find them");
         var held = (PhraseWordsPlayableEvent)PuzzleEvents.Instance!.ActiveEvents[0];
         foreach (var piece in held.Pieces.ToArray()) PuzzleEvents.Instance.ShowingPuzzleCompleted(piece.PuzzleLocation!.type, piece.PuzzleLocation.ID);
-        // The board opens beside the reward, and leads back there.
+        // The board opens from the reward, and leads back there.
         var updated = false;
         PuzzleEvents.Instance.ShowUpdates(() => updated = true);
         driver.StepUntil(() => driver.Find<SuggestionEventUpdated>().continueButton.Interactable, 10, "the way on");
@@ -40,10 +40,10 @@ public sealed class PhraseTilesTests
         held.Play();
         driver.StepSeconds(1);
 
-        // The mouse lets a tile go where it points, and takes it back with a press.
+        // With the mouse, a tile can be dragged to a slot, and is taken back with a click.
         var board = driver.Find<Letter3Board>();
         var (tile, slot) = (board.Rect.FromDrawing(board.MiddleOfTile(held.TilesWaitingToBePlaced[0])), board.Rect.FromDrawing(board.MiddleOfSlot(0)));
-        // Escape takes a tile out of the hand, and closes the board only then.
+        // Escape first returns the dragged tile, and only then closes the board.
         driver.World.Input.PointerPressed(tile);
         driver.Step();
         driver.MoveTo(slot);

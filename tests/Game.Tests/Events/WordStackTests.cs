@@ -16,7 +16,7 @@ public sealed class WordStackTests
 {
     private const int Id = 20261014;
 
-    /// <summary>SUN stands upright between the letters of SKY, which only come together without it. It is drawn, the game is killed, and SKY is written.</summary>
+    /// <summary>SUN stands vertically between the letters of SKY, which are only adjacent without it. SUN is selected by dragging, the game is killed, and SKY is typed.</summary>
     [Fact]
     public void A_stack_is_taken_apart_through_a_kill_and_pays()
     {
@@ -48,7 +48,7 @@ public sealed class WordStackTests
         driver.Step();
         Assert.Equal(["S", "K", "Y"], held.Puzzles[0].PlayerGrid.Columns);
 
-        // Another computer that is further on is followed, one that lags behind isn't.
+        // The progress of another computer is only merged if it is further.
         var (further, end) = (held.ProgressData!, held.EndDate);
         held.Puzzles[0].Restart();
         held.Changed();
@@ -83,7 +83,7 @@ public sealed class WordStackTests
         static WordStackEvent Held() => (WordStackEvent)PuzzleEvents.Instance!.ActiveEvents[0];
     }
 
-    /// <summary>The last box is opened beside the reward for its puzzle, and the stack played from there.</summary>
+    /// <summary>The last box is opened beside the reward for its puzzle, and the stack is played from there.</summary>
     [Fact]
     public void A_stack_is_played_from_the_reward_and_leads_on()
     {
@@ -116,7 +116,7 @@ public sealed class WordStackTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>DOG never comes together, whatever is found first.</summary>
+    /// <summary>The letters of DOG never become adjacent, whatever is found first.</summary>
     [Fact]
     public void A_stack_without_a_way_on_begins_again()
     {
@@ -137,7 +137,7 @@ public sealed class WordStackTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>TCORAL reads up the first column, and of LIMPET its T alone.</summary>
+    /// <summary>TCORAL can be read up the first column, but only the T of LIMPET.</summary>
     [Fact]
     public void What_is_left_of_a_word_that_doesnt_fit_spoils_no_other()
     {
@@ -153,7 +153,7 @@ public sealed class WordStackTests
         Assert.True(puzzle.HasFoundWord(0));
     }
 
-    /// <summary>Stacks of 2, 3 and 2 days: in turn, but never too late for the event's end.</summary>
+    /// <summary>The stacks have 2, 3 and 2 days. They unlock one after the other, but early enough to fit in before the end of the event.</summary>
     [Theory]
     [InlineData(1, 12, 1, 3, 6)]
     [InlineData(6, 12, 5, 7, 10)]

@@ -11,7 +11,7 @@ public sealed class ArmadaPlayTests : IDisposable
 {
     private const int Columns = 5;
 
-    // The left end in the second row is printed.
+    // The left end of a boat in the second row is given.
     private const string Fleet = "~~~~O" + "~<>~~" + "~~~~~" + "O~~<>";
 
     private readonly GameTable<PuzzleData_Armada> table = new(ArmadaScene.Build, PuzzleType.Armada, Puzzle(Fleet, Columns, 6));
@@ -23,13 +23,13 @@ public sealed class ArmadaPlayTests : IDisposable
     [Fact]
     public void Strokes_mark_boats_and_water_and_the_last_mark_solves_the_puzzle()
     {
-        // What is printed stays, and such a touch leaves nothing to take back.
+        // Given cells don't change, and such a click can't be undone.
         Stroke(1, 1, 1, 1);
         Assert.False(table.Model.CanUndo());
-        // A stroke marks open cells alone, and boats take the shape that is known.
+        // A stroke only marks empty cells, and boats take the shape that is known so far.
         Stroke(3, 3, 4, 3);
         Assert.Equal("....." + ".<..." + "....." + "...=>", Shown());
-        // No water where the printed boat goes on; a boat ends at water.
+        // There can't be water where the given boat continues. A boat ends at water.
         table.Player.Press("Water");
         Stroke(2, 1, 2, 1);
         Stroke(2, 3, 0, 3);
@@ -43,7 +43,7 @@ public sealed class ArmadaPlayTests : IDisposable
         Assert.Contains("Now mark the water", table.Player.Words);
         Assert.Equal("....o" + ".<=.." + "....." + "o~~<>", Shown());
 
-        // All numbers have their boats: pressing them fills in the water.
+        // All lines have the right number of boats, so clicking the numbers fills in the water.
         for (var row = 0; row < 3; row++)
         {
             Assert.False(Game.announcedCompleted);
@@ -56,7 +56,7 @@ public sealed class ArmadaPlayTests : IDisposable
     [Fact]
     public void Help_finds_errors_first_is_paid_for_reasons_and_free_without()
     {
-        // Nothing tells which two corners the boats are in.
+        // It isn't determined which two corners contain the boats.
         using var corners = new GameTable<PuzzleData_Armada>(ArmadaScene.Build, PuzzleType.Armada, Puzzle("O~~" + "~~~" + "~~O", 3));
         var game = (ArmadaGame)corners.Screen.Game;
         corners.Model.SetPlayerCell(1, true);
@@ -79,7 +79,7 @@ public sealed class ArmadaPlayTests : IDisposable
 
     private Vector2 Point(int x, int y) => table.Middle(y * Columns + x);
 
-    /// <summary>What the player sees: a dot is open, = goes on, o is a part whose ends aren't known.</summary>
+    /// <summary>The visible state of each cell: "." is empty, "=" is a middle part, "o" is a part whose ends aren't known.</summary>
     private string Shown() => string.Concat(table.Model.Chart.Cells.ToArray().Select(static state => state switch
     {
         aCellState.Blank => '.',

@@ -6,7 +6,7 @@ using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Games;
 
-/// <summary>A board under the player's hands: strokes, long presses, zoom and what moves it.</summary>
+/// <summary>Tests strokes, long presses and zooming on a board.</summary>
 public sealed class BoardViewTests : IDisposable
 {
     private readonly List<string> heard = [];
@@ -67,7 +67,7 @@ public sealed class BoardViewTests : IDisposable
         Swipe();
         Assert.Equal("aborted", heard[^1]);
         Assert.InRange(Seen().X, 590, 600);
-        // Neither a tap nor a long press is left of it.
+        // This counts neither as a tap nor as a long press.
         driver.StepSeconds(1);
         Assert.Equal("aborted", heard[^1]);
 
@@ -82,7 +82,7 @@ public sealed class BoardViewTests : IDisposable
                 driver.Step();
                 input.PointerMoved(At(500 - 4 * step, 500), 1);
             }
-            // It rests before it is lifted, so that nothing glides on.
+            // Stop before releasing, so that the board doesn't continue to move.
             driver.StepSeconds(1);
             input.PointerReleased(At(300, 500), id: 1);
             driver.Step();
@@ -97,7 +97,7 @@ public sealed class BoardViewTests : IDisposable
         driver.StepSeconds(2);
         Assert.InRange(view.currentZoom * board.Rect.ToDrawing(At(0, 0)).X, 200, 350);
 
-        // As far as 100 to each side, where the zoomed view shows 250.
+        // Show at least 100 units on each side, where the zoomed view shows 250.
         foreach (var x in new[] { 200, 700 })
         {
             view.Reveal(board.Rect.FromDrawing(new(x, 500)), 100);
@@ -116,10 +116,10 @@ public sealed class BoardViewTests : IDisposable
 
         driver.DragWith(PointerButton.Right, 8, At(500, 500), At(400, 300));
         Assert.Empty(heard);
-        // It follows from where the press was sure to be a drag.
+        // The board follows from the point at which the press became a drag.
         Assert.InRange(Vector2.Distance(new Vector2(250 + 250 / view.currentZoom), board.Rect.ToDrawing(At(400, 300))), 0, driver.World.Pointers.DragThreshold);
 
-        // It never leaves an empty edge, and comes back whole.
+        // The board never leaves an empty edge, and returns to its full view.
         driver.World.Input.Wheel(At(900, 900), new(0, -9));
         driver.Step();
         Assert.Equal((1f, new Vector2(10, 10)), (view.currentZoom, Vector2.Round(board.Rect.ToDrawing(At(10, 10)))));
@@ -147,6 +147,6 @@ public sealed class BoardViewTests : IDisposable
         Assert.False(view.Zooming);
     }
 
-    /// <summary>A point of the view, from its top left corner, in canvas units.</summary>
+    /// <summary>A point of the view in canvas units, measured from its top left corner.</summary>
     private static Vector2 At(float x, float y) => new(100 + x, World.Height - 100 - y);
 }

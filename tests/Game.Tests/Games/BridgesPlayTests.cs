@@ -6,7 +6,7 @@ using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Games;
 
-/// <summary>Plays a board of five by five cells: a corner of 3, 3 and 1 above, 1 and 2 at the sides, 2 and 2 below.</summary>
+/// <summary>Plays a board of 5 x 5 cells. The islands are 3, 3 and 1 at the top, 1 and 2 at the sides, and 2 and 2 at the bottom.</summary>
 public sealed class BridgesPlayTests : IDisposable
 {
     private const int A = 0, B = 2, C = 4, D = 10, Across = 12, E = 14, F = 22, G = 24;
@@ -23,14 +23,14 @@ public sealed class BridgesPlayTests : IDisposable
         Tap(A, B);
         Draw(B, A);
         Assert.Equal(2, table.Model.Board.Count);
-        // No third one, none to an island out of line, none across another.
+        // There can't be a third bridge, nor one to an island that isn't in line, nor one across another.
         Draw(B, A);
         Draw(A, G);
         Assert.Equal(2, table.Model.Board.Count);
         Draw(D, E);
         Draw(B, F);
         Assert.Equal(3, table.Model.Board.Count);
-        // The one in the way is tapped away, comes back with undo, and goes for good.
+        // The bridge in the way is removed with a tap, restored with undo, and then removed for good.
         Tap(Across);
         Assert.Equal(2, table.Model.Board.Count);
         Assert.True(table.Model.Undo());
@@ -99,7 +99,7 @@ public sealed class BridgesPlayTests : IDisposable
         Assert.True(table.Model.Board.Count >= 2 && !table.Model.AnyErrors() && !table.Model.CanUndo());
     }
 
-    /// <summary>Four islands of 2 in a square: two pairs would meet all numbers, but not each other.</summary>
+    /// <summary>Four islands of 2 in a square. Two separate pairs would match all numbers, but aren't connected.</summary>
     [Fact]
     public void Islands_that_are_cut_off_make_themselves_heard_and_help_joins_them()
     {

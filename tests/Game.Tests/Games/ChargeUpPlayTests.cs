@@ -9,7 +9,7 @@ namespace Gridwise.Game.Tests.Games;
 
 public sealed class ChargeUpPlayTests : IDisposable
 {
-    // C is a car, + a charger.
+    // C is a car, + is a charger.
     private const int Columns = 4, Rows = 4;
     private const string Park = "C+..  ...C  C..+  +...";
 
@@ -20,10 +20,10 @@ public sealed class ChargeUpPlayTests : IDisposable
     [Fact]
     public void Strokes_mark_and_clear_and_the_last_mark_solves_the_puzzle()
     {
-        // The floor tool is in the hand: a stroke skips no cell, keeps to its row and leaves the charger alone.
+        // The floor tool is selected. A stroke doesn't skip cells, stays in its row, and leaves the charger.
         Stroke(At(3, 0), At(0, 1));
         Assert.Equal("F+FF  ....  ...+  +...", Shown());
-        // One that begins on floor clears floor.
+        // A stroke that begins on floor clears floor.
         Stroke(At(0, 0), At(1, 0), At(2, 0));
         Assert.Equal(".+.F  ....  ...+  +...", Shown());
 
@@ -33,7 +33,7 @@ public sealed class ChargeUpPlayTests : IDisposable
         foreach (var cell in new[] { At(0, 0), At(3, 1), At(0, 2) }) table.Press(cell);
         Assert.Equal(Connected.East, table.Model.GetConnectedDirection(0, 0));
 
-        // Every number now has its cars: pressing those of the rows fills in the floor.
+        // All lines have the right number of cars, so clicking the rows' numbers fills in the floor.
         for (var row = 0; row < Rows; row++)
         {
             Assert.False(table.Screen.Game.announcedCompleted);
@@ -43,7 +43,7 @@ public sealed class ChargeUpPlayTests : IDisposable
         Assert.True(table.Model.Completed);
     }
 
-    /// <summary>Whatever tool is in the hand, the car stays, and one step takes all of it back.</summary>
+    /// <summary>Whichever tool is selected, the car is kept, and everything can be undone in one step.</summary>
     [Theory]
     [InlineData("Car")]
     [InlineData("Floor")]

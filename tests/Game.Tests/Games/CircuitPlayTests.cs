@@ -23,7 +23,7 @@ public sealed class CircuitPlayTests : IDisposable
     [Fact]
     public void Paths_are_drawn_from_bulb_to_bulb_until_every_cell_is_used()
     {
-        // A hand that skips cells, one that goes across a corner, and two halves that meet.
+        // Draw one path while skipping cells, one diagonally around a corner, and one as two halves that meet.
         Draw(0, 3);
         Draw(4, 7, 15);
         Draw(12, 8);
@@ -32,7 +32,7 @@ public sealed class CircuitPlayTests : IDisposable
         Assert.False(table.Screen.Game.announcedCompleted);
         Draw(13, 14, 10);
         Assert.True(table.Screen.Game.announcedCompleted);
-        // All of it is confirmed, which lights it.
+        // The finished puzzle is confirmed, which locks all cells.
         Assert.All(Enumerable.Range(0, Side * Side), cell => Assert.True(table.Model.GetPlayerCellData(cell).Locked));
     }
 
@@ -46,7 +46,7 @@ public sealed class CircuitPlayTests : IDisposable
         Release(9);
         Assert.Equal(".... BBBB ...B ...B", Drawn());
 
-        // A path that is taken up in its middle leaves the shorter side to its bulb.
+        // If a path is picked up in the middle, its shorter part stays with its bulb, and the longer one is continued.
         Hold(6, 10);
         Release(10);
         Assert.Equal(".... BBBB ...B ...B", Drawn());
@@ -54,7 +54,7 @@ public sealed class CircuitPlayTests : IDisposable
         Draw(6, 5);
         Assert.True(table.Model.IsPathComplete(4));
 
-        // Another path's bulb is in the way.
+        // A path can't go through another path's bulb.
         Draw(0, 4);
         Assert.Equal(".... BBBB ...B ...B", Drawn());
         table.Press(7);
@@ -124,7 +124,7 @@ public sealed class CircuitPlayTests : IDisposable
         table.Player.StepSeconds(0.6);
     }
 
-    /// <summary>The letter of the path through each cell.</summary>
+    /// <summary>The letter of the path in each cell.</summary>
     private string Drawn() => string.Join(' ', Enumerable.Range(0, Side * Side).Select(cell => table.Model.GetPlayerCellData(cell)).Select(static cell => cell.Blank ? '.' : (char)('A' + cell.PathID - 1)).Chunk(Side).Select(static row => new string(row)));
 
     private static PuzzleData_Circuit Puzzle()

@@ -12,7 +12,7 @@ public sealed class CodewordPlayTests : IDisposable
 {
     private const byte _ = CodewordContent.Block;
 
-    // TOT over ONE and TEN: 1 is T, as it says; 2 O, 3 N, 4 E.
+    // The words are TOT, ONE and TEN. 1 is T, which is given; 2 is O, 3 is N, 4 is E.
     private static readonly byte[] Grid = [1, 2, 1, 2, _, 4, 1, 4, 3];
 
     private readonly GameTable<PuzzleData_Codeword> table = new(CodewordScene.Build, PuzzleType.Codeword, Puzzle());
@@ -25,7 +25,7 @@ public sealed class CodewordPlayTests : IDisposable
         table.Player.Press(Key.Tab);
         table.Player.Type("e");
         Assert.Equal((2, true), (table.Model.IsAssigned('E'), table.Model.IsWrong(1)));
-        // A letter in use leads to its number, wherever the player is.
+        // Typing a letter in use selects its number, wherever the cursor is.
         table.Player.Press(Key.Tab);
         table.Player.Type("e");
         table.Player.Type("o");
@@ -35,13 +35,13 @@ public sealed class CodewordPlayTests : IDisposable
         Assert.True(table.Model.Undo());
         table.Screen.Game.RedoUndoDone();
         Assert.True(table.Model.IsSolved(1));
-        // What the puzzle prints can't be written again.
+        // Given letters can't be assigned again.
         table.Player.Press(Key.Tab);
         table.Player.Type("te");
         table.Player.Press(Key.Tab);
         table.Player.Type("n");
         Assert.True(table.Screen.Game.announcedCompleted);
-        // The keys on the screen can't spoil it any more.
+        // Afterwards, the on-screen keys can't change anything.
         var keys = table.Screen.Node.Get<CodewordGame>()!.Keys;
         for (var presses = 0; presses < 2; presses++) table.Player.Press(keys[keys.FindFree('O')]);
         Assert.True(table.Model.Completed);
@@ -78,11 +78,11 @@ public sealed class CodewordPlayTests : IDisposable
         game.Clicked_SolveCell();
         Assert.Empty(Transactions.local_transaction_list);
         table.Press(1);
-        // Another ink, and nothing else is different.
+        // Only the ink changes.
         game.GlobalSettingsChanged(GameSaveManager.SettingsChanged.InkColor);
         table.Player.Press(game.Keys[game.Keys.FindFree('N')]);
         game.Clicked_SolveCell();
-        // The first press leads to the number that has the letter, the second takes it away.
+        // The first click on the key selects the number with that letter, the second removes the letter.
         table.Player.Press(game.Keys[game.Keys.FindFree('N')]);
         table.Player.Press(game.Keys[game.Keys.FindFree('N')]);
         Assert.False(table.Model.IsAnyAssigned());

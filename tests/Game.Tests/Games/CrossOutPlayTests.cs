@@ -12,7 +12,7 @@ public sealed class CrossOutPlayTests : IDisposable
 {
     private const int Width = 4;
 
-    // WILD over WORD: the right letters are capitals.
+    // The words are WILD and WORD. Correct letters are capitals.
     private static readonly string[] Cells = ["Wf", "oI", "Lt", "eD", "Wa", "Oi", "nR", "Ds"];
 
     private readonly GameTable<PuzzleData_CrossOut> table = new(CrossOutScene.Build, PuzzleType.CrossOut, Puzzle());
@@ -28,13 +28,13 @@ public sealed class CrossOutPlayTests : IDisposable
         Assert.Equal(uState.Not_Selected, table.Model.Grid[0]!.UserSelection);
         Tap(0, above: false);
         Assert.Equal(uState.B_Selected, table.Model.Grid[0]!.UserSelection);
-        // B has moved up now, and A down.
+        // The letters have moved: B is now above, and A below.
         Tap(0, above: false);
         Assert.Equal(uState.A_Selected, table.Model.Grid[0]!.UserSelection);
         table.Press(0, PointerButton.Right);
         Assert.Equal(uState.Not_Selected, table.Model.Grid[0]!.UserSelection);
 
-        // Held down, a letter goes, and one step back brings it again.
+        // A long press removes the letter, and undo restores it.
         Tap(0, above: false);
         table.Player.World.Input.PointerPressed(table.Middle(0) - new Vector2(0, 60));
         table.Player.StepSeconds(0.7);
@@ -44,7 +44,7 @@ public sealed class CrossOutPlayTests : IDisposable
         Assert.True(table.Model.Undo());
         Assert.Equal(uState.B_Selected, table.Model.Grid[0]!.UserSelection);
 
-        // Where nothing can be freed, no step forward is lost.
+        // If there is nothing to clear, redo is still possible.
         table.Player.Press(Key.Right);
         table.Player.Press(Key.Right);
         table.Player.Press(Key.Backspace);
@@ -62,7 +62,7 @@ public sealed class CrossOutPlayTests : IDisposable
         table.Player.Type("s");
         Assert.Equal("One letter is wrong.", Message);
         Assert.False(table.Screen.Game.announcedCompleted);
-        // Help mends what is wrong; the last right letter solves the puzzle.
+        // Help corrects errors. The last correct letter solves the puzzle.
         ((CrossOutGame)table.Screen.Game).Clicked_HelpMe();
         Assert.True(table.Screen.Game.announcedCompleted);
         ((CrossOutGame)table.Screen.Game).Clicked_HelpMe();

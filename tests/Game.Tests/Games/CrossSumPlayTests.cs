@@ -51,7 +51,7 @@ public sealed class CrossSumPlayTests : IDisposable
         game.Clicked_Cell(8);
         game.Clicked_Pen(2);
         Assert.Equal((2, 8), (model.getCellNumber(0, 0), model.getCellNumber(2, 2)));
-        // But what is typed on a printed cell isn't written elsewhere.
+        // A digit typed on a given cell isn't entered anywhere else.
         easy.Player.Press(Key.Up);
         easy.Player.Press(Key.D7);
         Assert.Equal(2, model.getCellNumber(0, 0));

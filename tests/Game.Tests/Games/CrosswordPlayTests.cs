@@ -16,7 +16,7 @@ public sealed class CrosswordPlayTests : IDisposable
 {
     private const int Width = 5;
 
-    // START and APPLE across; SPA, ALP and TOE down.
+    // Across: START and APPLE. Down: SPA, ALP and TOE.
     private const string Letters = "STARTP#L#OAPPLE";
 
     private readonly GameTable<PuzzleData_Crossword> table = new(static node =>
@@ -39,13 +39,13 @@ public sealed class CrosswordPlayTests : IDisposable
         table.Player.Type("START");
         Assert.Equal([0, 1, 2, 3, 4], Done());
         table.Player.Press(Key.Tab);
-        // A letter too many, taken back.
+        // Type an extra letter, and remove it.
         table.Player.Type("ALP");
         table.Player.Press(Key.Backspace);
         table.Player.Press(Key.Backspace);
         table.Player.Type("PPLE");
         Assert.Equal(2, WordsPaid.Count());
-        // Down the middle, across its one open cell, and to the last word.
+        // Continue in the middle word down, which has one open cell, and then in the last word.
         table.Player.Press(Key.Tab);
         table.Player.Type("P");
         table.Player.Press(Key.Tab);
@@ -63,9 +63,9 @@ public sealed class CrosswordPlayTests : IDisposable
     {
         table.Player.Type("STRATSTART");
         Assert.Equal([0, 1, 2, 3, 4], Done());
-        // No word has a Z: it is refused, and leaves the next one as it was.
+        // No word contains Z. It is rejected, and the next letter isn't affected.
         table.Player.Type("APPZLE");
-        // Of the words down only the middles are open.
+        // In the words down, only the middle letters are open.
         table.Player.Type("SPAALPTOE");
         Assert.True(table.Screen.Game.announcedCompleted);
     }
@@ -73,7 +73,7 @@ public sealed class CrosswordPlayTests : IDisposable
     [Fact]
     public void The_clues_can_be_read_and_pressed_without_losing_the_word_under_way()
     {
-        // In a wide window they are always there.
+        // In a wide window, the clues are always visible.
         table.Player.Resize(576, 768);
         var clues = table.Player.Find<ClueSheet>();
         table.Player.Type("STA");
@@ -82,7 +82,7 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.True(clues.Node.Active);
         table.Player.Type("RT");
         Assert.Equal([0, 1, 2, 3, 4], Done());
-        // After a finished word they are in sight, and so is a solved one on request.
+        // The clues are visible after a word is finished. That of a solved word can be shown, too.
         table.Player.Press(clues.Down.Content!.Children[1]);
         Assert.Equal(("2 Down", false), (Title, clues.Node.Active));
         ((CrosswordGame)table.Screen.Game).Clicked_AcrossClue(1);
@@ -98,7 +98,7 @@ public sealed class CrosswordPlayTests : IDisposable
         table.Player.Press(Key.Tab);
         game.Clicked_RevealLetter();
         game.Clicked_RevealLetter();
-        // The first T is there already; the other is still free. What is refused or taken back changes nothing of that.
+        // The first T is already there, the other isn't. Rejected and removed letters don't change that.
         table.Player.Type("QAT");
         table.Player.Press(Key.Backspace);
         table.Player.Press(Key.Backspace);
@@ -113,14 +113,14 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal("1 Across", Title);
         table.Press(0);
         Assert.Equal("1 Down", Title);
-        // A cell that begins a word down, inside one across, stands for the one down.
+        // Clicking a cell where a word down begins, inside a word across, selects the word down.
         table.Press(2);
         Assert.Equal("2 Down", Title);
         table.Player.Drag(table.Middle(2), table.Middle(3));
         Assert.Equal("1 Across", Title);
 
         PressLetter('T');
-        // A stroke over a letter neither takes it back nor leads elsewhere.
+        // Dragging over a letter neither removes it nor selects another word.
         table.Player.Drag(table.Middle(0), table.Middle(5));
         Assert.Equal('T', table.Model.Entry![0]);
         table.Press(0);
@@ -129,13 +129,13 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.True(table.Model.Undo());
         table.Screen.Game.RedoUndoDone();
         Assert.Equal('\0', table.Model.Entry[0]);
-        // Whoever leaves a word loses what isn't right.
+        // Wrong letters are removed when the player leaves a word.
         PressLetter('S');
         table.Press(10);
         table.Press(0);
         Assert.Equal('\0', table.Model.Entry[0]);
         Assert.Empty(Done());
-        // A word that is full and wrong has no room for a letter too many.
+        // If a word is full and wrong, it takes no further letters.
         foreach (var letter in "STRAT") PressLetter(letter);
         table.Player.Press(((CrosswordGame)table.Screen.Game).Keys.Keys.First(static key => key.IsActive() && key.isInteractable));
         Assert.Equal("STRAT", string.Concat(Enumerable.Range(0, 5).Select(place => table.Model.Entry[place])));
@@ -148,7 +148,7 @@ public sealed class CrosswordPlayTests : IDisposable
         game.Clicked_RevealLetter();
         Assert.Empty(Transactions.local_transaction_list);
         table.Player.Press(Key.Tab);
-        // The only S stands in the wrong place, and comes from there.
+        // The only S is in the wrong place, and is moved from there.
         table.Player.Press(Key.Right);
         table.Player.Type("S");
         table.Player.Press(Key.Left);
@@ -158,7 +158,7 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal([Transactions.Helper.SolveCell, Transactions.Helper.RemoveLeters], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
         Assert.Equal("ARTT", string.Concat(game.Keys.Keys.Where(static key => key.IsActive() && key.isInteractable).Select(static key => key.SelectedLetter).Order()));
         Assert.Equal([0], Done());
-        // After Escape, Tab reaches the buttons that help with this word; an arrow leads back to it.
+        // After Escape, Tab moves to the helpers for this word, and an arrow key returns to it.
         table.Player.Press(Key.Escape);
         table.Player.Press(Key.Tab);
         Assert.Equal(game.helpButton_RevealNextLetter!.Node, table.Player.World.Focus.Current);
@@ -178,7 +178,7 @@ public sealed class CrosswordPlayTests : IDisposable
         }
     }
 
-    /// <summary>These are too long for the column even in the smallest letters.</summary>
+    /// <summary>These clues don't fit into the column even with the smallest font.</summary>
     [Fact]
     public void Beside_a_wide_board_the_chosen_clue_is_in_sight_and_a_turn_keeps_its_word()
     {

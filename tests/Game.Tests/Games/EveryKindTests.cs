@@ -15,7 +15,7 @@ using SkiaSharp;
 
 namespace Gridwise.Game.Tests.Games;
 
-/// <summary>What holds for every kind of puzzle, as the press prints it and the game reads it. A new kind is tried by being there.</summary>
+/// <summary>Tests that every kind of puzzle has to pass, from printing to playing. New kinds are included automatically.</summary>
 public sealed class EveryKindTests
 {
     public static TheoryData<PuzzleType, int, int, PuzzleDifficulty> Boards =>
@@ -50,7 +50,7 @@ public sealed class EveryKindTests
         restored.Restart();
         Assert.False(restored.Completed);
 
-        // A damaged save means a fresh start with all that the difficulty gives, and a damaged row no puzzle at all.
+        // After a damaged save, the puzzle starts again with the letters or cells given at its difficulty. A damaged row means that there is no puzzle.
         var fresh = Open(null, -(int)difficulty).GetSave();
         foreach (var save in new byte[][] { [], [3], [.. fresh ?? [], 0, 7] })
         {
@@ -84,7 +84,7 @@ public sealed class EveryKindTests
         Assert.Equal(shared, PuzzleDataManager.GetPuzzleType(shelf.Code, out _));
     }
 
-    /// <summary>Nobody wants a tick for each step, and a board that is only looked at lets the computer sleep.</summary>
+    /// <summary>There is no sound for each step, and a board without input must not keep the computer busy.</summary>
     [Theory, MemberData(nameof(InPrint))]
     public void The_arrow_keys_are_silent_and_the_board_comes_to_rest(PuzzleType type)
     {
@@ -104,7 +104,7 @@ public sealed class EveryKindTests
         Assert.Equal(changes, player.World.Changes);
     }
 
-    /// <summary>Tiles are drawn in the moment in which their puzzle is laid out.</summary>
+    /// <summary>Miniatures are drawn right after their puzzle was laid out.</summary>
     [Theory, MemberData(nameof(InPrint))]
     public void A_miniature_stands_at_once(PuzzleType type)
     {
@@ -120,7 +120,7 @@ public sealed class EveryKindTests
         Assert.Equal(first, Miniature(view));
     }
 
-    /// <summary>Of a solved puzzle the save knows its difficulty alone, and that tells what was given.</summary>
+    /// <summary>For a solved puzzle, the save only has the difficulty. That determines which cells were given.</summary>
     [Theory, MemberData(nameof(InPrint))]
     public void A_solved_puzzle_keeps_in_print_what_an_easy_start_gave(PuzzleType type)
     {
@@ -147,7 +147,7 @@ public sealed class EveryKindTests
         return tile.GetPixels();
     }
 
-    /// <summary>Else its tile would take the player's tokens for a board that can't be played.</summary>
+    /// <summary>Otherwise, the player would pay for a puzzle that can't be played.</summary>
     [Theory, MemberData(nameof(InPrint))]
     public void A_board_of_odd_shape_plays_or_is_refused(PuzzleType type)
     {
@@ -173,7 +173,7 @@ public sealed class EveryKindTests
         using var player = Open(type, model, out var screen);
         player.Press(Key.Tab);
         var helper = player.FindAll<HelpButton>().First(static helper => helper.Kind is Transactions.Helper.SolveCell or Transactions.Helper.Help or Transactions.Helper.RevealWord);
-        // Some solve the chosen cell.
+        // Some helpers solve the selected cell.
         for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++) player.Press(Key.Right);
         player.Press(helper);
         player.StepSeconds(1);
@@ -186,7 +186,7 @@ public sealed class EveryKindTests
         player.AssertNoErrors();
     }
 
-    /// <summary>Difficulties differ in what they print and give away, and some in the whole board.</summary>
+    /// <summary>Difficulties differ in which cells are given, and in some kinds in the whole board.</summary>
     [Theory, MemberData(nameof(InPrint))]
     public void A_puzzle_that_is_begun_elsewhere_at_another_difficulty_goes_on_here(PuzzleType type)
     {
@@ -239,7 +239,7 @@ public sealed class EveryKindTests
             using var player = Open(type, model, out var screen, ink: ink);
             screen.OnEntered();
             player.StepSeconds(1);
-            // What nobody repaints stays in the window as it was.
+            // The window keeps its picture where nothing is repainted.
             var (width, height) = player.World.Window.Value;
             using var window = SKSurface.Create(new SKImageInfo(width, height));
             using var painter = new FramePainter(player.World);
@@ -304,7 +304,7 @@ public sealed class EveryKindTests
         return data.ToArray();
     }
 
-    /// <summary>Opens a puzzle with the content behind it.</summary>
+    /// <summary>Opens a puzzle, with the content loaded.</summary>
     private static Driver Open(PuzzleType type, PuzzleData model, out PuzzleScreen screen, (int, int)? window = null, int ink = 1)
     {
         PuzzleScreen opened = null!;

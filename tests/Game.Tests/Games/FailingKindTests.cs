@@ -8,7 +8,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Games;
 
-/// <summary>A game with a fault costs the player as little as can be.</summary>
+/// <summary>If a game throws exceptions, the player loses as little as possible.</summary>
 public sealed class FailingKindTests : IDisposable
 {
     private readonly Driver driver = new();

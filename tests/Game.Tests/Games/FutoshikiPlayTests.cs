@@ -6,7 +6,7 @@ namespace Gridwise.Game.Tests.Games;
 
 public sealed class FutoshikiPlayTests : IDisposable
 {
-    // 2>1 4 3 / 3 4 1<2 / 1 3 2 4 / 4 2 3 1, with the 3 in the second row printed.
+    // The board is 2>1 4 3 / 3 4 1<2 / 1 3 2 4 / 4 2 3 1. The 3 in the second row is given.
     private static readonly byte[] grid = [2 | (byte)Symbol.GreaterThan_Right, 1, 4, 3, 3 | FutoshikiContent.Given, 4 | (byte)Symbol.GreaterThan_Below, 1 | (byte)Symbol.LessThan_Right, 2, 1, 3, 2, 4, 4, 2, 3, 1];
 
     private readonly GameTable<PuzzleData_Futoshiki> table = new(FutoshikiScene.Build, PuzzleType.Futoshiki, Puzzle(PuzzleDifficulty.Hard));
@@ -23,7 +23,7 @@ public sealed class FutoshikiPlayTests : IDisposable
         }
         table.Press(5);
         table.Player.Press("Pen 3");
-        // Above it no 3, below it nothing from 3 on.
+        // The cell above can't be 3, and the one below must be less than 3.
         Assert.Equal([1, 2, 4], table.Model.getCellPencils(0, 1));
         Assert.Equal([1, 2], table.Model.getCellPencils(2, 1));
         Assert.Equal([1, 2, 3, 4], table.Model.getCellPencils(2, 3));

@@ -19,7 +19,7 @@ public sealed class GameAloneTests
         driver.StepUntil(() => !driver.World.Root.GetBelow<DifficultyWipe>()!.Node.Active, 5, "the board");
         Assert.True(model.IsAnyAssigned());
 
-        // A vowel that nobody has placed.
+        // Find a vowel that isn't placed yet.
         var vowel = model.GetVowel() - 1;
         Assert.Contains(model.GetActualLetter(vowel), "AEIOU");
         model.SetPlayer(vowel, model.GetActualLetter(vowel));

@@ -7,7 +7,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Games;
 
-/// <summary>One game laid out alone, with a puzzle on it, and a player before it.</summary>
+/// <summary>Shows a single game with a puzzle, and simulates its player.</summary>
 internal sealed class GameTable<TModel> : IDisposable where TModel : PuzzleData
 {
     public GameTable(Func<Node, GameScreen<TModel>> build, PuzzleType type, TModel model)
@@ -28,7 +28,7 @@ internal sealed class GameTable<TModel> : IDisposable where TModel : PuzzleData
 
     public TModel Model { get; }
 
-    /// <summary>The middle of a cell, where the player points.</summary>
+    /// <summary>The middle of a cell, where the player clicks.</summary>
     public Vector2 Middle(int cell)
     {
         var board = Player.Find<CellBoard>();
@@ -37,7 +37,7 @@ internal sealed class GameTable<TModel> : IDisposable where TModel : PuzzleData
 
     public void Press(int cell, PointerButton button = PointerButton.Left, int clickCount = 1) => Player.Press(Middle(cell), button, clickCount);
 
-    /// <summary>Draws from cell to cell, so quickly that the next stroke from there is a second click.</summary>
+    /// <summary>Drags from cell to cell, so fast that the next stroke from there counts as a double click.</summary>
     public void Stroke(params ReadOnlySpan<int> cells)
     {
         Player.World.Input.PointerPressed(Middle(cells[0]));
@@ -47,7 +47,7 @@ internal sealed class GameTable<TModel> : IDisposable where TModel : PuzzleData
         Player.Step();
     }
 
-    /// <summary>Two fingers move apart, or together; the first one begins a little earlier, as fingers do.</summary>
+    /// <summary>Moves two fingers apart or together. The first one starts slightly earlier.</summary>
     public void Pinch((int From, int To) one, (int From, int To) other)
     {
         var input = Player.World.Input;

@@ -51,12 +51,12 @@ public sealed class HelpMessageTests
         Assert.Null(driver.TryFind("Use it"));
         driver.Press("solve.cell");
         driver.StepSeconds(1);
-        // It lies over the keys, so that it goes when the player plays on.
+        // The message covers the keys, so it closes when the player continues.
         driver.Press(new Vector2(700, 1500));
         driver.StepSeconds(1);
         Assert.Null(driver.TryFind("Use it"));
         driver.Press("solve.cell");
-        // Another helper's message takes the place of the first.
+        // The message of another helper replaces the first one.
         driver.Press("check.errors");
         driver.StepSeconds(1);
         Assert.Empty(helped);

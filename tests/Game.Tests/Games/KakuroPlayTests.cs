@@ -6,7 +6,7 @@ namespace Gridwise.Game.Tests.Games;
 
 public sealed class KakuroPlayTests : IDisposable
 {
-    // Four places a side: 1 3 / 2 1 4 / 2 1, with sums across 4, 7, 3 and down 3, 6, 5.
+    // The board has 4 x 4 cells: 1 3 / 2 1 4 / 2 1, with the sums 4, 7, 3 across and 3, 6, 5 down.
     private static readonly byte[] grid = [0x0E, 0xE0, 0xD1, 0x3E, 0xD2, 0x14, 0x0D, 0x21];
 
     private readonly GameTable<PuzzleData_Kakuro> table = new(KakuroScene.Build, PuzzleType.Kakuro, Puzzle(PuzzleDifficulty.Hard));
@@ -36,7 +36,7 @@ public sealed class KakuroPlayTests : IDisposable
             foreach (var digit in (ReadOnlySpan<int>)[1, 2, 3, 7]) table.Player.Press($"Pencil {digit}");
         }
         Write(5, 1);
-        // The other cell of the sum 3 must be the 2; the one beside it isn't touched.
+        // The other cell of the sum 3 must be 2. The cell beside it isn't changed.
         Assert.Equal([2], table.Model.getCellPencils(2, 1));
         Assert.Equal([1, 2, 3, 7], table.Model.getCellPencils(2, 2));
 
@@ -48,7 +48,7 @@ public sealed class KakuroPlayTests : IDisposable
     [Fact]
     public void Arrows_skip_what_takes_no_digit_and_keys_solve_the_board()
     {
-        // The first arrow shows where the keys stand, in the middle: on the 1 of the second row.
+        // The first arrow key shows the cursor, which is in the middle, on the 1 of the second row.
         foreach (var key in (ReadOnlySpan<Key>)[Key.Up, Key.D1, Key.Right, Key.D4, Key.Right, Key.D2, Key.Up, Key.D1, Key.Right, Key.D3, Key.Up, Key.D2, Key.Right, Key.D1]) table.Player.Press(key);
         Assert.True(table.Model.Completed);
     }
@@ -65,11 +65,11 @@ public sealed class KakuroPlayTests : IDisposable
         table.Press(cell);
     }
 
-    /// <summary>Other presses print such boards.</summary>
+    /// <summary>Older boards can look like that.</summary>
     [Fact]
     public void A_run_of_one_cell_and_a_clue_of_none_can_be_played()
     {
-        // Three places a side: 1 2 / 3 and a clue below the 2 that has no cells.
+        // The board has 3 x 3 cells: 1 2 / 3, with a clue below the 2 that has no cells.
         using var small = new GameTable<PuzzleData_Kakuro>(KakuroScene.Build, PuzzleType.Kakuro, Puzzle(PuzzleDifficulty.Easy, 3, [0x0E, 0xED, 0x12, 0xD3, 0xF0]));
         Assert.Equal([3, 3, 4, 2], small.Model.Sums);
         small.Model.LeaveLastMove();

@@ -4,10 +4,10 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Games;
 
-/// <summary>What a level and a day promise, measured by how much two readers look at until a board is solved.</summary>
+/// <summary>Checks that levels and days are as easy or hard as intended, by counting the steps that two simulated players need.</summary>
 public sealed class LevelTests
 {
-    /// <summary>Here Easy alone gives something away; Medium has other help.</summary>
+    /// <summary>In these kinds, only the easy level has given cells. The medium one has other help.</summary>
     private static readonly PuzzleType[] mediumIsAsHard = [PuzzleType.Armada, PuzzleType.ChargeUp];
 
     public static TheoryData<PuzzleType> Kinds => [.. PrintedKinds.InPrint.Select(static kind => kind.Type)];
@@ -17,7 +17,7 @@ public sealed class LevelTests
     public void Each_level_is_more_work_than_the_one_below(PuzzleType type)
     {
         var kind = PrintedKinds.All.First(kind => kind.Type == type);
-        // The slides have no levels.
+        // Sliding puzzles have no difficulty.
         if (Measure.Of(kind, kind.Sizes[kind.Sizes.Count / 2], 0.45, 16) is not { } measure) return;
         Assert.True(Measure.Mean(measure.Attentive, 0) < Measure.Mean(measure.Attentive, 1) && Measure.Crossed(measure.Attentive, 0) < 0.2, measure.ToString());
         var (medium, hard) = (Measure.Mean(measure.Attentive, 1), Measure.Mean(measure.Attentive, 2));

@@ -9,7 +9,7 @@ public sealed class LinkWordsPlayTests : IDisposable
 {
     private const int Width = 4;
 
-    // SNOW and DUSK, joined by SEND on the left. Small letters are printed.
+    // The words are SNOW and DUSK, joined by SEND at the left. Lower-case letters are given.
     private const string Grid = "SNOw;E   ;N   ;DUsK;SNOENDUK;SNOW;DUSK;SEND";
 
     private readonly GameTable<PuzzleData_LinkWords> table = new(LinkWordsScene.Build, PuzzleType.LinkWords, Puzzle());
@@ -20,7 +20,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     public void The_keyboard_alone_solves_it_from_word_to_word()
     {
         table.Player.Press(Key.Tab);
-        // N is needed twice, and a letter that isn't there does nothing.
+        // N is needed twice. Typing a letter that isn't available has no effect.
         table.Player.Type("SNXO");
         Assert.Equal("SNOw", Row(0));
         table.Player.Press(Key.Tab);
@@ -29,7 +29,7 @@ public sealed class LinkWordsPlayTests : IDisposable
         table.Player.Type("DKU");
         Assert.False(table.Screen.Game.announcedCompleted);
         Assert.Equal("DKsU", Row(3));
-        // Back from the end of the word.
+        // Go back from the end of the word.
         table.Player.Press(Key.Backspace);
         table.Player.Press(Key.Backspace);
         Assert.Equal("D s ", Row(3));
@@ -44,7 +44,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     {
         table.Player.Press(Key.Tab);
         table.Player.Press(Key.Tab);
-        // The S is printed; another one is free for the word above.
+        // The S is given, so another one is still available for the word above.
         table.Player.Type("DUSK");
         Assert.Equal("DUsK", Row(3));
     }
@@ -62,7 +62,7 @@ public sealed class LinkWordsPlayTests : IDisposable
     {
         table.Press(0);
         PressLetter('S');
-        // Two words wait for their second letter: the player says which.
+        // Two words need this as their second letter, so the player has to choose.
         PressLetter('N');
         Assert.Equal("S  w", Row(0));
         table.Press(1);
@@ -70,7 +70,7 @@ public sealed class LinkWordsPlayTests : IDisposable
         table.Press(0);
         Assert.Equal(" N w", Row(0));
         PressLetter('S');
-        // The word down needs its next letter sooner.
+        // The word down needs it sooner.
         PressLetter('E');
         table.Press(2);
         PressLetter('O');
@@ -91,7 +91,7 @@ public sealed class LinkWordsPlayTests : IDisposable
         PressLetter('S');
         table.Press(12);
         game.Clicked_HelpMe();
-        // The S is taken back, and not what was bought since.
+        // Undo removes the S, but not the letters bought since.
         Assert.True(table.Model.Undo());
         Assert.Equal("   wd s ", Row(0) + Row(3));
         Assert.True(!table.Model.CanUndo() && table.Model.Redo());
@@ -100,7 +100,7 @@ public sealed class LinkWordsPlayTests : IDisposable
         PressLetter('K');
         game.Clicked_HelpMe();
         Assert.Equal([Transactions.Helper.Help, Transactions.Helper.CheckForErrors], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
-        // What was bought is there again after a restart, and after the game was closed.
+        // Bought letters are kept after restarting the puzzle, and after closing the game.
         game.Clicked_Restart();
         Assert.Equal("d s ", Row(3));
         Assert.Equal("EKNNOSU", Waiting);

@@ -8,7 +8,7 @@ namespace Gridwise.Game.Tests.Games;
 
 public sealed class NoughtsPlayTests : IDisposable
 {
-    // 1 for X, 2 for O; the first cell is printed, the last one is a hole.
+    // 1 is X, 2 is O. The first cell is given, the last one is a hole.
     private static readonly byte[] Cells = [NoughtsContent.X | NoughtsContent.Given, 1, 2, 2, 2, 1, 1, 1, 0];
 
     private readonly GameTable<PuzzleData_NoughtX> table = new(NoughtsScene.Build, PuzzleType.NoughtsCrosses, Puzzle());
@@ -45,7 +45,7 @@ public sealed class NoughtsPlayTests : IDisposable
     {
         var solved = new PuzzleData_NoughtX { ID = 5 };
         Assert.True(solved.Create(3, NoughtsContent.Write(Cells), null, (int)PuzzleDifficulty.Easy));
-        // One is printed anyway, and four of seven are given.
+        // One cell is always given, and four of the other seven at this difficulty.
         Assert.Equal(5, Enumerable.Range(0, Cells.Length).Count(cell =>
         {
             solved.GetData(cell, out var isPrinted, out _, out _, out _);
@@ -66,22 +66,22 @@ public sealed class NoughtsPlayTests : IDisposable
         Assert.False(table.Model.isSet(5));
         table.Press(4, PointerButton.Right);
         Assert.False(table.Model.isSet(4));
-        // One step back brings back what was cleared, and takes nothing else.
+        // Undo restores what was cleared, and changes nothing else.
         Assert.True(table.Model.Undo());
         Assert.True(table.Model.isO(4));
-        // From a sign that the mouse has set, the first arrow leads on.
+        // After setting a sign with the mouse, the first arrow key moves on from there.
         table.Press(5);
         table.Player.Press("CrossButton");
         table.Player.Press(Key.Up);
         table.Player.Press(Key.X);
         Assert.True(table.Model.isX(5) && table.Model.isX(2));
-        // A quick key after a click is no second click.
+        // A key pressed soon after a click doesn't count as a double click.
         table.Player.Press(table.Middle(5));
         table.Player.Press(Key.O);
         Assert.True(table.Model.isO(5));
     }
 
-    /// <summary>Whoever has filled the last cell waits for the end.</summary>
+    /// <summary>After filling the last cell, the player expects the puzzle to end.</summary>
     [Fact]
     public void A_full_board_with_an_error_says_so()
     {

@@ -10,7 +10,7 @@ namespace Gridwise.Game.Tests.Games;
 
 public sealed class OneCluePlayTests : IDisposable
 {
-    /// <summary>A ring of four.</summary>
+    /// <summary>Four answers that form a ring.</summary>
     private static readonly PlacedAnswer[] Answers = [new(0, 0, true, "ICE CREAM"), new(4, 0, false, "RAIN"), new(7, 0, false, "MOON"), new(4, 3, true, "NOON")];
 
     private readonly GameTable<PuzzleData_OneClue> table = new(static node =>
@@ -42,7 +42,7 @@ public sealed class OneCluePlayTests : IDisposable
         table.Player.Type("OO");
         Assert.True(Game.announcedCompleted);
         Assert.Equal(coins + 4 * 2, GameSaveManager.Coins);
-        // Played again, it pays again.
+        // If the puzzle is played again, it pays again.
         table.Model.MarkAsRestarted();
         table.Model.Awarded = true;
         Game.PlayGame(5, table.Model);
@@ -51,7 +51,7 @@ public sealed class OneCluePlayTests : IDisposable
         Assert.Equal(coins + 5 * 2, GameSaveManager.Coins);
     }
 
-    /// <summary>For those who build the game: no coins, and an answer is solved as if by hand.</summary>
+    /// <summary>With free help for developers, no coins are spent, and an answer counts as solved by the player.</summary>
     [Fact]
     public void Free_help_writes_an_answer_and_gives_letters_anywhere()
     {
@@ -96,7 +96,7 @@ public sealed class OneCluePlayTests : IDisposable
         Assert.True(table.Model.IsWordCorrect(table.Model.Words[0]));
     }
 
-    /// <summary>What the player did here isn't among the steps of the word under way.</summary>
+    /// <summary>The other computer's progress can't be undone here.</summary>
     [Fact]
     public void Progress_from_another_computer_is_no_step()
     {
@@ -114,7 +114,7 @@ public sealed class OneCluePlayTests : IDisposable
         table.Player.Press(Key.Tab);
         table.Player.Type("ICECREAM");
         var coins = GameSaveManager.Coins;
-        // The other computer has printed another puzzle under this number.
+        // The other computer has printed a different puzzle with this number.
         table.Player.Press(Key.Tab);
         table.Player.Type("AI");
         table.Model.RemoteSaveChanged([0], -(int)PuzzleDifficulty.Hard, false);
@@ -140,7 +140,7 @@ public sealed class OneCluePlayTests : IDisposable
         Assert.Equal(Letters, again.RowFor(again.Words[0]));
         Game.Clicked_RemoveWrongLetters();
         Assert.Equal("ACCEEIMR", string.Concat(Letters.Order()));
-        // On easy there are none from the start, and the first letters are given.
+        // At the easy level, there are no extra letters from the start, and the first letters are given.
         var easy = Puzzle(PuzzleDifficulty.Easy);
         Assert.Equal(4, easy.RowFor(easy.Words[1]).Length);
     }
@@ -158,7 +158,7 @@ public sealed class OneCluePlayTests : IDisposable
         while (table.Model.Undo());
     }
 
-    /// <summary>Found answers, paid letters and rows without others come back; a save that ends too soon gives what the difficulty does.</summary>
+    /// <summary>Found answers, bought letters and reduced rows are restored. If a save is incomplete, the puzzle starts with what the difficulty gives.</summary>
     [Fact]
     public void Progress_is_kept_as_flags_and_paid_letters()
     {
@@ -171,7 +171,7 @@ public sealed class OneCluePlayTests : IDisposable
         var again = Puzzle(PuzzleDifficulty.Hard, save);
         Assert.Equal(save, again.GetSave());
         Assert.Equal((false, true, true), (again.Blank, again.IsWordCorrect(again.Words[1]), again.letterFound(again.Words[2].Cells[1])));
-        // Letters alone are no progress, unless they make an answer.
+        // Single letters don't count as progress, unless they complete an answer.
         again = Puzzle();
         again.Reveal(again.Words[2].Cells[1]);
         Assert.True(again.Blank);

@@ -9,7 +9,7 @@ namespace Gridwise.Game.Tests.Games;
 
 public sealed class PictureBlockPlayTests : IDisposable
 {
-    // A column of 4 at the left, a row of 3 above, a square of 4, one of a single cell, and 4 cells round its corner.
+    // A column of 4 at the left, a row of 3 at the top, a square of 4, a single cell, and 4 cells around its corner.
     private static readonly NumberedBlock[] Cut =
     [
         new(new(0, 0, 0, 3), 0, 1, 0), new(new(1, 0, 3, 0), 2, 0, 1), new(new(1, 1, 2, 2), 1, 2, 1), new(new(3, 1, 3, 2), 3, 1, 0), new(new(1, 3, 2, 3), 2, 3, 0), new(new(3, 3, 3, 3), 3, 3, 1),
@@ -26,7 +26,7 @@ public sealed class PictureBlockPlayTests : IDisposable
     {
         Draw((2, 0), (3, 0), (1, 0));
         Assert.Equal(new BlockArea(1, 0, 2, 0), Drawn(2, 0));
-        // Pulled by its right end it grows; it can't run over the 4 below, nor past its own number.
+        // The rectangle grows if its right end is dragged. It can't cover the 4 below, or end before its own number.
         Draw((2, 0), (3, 0));
         Draw((2, 0), (2, 2));
         Assert.Equal(new BlockArea(1, 0, 3, 0), Drawn(2, 0));
@@ -40,7 +40,7 @@ public sealed class PictureBlockPlayTests : IDisposable
         table.Player.Press(Middle(2, 1));
         table.Player.Press(Middle(2, 1), clickCount: 2);
         Assert.Null(Drawn(1, 2));
-        // A number alone is no rectangle.
+        // A single cell isn't a rectangle.
         table.Player.Press(Middle(1, 2));
         Assert.Null(Drawn(1, 2));
 
@@ -62,15 +62,15 @@ public sealed class PictureBlockPlayTests : IDisposable
         table.Player.Step(6);
         Assert.Equal([(1, 2)], Enumerable.Range(0, 16).Where(cell => ((GridNumber)Game.Board[cell]).Beacon.Strength > 0).Select(static cell => (cell % 4, cell / 4)));
         Assert.True(table.Model.Blank);
-        // Drawn the other way round, it is the same rectangle.
+        // Drawing in the opposite direction gives the same rectangle.
         Draw((2, 1), (1, 2));
         Assert.Equal(new BlockArea(1, 1, 2, 2), Drawn(1, 2));
-        // From corner to corner, with the number in between.
+        // Draw from corner to corner, with the number in between.
         Assert.True(table.Model.Undo());
         Game.RedoUndoDone();
         Draw((2, 2), (1, 1));
         Assert.Equal(new BlockArea(1, 1, 2, 2), Drawn(1, 2));
-        // A new one around its number takes the place of the old one.
+        // A new rectangle around the number replaces the old one.
         Draw((0, 1), (0, 2));
         Draw((0, 0), (0, 3));
         Assert.Equal(new BlockArea(0, 0, 0, 3), Drawn(0, 1));
@@ -81,7 +81,7 @@ public sealed class PictureBlockPlayTests : IDisposable
     {
         table.Player.Press(Key.Up);
         for (var step = 0; step < 2; step++) table.Player.Press(Key.Up);
-        // From the number above, left and right with the space bar held.
+        // From the number above, move left and right while holding the space bar.
         Assert.Equal(2, Game.Board.Cursor);
         table.Player.World.Input.KeyPressed(Key.Space);
         table.Player.Step();
@@ -92,7 +92,7 @@ public sealed class PictureBlockPlayTests : IDisposable
         table.Player.Press(Key.Backspace);
         Assert.Null(Drawn(2, 0));
 
-        // The 2 at the right can go anywhere, until the others close its ways.
+        // The 2 at the right has several possible rectangles until others limit it.
         Hold(3, 1);
         Assert.Equal((3, null), (table.Model.AutoCompleteLives, Drawn(3, 1)));
         Draw((2, 0), (3, 0));
@@ -127,7 +127,7 @@ public sealed class PictureBlockPlayTests : IDisposable
         model.LockedCorrectBlocks();
         model.StoreBlock(PuzzleData_PictureBlock.GetID(3, 1), new(3, 0, 3, 1));
         Assert.Equal([1, 0, 1, 0, 201, 0, 204, 0, 3, 0, 3, 1, .. new byte[244]], model.GetSave());
-        // A save that names a block of another puzzle starts this one afresh.
+        // If a save refers to a block that doesn't exist, the puzzle starts again.
         model.restoreSave([1, 0, 0, 0, 99, 0]);
         Assert.True(model.Blank);
     }

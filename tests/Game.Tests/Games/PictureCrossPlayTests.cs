@@ -26,10 +26,10 @@ public sealed class PictureCrossPlayTests : IDisposable
         Play(Puzzle(Arrow));
         Stroke(PointerButton.Left, 0, 0, 4, 2);
         Shows("#####", ".....", ".....");
-        // The right button crosses blanks and leaves what is filled.
+        // The right button marks empty cells with crosses, and leaves filled ones.
         Stroke(PointerButton.Right, 1, 2, 1, 0);
         Shows("#####", ".x...", ".x...");
-        // Begun on a filled cell, a stroke clears.
+        // A stroke that begins on a filled cell clears.
         Stroke(PointerButton.Left, 0, 0, 0, 4);
         Shows(".####", ".x...", ".x...");
         Stroke(PointerButton.Left, 1, 1, 4, 1);
@@ -64,7 +64,7 @@ public sealed class PictureCrossPlayTests : IDisposable
     {
         Play(Puzzle(Arrow));
         var keys = table!.Player.World.Input;
-        // The first arrow shows the crosshair in the middle.
+        // The first arrow key shows the crosshair in the middle.
         foreach (var key in (ReadOnlySpan<Key>)[Key.Up, Key.Up, Key.Up, Key.Left]) table.Player.Press(key);
         keys.KeyPressed(Key.Space);
         table.Player.Step();
@@ -97,13 +97,13 @@ public sealed class PictureCrossPlayTests : IDisposable
         Shows(".#.#.");
         player.Press("eraser");
         Shows(".#...", ".....", ".....");
-        // Also from the clues, on which a press is none of this.
+        // A stroke from the crosshair can also begin on the clues. A click on these does nothing.
         player.Press(Middle(-1, 3));
         Stroke(PointerButton.Left, -1, 3, 0, 3);
         player.Press("Colour 1");
         Shows(".#..#", ".....", ".....");
         player.Press("eraser");
-        // The wand lets one stroke begin at the crosshair, wherever the hand is.
+        // With the wand, one stroke begins at the crosshair, wherever the pointer is.
         Stroke(PointerButton.Left, 0, 2, 0, 2);
         player.Scroll(player.Find<PictureGrid>().Node, 1);
         player.Press("wand");
@@ -111,7 +111,7 @@ public sealed class PictureCrossPlayTests : IDisposable
         Shows(".#...", ".....", "xxx..");
         Stroke(PointerButton.Left, 1, 4, 3, 4);
         Shows(".#...", ".....", "xxx..");
-        // Plainly drawn, a stroke begun on a cross fills what is blank.
+        // In the normal mode, a stroke that begins on a cross fills the empty cells.
         player.Press("Plotting");
         player.Press("Colour 1");
         Stroke(PointerButton.Left, 2, 2, 4, 2);

@@ -8,7 +8,7 @@ namespace Gridwise.Game.Tests.Games;
 
 public sealed class PicturePathPlayTests : IDisposable
 {
-    // Two paths of 4 above each other, one of 5 around a corner, a pair and a single cell.
+    // Two horizontal paths of 4, one of 5 around a corner, one of 2, and a single cell.
     private static readonly int[][] Paths = [[0, 1, 2, 3], [4, 5, 6, 7], [8, 12, 13, 14, 15], [9, 10], [11]];
 
     private readonly GameTable<PuzzleData_PicturePath> table = new(PicturePathScene.Build, PuzzleType.PicturePath, Puzzle());
@@ -22,20 +22,20 @@ public sealed class PicturePathPlayTests : IDisposable
     [Fact]
     public void Paths_are_drawn_taken_back_changed_and_joined_and_the_last_one_solves_the_puzzle()
     {
-        // Too far over another number, back again, and let go on the way.
+        // Move too far over another number, go back, and release before the end.
         table.Stroke(0, 2, 1, 2);
         Assert.Equal([0, 1, 2], Assert.Single(Model.IncompletePaths));
-        // From the loose end to the partner.
+        // Draw from the open end to the matching number.
         table.Stroke(2, 3);
         Assert.Equal([0, 1, 2, 3], Assert.Single(Model.ActivePaths));
         Assert.Empty(Model.IncompletePaths);
-        // By its end it is pulled back open, and put together again from both sides.
+        // Drag the end back to open the path, and then complete it from both sides.
         table.Stroke(3, 1);
         Assert.Empty(Model.ActivePaths);
         table.Stroke(3, 1);
         Assert.Single(Model.ActivePaths);
 
-        // A path can't end on a number that asks for another length, nor be full without its partner.
+        // A path can't end on a number for another length, and can't have its full length without reaching the matching number.
         table.Stroke(8, 9);
         table.Stroke(4, 5, 6, 7);
         table.Stroke(9, 10);
@@ -44,7 +44,7 @@ public sealed class PicturePathPlayTests : IDisposable
         Assert.Equal(2, Model.ActivePaths.Count);
         table.Stroke(9, 10);
         Assert.False(Game.announcedCompleted);
-        // As fast as a hand can be, and closely looked at: the board then glides back.
+        // Draw very fast, while the board is zoomed in. Afterwards, it zooms out.
         Game.Zoom!.ZoomAt((table.Middle(12) + table.Middle(15)) / 2, 1.2f);
         table.Stroke(8, 12, 15);
         Assert.True(Game.announcedCompleted);
@@ -68,7 +68,7 @@ public sealed class PicturePathPlayTests : IDisposable
     public void The_keyboard_draws_with_the_space_bar_held()
     {
         table.Player.Press(Key.Right);
-        // It begins in the middle, on 10.
+        // The cursor starts in the middle, on cell 10.
         table.Player.World.Input.KeyPressed(Key.Space);
         table.Player.Step();
         table.Player.Press(Key.Left);
@@ -82,7 +82,7 @@ public sealed class PicturePathPlayTests : IDisposable
     [Fact]
     public void A_wrong_pair_is_kept_shown_and_helped_out_of()
     {
-        // The ends of two paths, joined crosswise.
+        // The ends of two paths are joined to the wrong ones.
         table.Stroke(0, 4);
         Model.StoreActivePath([0, 1, 5, 4]);
         Model.StoreActivePath([3, 2, 6, 7]);
@@ -117,7 +117,7 @@ public sealed class PicturePathPlayTests : IDisposable
     [Fact]
     public void Each_difficulty_has_its_paths_and_saves_are_known_bytes()
     {
-        // One set of paths: three cells in a row.
+        // The stored puzzle has one set of paths: three cells in a row.
         byte[] stored = [255, 255, 255, 1, 255, 0, 0, 0, 1, 0x10, 0, 3, 1, 0x20, 0, 0, 1, 0x30, 0, 3];
         var model = new PuzzleData_PicturePath { ID = 5 };
         Assert.True(model.Create("Row", 3, 1, stored, null, -(int)PuzzleDifficulty.Hard));

@@ -10,7 +10,7 @@ namespace Gridwise.Game.Tests.Games;
 
 public sealed class PictureSweepPlayTests : IDisposable
 {
-    // Numbers as printed; what belongs to the picture has 16 more. The 4 in the corner and the 6 at the edge are certain, the 2 isn't yet.
+    // The given numbers. Cells of the picture have 16 added. The 4 in the corner and the 6 at the edge can be solved at once, the 2 can't.
     private static readonly byte[] Cells =
     [
         16 + 4, 16 + 6, 16, 0,
@@ -40,7 +40,7 @@ public sealed class PictureSweepPlayTests : IDisposable
         table.Player.Press("Colour 1");
         foreach (var cell in (int[])[1, 2, 4, 5, 6, 8]) table.Press(cell);
         Assert.False(Game.announcedCompleted);
-        // The first arrow shows where the last mark was made.
+        // The first arrow key shows the cursor at the last mark.
         table.Player.Press(Key.Right);
         table.Player.Press(Key.Right);
         table.Player.Press(Key.Space);
@@ -91,7 +91,7 @@ public sealed class PictureSweepPlayTests : IDisposable
         table.Press(0);
         table.Press(15);
         Game.Clicked_HelpMe();
-        // There is an error, so it is shown in place of help.
+        // As there is an error, that is shown instead of help.
         Assert.Equal(pixelstate.blank, Row(0)[1]);
         Game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
         Assert.Equal((pixelstate.permfilled, pixelstate.filled), (Row(0)[0], Row(3)[3]));

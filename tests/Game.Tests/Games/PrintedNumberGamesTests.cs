@@ -8,7 +8,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Games;
 
-/// <summary>Boards as the press prints them: every size at every difficulty is begun, put away, taken up again and solved.</summary>
+/// <summary>Begins, closes, reopens and solves printed boards of every size at every difficulty.</summary>
 public sealed class PrintedNumberGamesTests
 {
     public static TheoryData<string, int, PuzzleDifficulty> Boards
@@ -33,7 +33,7 @@ public sealed class PrintedNumberGamesTests
         model.PerformDifficultyReveal();
         Assert.True(model.Blank);
         var revealed = model.GetSave();
-        // A game that ended before the cells were given away gives them at the next start.
+        // If the game was closed before the given cells were filled in, that happens at the next start.
         Assert.Equal(revealed, board.Open(null, -(int)difficulty).GetSave());
 
         Fill(model, 0, side * side / 2);
@@ -47,7 +47,7 @@ public sealed class PrintedNumberGamesTests
         Assert.Equal((100, 0), (filled, errors));
         Assert.True(board.Open(null, restored.CompletedIncludingDifficulty).Completed);
 
-        // Starting over gives the same cells away.
+        // After restarting the puzzle, the same cells are given.
         restored.Restart();
         Assert.Equal(start, restored.GetSave());
         restored.PerformDifficultyReveal();
@@ -87,7 +87,7 @@ public sealed class PrintedNumberGamesTests
             digits.SetupCell(cell, entry);
             if (entry.Solution == 0 || entry.IsFixed() || entry.IsPenned()) continue;
             Assert.True((model as PuzzleData_Sudoku)?.CanPen(cell, entry.Solution, out _) != false);
-            // What helps the player never hides the solution.
+            // Helpers never remove the solution from the pencil marks.
             if (entry.pencil) Assert.True(entry.Contains(entry.Solution));
             entry.PenNumber(entry.Solution, false);
             digits.StoreCell(cell, entry);

@@ -7,7 +7,7 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Game.Tests.Games;
 
-/// <summary>Boards as the press prints them, played to the end with strokes.</summary>
+/// <summary>Solves printed boards by drawing strokes.</summary>
 public sealed class PrintedPictureCrossTests
 {
     public static TheoryData<string, PuzzleDifficulty> Boards
@@ -72,7 +72,7 @@ public sealed class PrintedPictureCrossTests
 
     private static GameTable<PuzzleData_PictureCross> Sit(PuzzleData_PictureCross model) => new(PictureCrossScene.Build, PuzzleType.PictureCross, model);
 
-    /// <summary>Draws the runs of some rows that aren't there yet.</summary>
+    /// <summary>Draws the missing runs in some rows.</summary>
     private static void Draw(GameTable<PuzzleData_PictureCross> table, int firstRow, int endRow)
     {
         var model = table.Model;

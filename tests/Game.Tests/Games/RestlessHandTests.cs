@@ -12,12 +12,12 @@ using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Games;
 
-/// <summary>Somebody draws, presses and types all over a board, and takes steps back in the middle of a stroke. A new kind is tried by being there.</summary>
+/// <summary>Drags, clicks and types at random on a board, and uses undo in the middle of strokes. New kinds are included automatically.</summary>
 public sealed class RestlessHandTests
 {
     private const int Rounds = 30, Deeds = 12;
 
-    /// <summary>All but those that have a grid of their own.</summary>
+    /// <summary>All kinds except those with their own type of grid.</summary>
     public static TheoryData<PuzzleType> Kinds => [.. PrintedKinds.InPrint.Select(static kind => kind.Type).Except([PuzzleType.WordGuess, PuzzleType.PictureCross])];
 
     [Theory, MemberData(nameof(Kinds))]
@@ -50,7 +50,7 @@ public sealed class RestlessHandTests
             var deeds = new List<string>();
             for (var deed = 0; deed < Deeds; deed++) deeds.Add(DoSomething(player, board, random));
             player.StepSeconds(0.6);
-            // Where a move tells something, there is no way back.
+            // Kinds in which a move reveals something have no undo.
             if (!header.undoButton!.Node.Active) continue;
             var left = model.GetSave();
             var steps = 0;
@@ -93,7 +93,7 @@ public sealed class RestlessHandTests
                 player.Step();
                 return "drawn by keys";
             case 3:
-                // One finger, and where a board zooms often another one.
+                // Use one finger, and often a second one if the board can be zoomed.
                 var (reached, second) = (Beside(from), player.FindAll<ScrollRectPinchZoom>().Any() && random.Next(3) > 0 ? Beside(from) : -1);
                 input.PointerPressed(Middle(from), id: 1);
                 player.Step();

@@ -11,7 +11,7 @@ namespace Gridwise.Game.Tests.Games;
 
 public sealed class SlidePlayTests : IDisposable
 {
-    // Above TEA and TWO wait, from the lowest: T E A, and T W O. Cells 0 to 6 are TEA FOR, 9 to 12 TWO!
+    // Above TEA and TWO are the letters T E A and T W O, from the lowest one up. Cells 0 to 6 contain TEA FOR, 9 to 12 TWO!
     private static readonly string Saying = QuoteSlideContent.Write("On tea", ["TEA*FOR", "TWO!***"]);
 
     private readonly GameTable<PuzzleData_QuoteSlide> quote = new(QuoteSlideScene.Build, PuzzleType.QuoteSlide, Quote(PuzzleDifficulty.Hard));
@@ -24,20 +24,20 @@ public sealed class SlidePlayTests : IDisposable
         var (board, model) = (quote.Player.Find<SlideBoard>(), quote.Model);
         var letter = model.FindSolution(1);
         Drag(board.HomeOf(letter), board.MiddleOf(2));
-        // It keeps to its column whatever the hand does.
+        // The letter stays in its column, even if the pointer leaves it.
         Assert.Equal(1, model.CellOf(letter));
         Drag(board.MiddleOf(1), board.HomeOf(letter));
         Assert.Equal(-1, model.CellOf(letter));
         quote.Player.StepSeconds(0.5);
         Assert.Equal(board.HomeOf(letter), board.Letter(letter).Middle);
-        // Two steps back: it was taken out, and it had come.
+        // Undo twice: first the removal, then the placement.
         Assert.True(model.Undo());
         Assert.Equal(1, model.CellOf(letter));
         Assert.True(model.Undo());
         Assert.True(model.Blank);
         quote.Screen.Game.RedoUndoDone();
 
-        // A full square takes no other letter.
+        // An occupied cell takes no other letter.
         Drag(board.HomeOf(letter), board.MiddleOf(8));
         var other = model.FindWaiting(8, static _ => true);
         Drag(board.HomeOf(other), board.MiddleOf(8));
@@ -57,7 +57,7 @@ public sealed class SlidePlayTests : IDisposable
         Press(board.MiddleOf(0));
         foreach (var cell in new[] { 0, 1, 2 }) Press(board.HomeOf(model.FindSolution(cell)));
         Assert.Equal([0, 1, 2], Filled(model));
-        // A letter first, then its square.
+        // Select a letter first, and then its cell.
         Press(board.HomeOf(model.FindSolution(4)));
         Press(board.MiddleOf(4));
         Assert.Equal([0, 1, 2, 4], Filled(model));
@@ -94,14 +94,14 @@ public sealed class SlidePlayTests : IDisposable
         game.Clicked_Cell(8);
         quote.Player.Type("wo");
         Assert.True(game.announcedCompleted);
-        // Started over in the same view, it can be solved again.
+        // After restarting in the same view, the puzzle can be solved again.
         game.Clicked_Restart();
         Assert.False(game.announcedCompleted);
     }
 
     [Theory]
     [InlineData(PuzzleDifficulty.Hard)]
-    // The last letters stand there, and may be typed or not.
+    // The last letters are given. Typing them is optional.
     [InlineData(PuzzleDifficulty.Medium)]
     public void A_saying_is_typed_in_one_go(PuzzleDifficulty difficulty)
     {
@@ -120,7 +120,7 @@ public sealed class SlidePlayTests : IDisposable
         player.Step();
         player.MoveTo(board.Rect.FromDrawing(board.MiddleOf(1)));
         player.Press(Key.Escape);
-        // The board has the keyboard still: it has taken the key for itself.
+        // The board handles the key itself, and keeps the focus.
         Assert.Equal(quote.Screen.Game.Node, player.World.Focus.Current);
         player.World.Input.PointerReleased(board.Rect.FromDrawing(board.MiddleOf(1)));
         player.StepSeconds(0.5);
@@ -142,7 +142,7 @@ public sealed class SlidePlayTests : IDisposable
         quote.Player.Press(Key.Backspace);
         game.Clicked_SolveCell();
         Assert.True(quote.Model.IsFixed(1) && quote.Model.IsRight(1));
-        // A step back would take what was paid for.
+        // Undo would remove a letter that was paid for.
         Assert.False(quote.Model.CanUndo());
         Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
     }
@@ -157,12 +157,12 @@ public sealed class SlidePlayTests : IDisposable
         Assert.Equal(given, Filled(model));
         Assert.True(model.Blank);
         Assert.All(given, cell => Assert.True(model.IsFixed(cell)));
-        // A damaged save costs the player's moves, not what the difficulty gives.
+        // After a damaged save, only the player's moves are lost, not the given letters.
         model.restoreSave([7]);
         Assert.Equal(given, Filled(model));
     }
 
-    // IGUANA and STRAIN across; GENTLE, ABOARD and AGENDA down. Small letters come along their row.
+    // Across: IGUANA and STRAIN. Down: GENTLE, ABOARD and AGENDA. Lower-case letters come from their row.
     private const string Crossing = "-ILUAIE-\r\ngIgUANaa\r\ne*e*b*Gb\r\nn*n*o*Eo\r\ntStRAInn\r\nd*L*r*dr\r\na*E*d*ad\r\n-SERANG-\r\n";
 
     [Fact]
@@ -174,7 +174,7 @@ public sealed class SlidePlayTests : IDisposable
         Tap(board.HomeOf(fromLeft));
         Tap(board.MiddleOf(0));
         Assert.Equal(0, model.CellOf(fromLeft));
-        // Its square is taken, and the tap on it lets the letter go home.
+        // The cell is occupied. Tapping it returns the letter.
         Tap(board.MiddleOf(0));
         Assert.True(model.Blank);
         Tap(board.MiddleOf(0));
@@ -182,7 +182,7 @@ public sealed class SlidePlayTests : IDisposable
         Assert.Equal((0, -1), (model.CellOf(fromTop), model.CellOf(fromLeft)));
         Assert.False(model.IsWrong(0));
 
-        // Down from the G of IGUANA, and the rest word by word.
+        // Begin with the word down from the G of IGUANA, and then type word by word.
         game.Clicked_Cell(1);
         words.Player.Press(Key.Space);
         words.Player.Type("gentle");
@@ -208,7 +208,7 @@ public sealed class SlidePlayTests : IDisposable
         var model = Words(PuzzleDifficulty.Hard);
         model.SetPlayerCell(11, model.FindWaiting(11, static letter => letter.Letter == 'e'));
         Assert.Equal((true, false), (model.IsWrong(11), model.IsRight(11)));
-        // The first A of IGUANA, which belongs to its column.
+        // Use the first A of IGUANA, which belongs to its column.
         model.SetPlayerCell(3, model.FindWaiting(3, static letter => letter.Letter == 'a'));
         Assert.Equal((true, true), (model.IsWrong(3), model.IsRight(3)));
     }

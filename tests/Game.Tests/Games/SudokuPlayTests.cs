@@ -24,7 +24,7 @@ public sealed class SudokuPlayTests : IDisposable
     {
         for (var cell = 0; cell < 16; cell++)
         {
-            // The first arrow shows where the keys stand: in the middle.
+            // The first arrow key shows the cursor in the middle.
             if (cell == 0) foreach (var key in (ReadOnlySpan<Key>)[Key.Up, Key.Up, Key.Up, Key.Left, Key.Left]) table.Player.Press(key);
             table.Player.Press(Key.D0 + (Solution[cell] - '0'));
             table.Player.Press(Key.Right);
@@ -32,7 +32,7 @@ public sealed class SudokuPlayTests : IDisposable
         }
         Assert.True(table.Model.Completed);
         Assert.True(table.Screen.Game.announcedCompleted);
-        // A finished board stays finished, however it is touched or shown anew.
+        // A solved board can't be changed any more.
         table.Screen.Game.RedoUndoDone();
         table.Player.Press(Key.Backspace);
         Press(1, 0, PointerButton.Right);
@@ -61,7 +61,7 @@ public sealed class SudokuPlayTests : IDisposable
         Assert.Equal([3], table.Model.getCellPencils(1, 1));
         table.Player.Press(Key.Y, Key.Control);
         Assert.Equal([3, 4], table.Model.getCellPencils(1, 1));
-        // A quick hand has let go of both keys before the next frame.
+        // Both keys may be released before the next frame.
         var keys = table.Player.World.Input;
         keys.KeyPressed(Key.Control);
         table.Player.Step();
@@ -96,7 +96,7 @@ public sealed class SudokuPlayTests : IDisposable
         Press(2, 3);
         game.Clicked_SolveCell();
         Assert.Equal(2, table.Model.getCellNumber(3, 2));
-        // What was bought can't be written over.
+        // A bought digit can't be overwritten.
         Press(2, 3);
         table.Player.Press("Pen 4");
         Assert.Equal(2, table.Model.getCellNumber(3, 2));
@@ -137,7 +137,7 @@ public sealed class SudokuPlayTests : IDisposable
         game.Clicked_CheckForErrors();
         Assert.Equal(2, Transactions.local_transaction_list.Count);
 
-        // Whoever comes back later finds the mistakes marked.
+        // When the puzzle is opened again, the errors are still marked.
         var reopened = Puzzle("1".PadRight(16, '0'));
         reopened.restoreSave(table.Model.GetSave());
         reopened.TakeNotes(table.Model.GetNotes());
@@ -180,7 +180,7 @@ public sealed class SudokuPlayTests : IDisposable
         Press(1, 1);
         table.Player.Press(table.Player.Find("Pencil 4"), PointerButton.Right);
         Assert.Equal([2, 3, 4], table.Model.getCellPencils(1, 1));
-        // A key that the hand slides off while it holds it does nothing.
+        // If the pointer leaves a key while pressing it, nothing happens.
         table.Player.World.Input.PointerPressed(table.Player.Find("Pencil 4").Centre);
         table.Player.Step();
         table.Player.MoveTo(table.Player.Find("Pencil 4").Centre - new Vector2(0, 400));

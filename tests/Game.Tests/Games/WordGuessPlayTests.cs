@@ -17,7 +17,7 @@ public sealed class WordGuessPlayTests : IDisposable
     [InlineData("PLANT", "LLAMA", ".RR..")]
     public void A_letter_is_found_as_often_as_the_word_has_it(string solution, string guess, string marks)
     {
-        // R is right, E stands elsewhere; a dash and a point are not in the word, or not once more.
+        // R is correct, E is in another place. A dash or a dot means that the letter isn't in the word, or not another time.
         var expected = marks.Select(static mark => mark switch { 'R' => GuessMark.Right, 'E' => GuessMark.Elsewhere, _ => GuessMark.Absent });
         Assert.Equal(expected, Guess.Mark(guess, solution));
     }
@@ -36,7 +36,7 @@ public sealed class WordGuessPlayTests : IDisposable
         player.Press("SUBMIT");
         Assert.Equal("TRAIN", table.Model.GetLineEntered(0));
 
-        // Who knows the word doesn't wait for the squares to turn over.
+        // The player doesn't have to wait until the letters have turned over.
         player.Type("plant");
         player.Press(Key.Enter);
         Assert.True(table.Screen.Game.announcedCompleted);
@@ -79,14 +79,14 @@ public sealed class WordGuessPlayTests : IDisposable
     public void Enter_takes_a_guess_after_help_was_asked_for_by_keys()
     {
         var (player, game) = (table.Player, (WordGuessGame)table.Screen.Game);
-        // The player has agreed before.
+        // The player has already agreed to the price.
         player.World.Preferences.SetInt("helper.WordGuess.helpme", 1);
         player.Type("tr");
         for (var steps = 0; steps < 20 && player.World.Focus.Current != game.helpButton_HelpMe!.Button.Node; steps++) player.Press(Key.Tab);
         player.Press(Key.Enter);
         Assert.Equal("TRa  ", table.Model.CurrentWord);
         player.Type("in");
-        // A full line is guessed or taken back; no letter of it can be bought.
+        // A full line can only be submitted or cleared. Letters can't be bought.
         Assert.False(game.helpButton_HelpMe!.Button.Interactable);
         player.Press(Key.Enter);
         Assert.Equal("TRAIN", table.Model.GetLineEntered(0));

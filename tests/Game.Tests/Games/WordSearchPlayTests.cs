@@ -11,7 +11,7 @@ public sealed class WordSearchPlayTests : IDisposable
 {
     private const int Side = 5;
 
-    // CAT runs down, DOG slantwise upwards and HEN backwards.
+    // CAT runs down, DOG diagonally up, and HEN backwards.
     private const string Letters = "CXXXXAGXXXTXOXXXXXDXNEHXX";
 
     private readonly GameTable<PuzzleData_Wordsearch> table = new(static node =>
@@ -30,13 +30,13 @@ public sealed class WordSearchPlayTests : IDisposable
     public void Words_are_found_by_a_drag_by_two_clicks_and_by_keys_and_pay_once()
     {
         var coins = GameSaveManager.Coins;
-        // A stray click first, which the drag forgets. Past the end and back: the word counts on the way, and the rest of the drag changes nothing.
+        // The drag ignores a previous click. It goes past the end of the word and back: the word is found on the way, and the rest of the drag changes nothing.
         table.Press(3);
         table.Player.Drag(table.Middle(0), table.Middle(20), table.Middle(24));
         Assert.Equal(["CAT"], Found);
         Assert.Null(Game.Board.Chosen);
 
-        // From its last letter, in two clicks that are as quick as a double click.
+        // Select the word from its last letter, with two clicks as fast as a double click.
         table.Press(6);
         table.Press(18, clickCount: 2);
         Assert.Equal(["CAT", "DOG"], Found);
@@ -44,7 +44,7 @@ public sealed class WordSearchPlayTests : IDisposable
         table.Press(3);
         Assert.Null(Game.Board.Chosen);
 
-        // The first arrow leads from a button back to where the hand was, on the D.
+        // From a button, the first arrow key returns to the last position, on the D.
         foreach (var key in (ReadOnlySpan<Key>)[Key.Tab, Key.Down, Key.Down, Key.Left, Key.Space, Key.Left]) table.Player.Press(key);
         Assert.False(Game.announcedCompleted);
         table.Player.Press(Key.Left);
@@ -86,7 +86,7 @@ public sealed class WordSearchPlayTests : IDisposable
     }
 
     [Theory]
-    // Of two cells as near, the one across wins.
+    // If two cells are equally near, the horizontal one is selected.
     [InlineData(2, 2, 4, 3, 4, 2)]
     [InlineData(2, 2, 6, 5, 5, 5)]
     [InlineData(3, 3, 1, 2, 2, 2)]
@@ -116,7 +116,7 @@ public sealed class WordSearchPlayTests : IDisposable
         Assert.Single(Found);
         Assert.Equal(2, Marks(model));
 
-        // A board that was begun before Easy marked first letters stays as it is; one that was begun since keeps its marks.
+        // A board begun before the easy level marked first letters stays without marks. One begun since then keeps them.
         var reopened = Puzzle(-(int)PuzzleDifficulty.Easy, model.GetSave())!;
         Assert.Equal(0, Marks(reopened));
         reopened.TakeNotes(model.GetNotes());

@@ -8,7 +8,7 @@ public sealed class WordSnakePlayTests : IDisposable
 {
     private const int Side = 4;
 
-    // THYME leads to BASIL, and that to FENNEL.
+    // THYME is followed by BASIL, and that by FENNEL.
     private const string Letters = "THYMSABEILFELENN";
 
     private readonly GameTable<PuzzleData_Wordsearch> table = new(WordSnakeScene.Build, PuzzleType.WordSearch_Snake, Puzzle("THYME,BASIL,FENNEL", [0, 5, 10]));
@@ -22,29 +22,29 @@ public sealed class WordSnakePlayTests : IDisposable
     [Fact]
     public void Words_are_traced_from_either_end_in_pieces_and_by_keys()
     {
-        // As fast as a hand can be, back to front.
+        // Draw very fast, and from the end to the beginning.
         table.Stroke(9, 8, 4, 6);
         Assert.Equal(["BASIL"], Found);
-        // Who begins a word anew, after a stop on the way, takes nothing off it.
+        // Drawing over the beginning of an unfinished word again keeps the rest.
         table.Stroke(0, 1, 2);
         table.Stroke(0, 1, 2, 3);
         Assert.Equal([0, 1, 2, 3], Game.Board.Traced);
         table.Stroke(0, 1, 0);
         Assert.Equal([3, 2, 1, 0], Game.Board.Traced);
-        // Who goes back over it from its last letter does.
+        // Going back over it from its last letter removes it.
         table.Stroke(0, 1, 2, 3);
         Assert.Empty(Game.Board.Traced);
-        // Neither through a found word nor over a corner; what is traced stays, and goes on from its first letter too.
+        // Paths can't go through found words or diagonally. An unfinished word can be continued at both ends.
         table.Stroke(2, 6, 2, 1);
         Assert.Equal([2, 1], Game.Board.Traced);
         table.Stroke(2, 3, 7);
         Assert.Equal([1, 2, 3, 7], Game.Board.Traced);
         table.Stroke(1, 0);
         Assert.Equal(["THYME", "BASIL"], Found);
-        // Its line runs on to the next word, which was there before.
+        // Its line continues to the next word, which was found before.
         Assert.Equal([6, null], Game.Board.Lines.Select(static line => line.Next));
 
-        // A letter alone is no path.
+        // A single letter isn't a path.
         table.Stroke(10);
         Assert.Empty(Game.Board.Traced);
         foreach (var key in (ReadOnlySpan<Key>)[Key.Down, Key.Down, Key.Down, Key.Right, Key.Right, Key.Space, Key.Right, Key.Down, Key.Left, Key.Left]) table.Player.Press(key);
@@ -68,7 +68,7 @@ public sealed class WordSnakePlayTests : IDisposable
         Assert.True(model.IsStartMarked(0) && model.IsStartMarked(6) && model.IsStartMarked(10));
         Assert.Equal("THYME", model.GetUnfoundWord()!.Word);
 
-        // An entry of hyphens only keeps the place of a start.
+        // An entry that only consists of hyphens is a placeholder, to keep the starts in order.
         Assert.Equal(["THYME", "FENNEL"], Puzzle("THYME,---,FENNEL", [0, 5, 10]).Words.Select(static word => word.Word));
     }
 

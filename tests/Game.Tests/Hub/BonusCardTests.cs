@@ -23,7 +23,7 @@ public class BonusCardTests
         driver.StepSeconds(1);
         Assert.Equal(["Use now", "Use now", "Unavailable", "Use now", "Use now"], Buttons());
 
-        // By the second half of a slow double click, the other card is there.
+        // At the second click of a slow double click, the next card has moved under the pointer.
         var place = Card("COIN.250").button.Node.Centre;
         driver.Press(place);
         driver.StepSeconds(0.45);
@@ -45,7 +45,7 @@ public class BonusCardTests
         Assert.Equal(["Unavailable", "Use now"], Buttons());
         Assert.Equal((0, 2), (rewards.TotalActiveGiftCards, rewards.TotalAwardedGiftCards));
 
-        // The closed panel counts them too.
+        // The closed panel shows their number, too.
         driver.Press(Card("DR.30").button);
         home.CloseActivePanel();
         driver.StepSeconds(1);
@@ -76,7 +76,7 @@ public class BonusCardTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>The prize can be used while the reveal still goes on, and its end must not offer it again.</summary>
+    /// <summary>The prize can be used during the animation. It must not be offered again at its end.</summary>
     [Fact]
     public void A_prize_is_used_once()
     {

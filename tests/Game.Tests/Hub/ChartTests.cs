@@ -5,7 +5,7 @@ namespace Gridwise.Game.Tests.Hub;
 
 public class ChartTests
 {
-    /// <summary>Small kinds and those to come get a slice that can be seen; the large ones pay for it.</summary>
+    /// <summary>Small kinds, and those that come later, get a minimum width at the expense of the large ones.</summary>
     [Theory]
     [InlineData(new[] { 40, 2, 58 }, new[] { 0.4f - 0.0075f, 0.035f, 0.58f - 0.0075f })]
     [InlineData(new[] { 50, 40, 2, 2, 2, 2, 2 }, new[] { 0.4625f, 0.3625f, 0.035f, 0.035f, 0.035f, 0.035f, 0.035f })]

@@ -60,7 +60,7 @@ public sealed class ManageIssuesTests : IDisposable
         Special(40, 1);
         Actions.Process("open.hub", "specials");
         magazine.Driver.StepUntil(() => Specials.panel.PanelOpened, 10, "the shelves");
-        // Another print of it is no news.
+        // A new edition of the issue isn't announced.
         Special(40, 1);
         Assert.False(IsTold());
 
@@ -85,7 +85,7 @@ public sealed class ManageIssuesTests : IDisposable
         Assert.Same(reached, magazine.Driver.World.Focus.Current?.Get<HUBSpecialIssue>()?.issue);
     }
 
-    /// <summary>Each issue opens with the one before it, or because it was begun.</summary>
+    /// <summary>An issue unlocks if the previous one is completed, or if it was already begun.</summary>
     [Fact]
     public void A_series_opens_one_issue_after_the_other()
     {
@@ -180,7 +180,7 @@ public sealed class ManageIssuesTests : IDisposable
         static IEnumerable<bool> Lit() => Magazine.Page.ActivePanels.Where(static tile => tile.HasPuzzle).Select(static tile => tile.Face.IsLit);
     }
 
-    /// <summary>Today's page, then the days before it, then the special issues; never tomorrow's.</summary>
+    /// <summary>First today's page, then earlier days, then the special issues; never tomorrow's page.</summary>
     [Fact]
     public void The_nearest_puzzle_comes_first()
     {
@@ -210,7 +210,7 @@ public sealed class ManageIssuesTests : IDisposable
         driver.AssertNoErrors();
     }
 
-    /// <summary>The player solves a puzzle of a special issue while a month is open.</summary>
+    /// <summary>The player solves a puzzle of a special issue while a monthly one is open.</summary>
     [Fact]
     public void A_puzzle_counts_for_its_issue_whatever_is_being_played()
     {
@@ -222,7 +222,7 @@ public sealed class ManageIssuesTests : IDisposable
         Assert.Equal(special, Specials.MostCompleteSpecialIssue);
     }
 
-    /// <summary>It is begun with its first puzzle that was paid for, also when the player turns back before he has chosen how to play.</summary>
+    /// <summary>An issue counts as begun once its first puzzle is paid for, even if the player then cancels the choice of the difficulty.</summary>
     [Fact]
     public void An_issue_that_was_paid_for_stands_among_those_in_progress()
     {
@@ -239,7 +239,7 @@ public sealed class ManageIssuesTests : IDisposable
         Assert.True(Specials.IsStillActive(special));
     }
 
-    /// <summary>Brings an issue as if it had just arrived. Its page holds a Sudoku of the month's, if one is asked for.</summary>
+    /// <summary>Adds an issue as if it had just arrived. Its page can have one of the month's Sudokus.</summary>
     private static Issue Special(int id, int number, string description = "#TAG:sudo", int pageOf = 0)
     {
         var issue = new Issue();

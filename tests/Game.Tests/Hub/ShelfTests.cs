@@ -6,7 +6,7 @@ namespace Gridwise.Game.Tests.Hub;
 
 public class ShelfTests
 {
-    /// <summary>Short shelves share a row. A pile that is spread out gets one to itself, and gives it back.</summary>
+    /// <summary>Short shelves share a row. A spread pile gets its own row until it is closed.</summary>
     [Fact]
     public void Shelves_fill_the_width_without_lying_on_each_other()
     {

@@ -36,7 +36,7 @@ public class SuggestionTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>A letter or an address leads from a page straight into the open panel.</summary>
+    /// <summary>A letter or an address opens the panel directly from a page.</summary>
     [Theory]
     [InlineData(768, 1024)]
     [InlineData(1280, 720)]
@@ -57,7 +57,7 @@ public class SuggestionTests
         Assert.Equal(suggestions.panel.Rect.Height, -suggestions.Scroller.Rect.OffsetMin.Y, 1f);
     }
 
-    /// <summary>The suggestion of a new kind says that helpers are free there, also where it has its prices from a kind that the player knows.</summary>
+    /// <summary>The suggestion of a new kind says that helpers are free. That must also be true if the kind uses the prices of another one that the player already knows.</summary>
     [Fact]
     public void Helpers_are_free_in_a_kind_that_the_player_is_new_to()
     {
@@ -74,7 +74,7 @@ public class SuggestionTests
         int Cost(PuzzleType type) => content.GetHelperCost(type, PuzzleType.Sudoku, 2, look);
     }
 
-    /// <summary>Another puzzle of the kind has ended the free help that the suggestion speaks of.</summary>
+    /// <summary>The free helpers end when another puzzle of this kind is played, so the suggestion has to go, too.</summary>
     [Fact]
     public void A_promise_of_free_help_goes_with_the_free_help()
     {
@@ -89,7 +89,7 @@ public class SuggestionTests
         Assert.Null(tasks.GetTask(Tasks.Task_SlotType.slot4));
     }
 
-    /// <summary>The won card waits while another of its kind runs, and can be used as soon as nothing does.</summary>
+    /// <summary>A new card can't be used while another one of its kind is active, but right after that.</summary>
     [Fact]
     public void A_won_boost_never_replaces_a_running_one()
     {
@@ -124,7 +124,7 @@ public class SuggestionTests
         Assert.Equal(14, GameSaveManager.tasks.tasksRemainingBeforePrize);
     }
 
-    /// <summary>Whoever only ever follows suggestions comes through all that can be played, and never meets a puzzle twice or one that isn't there.</summary>
+    /// <summary>A player who only follows suggestions gets to all puzzles, without repetitions and missing ones.</summary>
     [Fact]
     public void Suggestions_lead_through_everything_there_is()
     {

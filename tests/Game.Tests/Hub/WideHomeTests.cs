@@ -39,7 +39,7 @@ public sealed class WideHomeTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>A press knows nothing of what is only drawn elsewhere.</summary>
+    /// <summary>Clicks use the objects' actual positions, so they have to be drawn there.</summary>
     [Fact]
     public void What_can_be_pressed_is_drawn_where_it_stands()
     {
@@ -95,7 +95,7 @@ public sealed class WideHomeTests
         driver.StepSeconds(0.5);
         driver.Press("close");
         driver.StepSeconds(0.1);
-        // On its way out it loses its way no more than anything else.
+        // Resizing the window while the page is closing doesn't interrupt that.
         driver.Resize(1080, 1920);
         driver.StepSeconds(1);
         Assert.False(games.Node.Active);

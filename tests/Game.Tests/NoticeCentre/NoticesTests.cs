@@ -12,7 +12,7 @@ public sealed class NoticesTests
 {
     private const string Rest = """ "container":{"Height":400},"title":{"Message":"A present"},"content":{"Description":"For you","button":{"Message":"Collect","Action":"[gift.currency:coin.50,open.webpage:https://example.org/present]"}} """;
 
-    /// <summary>A letter comes to who has played for a while, is read and answered once, and never returns. One that can't be read is left out.</summary>
+    /// <summary>Players who aren't new get a letter, which can be read and answered once, and never returns. An invalid one is skipped.</summary>
     [Fact]
     public void A_letter_comes_once_and_its_present_too()
     {
@@ -31,14 +31,14 @@ public sealed class NoticesTests
         var log = File.ReadAllText(Path.Combine(driver.Folder, "gridwise.log"));
         Assert.Equal(2, log.Split("Error Parsing Json").Length);
 
-        // Each kind of system has letters of its own.
+        // Each operating system has its own list.
         Publish("elsewhere", $$"""{"ID":10,"PublishStatus":2,{{Rest}} }""", "device_amiga");
         Publish("here", $$"""{"ID":11,"PublishStatus":2,{{Rest}} }""", $"device_{App.Platform}");
         driver.StepUntil(static () => Centre.IsShowingNotice(11), 60, "the letter for this system");
         Assert.False(Centre.IsShowingNotice(10));
         Centre.RemoveNotice(11);
 
-        // What the publisher tries out comes to testers alone, and goes when they are none any more.
+        // Letters in a trial are only sent to testers, and disappear when the player isn't one any more.
         Publish("trial", """{"ID":9,"PublishStatus":3,"container":{"Height":400}}""");
         driver.StepSeconds(12);
         Assert.False(Centre.IsShowingNotice(9));
@@ -73,7 +73,7 @@ public sealed class NoticesTests
             File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "notices", list)).FullName, name + ".json"), json);
     }
 
-    /// <summary>A glance at the list isn't enough, and nobody has to press the envelope.</summary>
+    /// <summary>A quick look at the list doesn't count as reading, but the player doesn't have to click the envelope.</summary>
     [Fact]
     public void What_lay_open_was_read()
     {
@@ -89,7 +89,7 @@ public sealed class NoticesTests
         }
     }
 
-    /// <summary>Neither the sign to mark it as read nor the one to delete it belongs on a letter that gives no rules.</summary>
+    /// <summary>A letter without settings has neither a button to mark it as read nor one to delete it.</summary>
     [Fact]
     public void A_letter_without_rules_just_lies_there()
     {
@@ -109,7 +109,7 @@ public sealed class NoticesTests
         Assert.True(words.ToCanvas(words.LocalMax).X <= button.ToCanvas(button.LocalMin).X);
     }
 
-    /// <summary>A letter that comes up by itself waits for the end of what the player does, and its button works at the first press.</summary>
+    /// <summary>An announced letter waits until the player has finished, and its button works at the first click.</summary>
     [Fact]
     public void An_announced_letter_waits_for_its_turn_and_answers_at_once()
     {

@@ -14,7 +14,7 @@ using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.Pages;
 
-/// <summary>Whatever the player does on the way to a game or in it, the page is whole afterwards.</summary>
+/// <summary>Whatever the player does before or during a game, the page is complete afterwards.</summary>
 public sealed class BackToThePageTests
 {
     [Fact]
@@ -35,7 +35,7 @@ public sealed class BackToThePageTests
         Assert.All(Magazine.Page.ActivePanels, static tile => Assert.Equal(1, tile.Node.Get<CanvasGroup>()!.Alpha));
     }
 
-    /// <summary>In a wide window they lie beside the board.</summary>
+    /// <summary>In a wide window, the rules are beside the board.</summary>
     [Fact]
     public void A_rule_can_be_tried_while_it_is_read()
     {
@@ -46,7 +46,7 @@ public sealed class BackToThePageTests
         driver.Press("How to play");
         driver.StepSeconds(1);
         var rules = driver.Find<HelpPages>();
-        // The arrows lead through the text until the player turns to the board.
+        // The arrow keys scroll the text until the player clicks the board.
         driver.Press(Key.Down);
         driver.StepSeconds(1);
         Assert.True(rules.Pages.NormalisedY < 1);
@@ -88,7 +88,7 @@ public sealed class BackToThePageTests
         Assert.Equal((month, 4), (driver.Find<HUBScrollableCalendar>().SelectedIssue, driver.Find<HUBScrollableCalendar>().SelectedPage));
     }
 
-    /// <summary>Leaving a puzzle for a moment makes it something to go on with, and no suggestion that was followed.</summary>
+    /// <summary>A puzzle that was interrupted can be continued, but doesn't count as a completed suggestion.</summary>
     [Fact]
     public void An_interrupted_puzzle_leads_back_to_its_page()
     {
@@ -149,7 +149,7 @@ public sealed class BackToThePageTests
         driver.Press(Key.Escape);
         driver.Press(Key.Escape);
         driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingDailyPage, 5, "the page");
-        // Somebody who is quick has the puzzle open anew before the solved board would have closed.
+        // A fast player may open the puzzle again before the solved board has closed.
         ScreenTransitions.instance!.ShowPuzzle(PuzzleType.Sudoku, 0, Magazine.Tile(PuzzleType.Sudoku).PuzzleID, true, PuzzleDifficulty.Hard);
         driver.StepSeconds(3);
         Assert.Equal(GameState.STATE.ShowingPuzzle, GameState.currentState);
@@ -162,7 +162,7 @@ public sealed class BackToThePageTests
         var driver = magazine.Driver;
         magazine.Open(Magazine.Month, Places.Today);
         var sudokus = Magazine.Page.ActivePanels.Where(static tile => tile.PuzzleType == PuzzleType.Sudoku).OrderByDescending(static tile => tile.Size).ToArray();
-        // A wrong digit, so that the puzzle stays open.
+        // Enter a wrong digit, so that the puzzle isn't solved.
         var written = PuzzleDataManager.instance!.GetPuzzle<PuzzleData_Sudoku>(PuzzleType.Sudoku, sudokus[0].PuzzleID)!;
         var cell = new DigitCell();
         cell.PenNumber(2, false);

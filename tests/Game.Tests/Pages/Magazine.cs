@@ -12,25 +12,25 @@ using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Pages;
 
-/// <summary>The whole game on a small magazine: October 2026 with a few dated pages, and a special issue.</summary>
+/// <summary>The complete game with a small magazine: October 2026 with a few dated pages, and a special issue.</summary>
 public sealed class Magazine : IDisposable
 {
     public const int Month = 202610, Special = 7, PagesAMonth = 20;
 
     private const int SudokuSide = 4;
 
-    /// <summary>The slots of a dated page: kind, first cell and size, alike on both grids. A special page has the first alone.</summary>
+    /// <summary>The slots of a dated page: kind, first cell and size, which are the same on both grids. Special pages only have the first.</summary>
     private static readonly (PuzzleType Type, int Cell, int Size)[] Slots =
         [(PuzzleType.Sudoku, 11, 22), (PuzzleType.Sudoku, 31, 11), (PuzzleType.Custom, 13, 21)];
 
-    /// <summary>4 x 4 cells, of which the last one is left to the player: a 1.</summary>
+    /// <summary>A Sudoku of 4 x 4 cells, in which only the last one is open. Its solution is 1.</summary>
     private static readonly byte[] Sudoku = [0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x14, 0x13, 0x12, 0x01];
 
     private static readonly Lazy<byte[]> Cover = new(static () => new ShelfCover(Shelf.Mixed, 1).Paint());
 
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-page-").FullName;
 
-    /// <summary>What happens by itself, and would come between a test and its page.</summary>
+    /// <summary>Features that start by themselves and would interfere with the tests.</summary>
     private static readonly string[] SwitchedOff = ["Game_Welcome", "Game_NewDay", "Game_Tutorial", "Game_PrintsMonths", "Firebase_Database"];
 
     public Magazine(DateTime? date = null, params string[] switchedOn)
@@ -50,7 +50,7 @@ public sealed class Magazine : IDisposable
 
     public static DailyPageScreen Screen => DailyPageScreen.instance!;
 
-    /// <summary>Goes from the home screen to a page, by the way of the busy sheet.</summary>
+    /// <summary>Opens a page from the home screen.</summary>
     public void Open(int issueID, int pageIndex)
     {
         var issue = PuzzleDataManager.instance!.GetIssueUsingDBID(issueID)!;
@@ -59,7 +59,7 @@ public sealed class Magazine : IDisposable
         Driver.StepSeconds(1);
     }
 
-    /// <summary>Opens the first unsolved puzzle of a page, pays for it, and chooses its one open cell, which waits for a 1.</summary>
+    /// <summary>Opens the first unsolved puzzle of a page, pays for it, and selects its open cell, whose solution is 1.</summary>
     public void OpenLastCell(int issueID, int pageIndex)
     {
         Open(issueID, pageIndex);
@@ -74,14 +74,14 @@ public sealed class Magazine : IDisposable
         Driver.Press(board.ToCanvas(board.LocalCentre + board.Size * new Vector2(0.375f, -0.375f)));
     }
 
-    /// <summary>Gives each of the first levels of a ladder this price, in coins and tokens.</summary>
+    /// <summary>Sets the reward for the first levels of all achievements, in coins and tokens.</summary>
     public static void PayLevels(string price)
     {
         foreach (var level in new[] { "Beginner", "Novice", "Candidate" }) PuzzleDataManager.instance!.Database!.Run("INSERT INTO Config_text VALUES (0, ?, ?)", "levelup_" + level, price);
         PuzzleDataManager.instance!.reloadConfig();
     }
 
-    /// <summary>Gives the special issue, which is printed without one, a cover: from now on it is advertised.</summary>
+    /// <summary>Adds a cover to the special issue, which has none, so that it can be advertised.</summary>
     public static void Advertise()
     {
         var issue = PuzzleDataManager.instance!.GetIssueUsingDBID(Special)!;
@@ -105,7 +105,7 @@ public sealed class Magazine : IDisposable
         for (var page = 0; page < PagesAMonth; page++) PrintPage(writer, Month, page, (page + 1) * 1_000_000 + 10_2026);
         for (var page = 0; page < 2; page++) PrintPage(writer, Special, PagesAMonth + page, 0);
         writer.Add("Config_int", 0, "PlayPuzzleAgainCost", 3);
-        // Newer than the shipped print, which would be merged in otherwise.
+        // Use a later date than that of the database that comes with the game, which would be merged otherwise.
         writer.Add("DataUpdates", ContentDatabase.ShippedDateName, ContentSchema.WriteDate(new DateTime(2100, 1, 1)));
         writer.Add("Snippet", 1, 4, null, "What has keys but opens no door?", "A piano");
         writer.Complete(ContentDatabase.SmallestFile);

@@ -13,7 +13,7 @@ namespace Gridwise.Game.Tests.Pages;
 
 public class PageTests
 {
-    /// <summary>The index of the page of 14 October, the day on which all tests play.</summary>
+    /// <summary>The index of the page for 14 October, the date used in the tests.</summary>
     private const int Today = 13;
 
     [Fact]
@@ -50,7 +50,7 @@ public class PageTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
-        // The next kind of puzzle takes the first free number.
+        // Use the first free number, as the next kind of puzzle will.
         var unknown = PuzzleDataManager.UnreleasedPuzzleTypes[^1];
         var page = PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages[4];
         page.AddPuzzle(unknown, 0, 1, 32 * 257, 11 * 257, 0, 99);
@@ -83,7 +83,7 @@ public class PageTests
         Settle(13);
         driver.Press(Key.Left);
         Settle(12);
-        // Nobody has to wait for a page that still turns.
+        // The player can turn on while a page is still turning.
         driver.Press("Page after");
         driver.Press("Page after");
         driver.Press(Key.Left);

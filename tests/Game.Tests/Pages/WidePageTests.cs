@@ -68,7 +68,7 @@ public sealed class WidePageTests
         Footer.instance!.ShowActiveEvent(name, "Letters to find:", "3", "2 days");
         driver.Resize(1280, 720);
         driver.StepSeconds(1);
-        // The pages of the special issue have its place.
+        // The pages of the special issue are shown in its place.
         Assert.Null(driver.TryFind(name));
         driver.Resize(768, 1024);
         driver.StepSeconds(1);

@@ -30,7 +30,7 @@ public class WidePlacesTests
         Assert.Equal([(PuzzleType.Crossword, 12), (PuzzleType.QuoteSlide, 11)], page.Puzzles.Select(static slot => (slot.Type, slot.WidePlace.Size)).Order());
     }
 
-    /// <summary>Each tile by its letter on the usual grid, where they follow the alphabet.</summary>
+    /// <summary>Draws each tile with its letter. On the usual grid, these are in alphabetical order.</summary>
     private static string Draw(PageTemplate template, bool isOdd)
     {
         var rows = Enumerable.Range(0, 3).Select(static _ => ".....".ToCharArray()).ToArray();

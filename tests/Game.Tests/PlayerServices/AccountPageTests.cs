@@ -17,7 +17,7 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
-/// <summary>A player signs in at one computer and goes on at another.</summary>
+/// <summary>A player signs in on one computer and continues on another.</summary>
 public sealed class AccountPageTests : IDisposable
 {
     private readonly TestServer server = Task.Run(() => TestServer.Start()).Result;
@@ -60,7 +60,7 @@ public sealed class AccountPageTests : IDisposable
         Enter(Lap, "anna", false);
         Lap.StepUntil(static () => GameSaveManager.Coins == 650 && PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131), 40, "the other computer's coins");
 
-        // Off: this computer only sends.
+        // If sharing is off, this computer only sends.
         OpenPage(Lap);
         Lap.Press("Off");
         Lap.StepSeconds(1);
@@ -82,7 +82,7 @@ public sealed class AccountPageTests : IDisposable
         Lap.Press("Yes");
         Lap.StepUntil(static () => GameSaveManager.Coins == 655, 20, "the server's copy");
 
-        // Somebody else plays without an account, and takes his game into one later.
+        // Another person plays without an account, and later moves the save to one.
         Lap.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
         SignOut(Lap, "a new one will begin");
         Assert.Equal((600, false), (GameSaveManager.Coins, PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131)));
@@ -94,7 +94,7 @@ public sealed class AccountPageTests : IDisposable
         SignOut(Lap, "a new one will begin");
         Assert.Equal(600, GameSaveManager.Coins);
 
-        // Each finds his own game again, and the computer's rests meanwhile.
+        // Each player gets the right save again, and the anonymous one is kept.
         GameSaveManager.add_Coins(1);
         PrivacyFlow.Instance!.Choose(Purpose.HowYouPlay, true);
         Firebase_Analytics.LogEvent("of_the_computer", []);
@@ -106,7 +106,7 @@ public sealed class AccountPageTests : IDisposable
             Assert.Equal(coins, GameSaveManager.Coins);
             if (player == "benno")
             {
-                // He and whoever plays without an account have both agreed to be measured, each for himself.
+                // Both players have agreed to analytics, each for their own account.
                 Firebase_Analytics.LogEvent("of_benno", []);
                 Lap.StepSeconds(300);
                 Lap.StepUntil(() => ToldOf(player).Contains("of_benno"), 10, "what he did", 1);
@@ -133,7 +133,7 @@ public sealed class AccountPageTests : IDisposable
         GameSaveManager.add_Coins(5);
         Lap.StepUntil(static () => Firebase_FireStoreV2.IsRefused, 90, "the server's refusal");
         SignOut(Lap, "will stay on this computer");
-        // The server ended the computer's first account when its game moved into the player's.
+        // The server deleted the computer's first anonymous account when its save was moved to the player's.
         Assert.NotEqual(device, Firebase_Auth.Instance!.User!.Id);
         device = Firebase_Auth.Instance.User.Id;
         Lap.StepSeconds(2);
@@ -141,7 +141,7 @@ public sealed class AccountPageTests : IDisposable
         Enter(Lap, "anna", true);
         Lap.StepSeconds(35);
         Assert.Equal(655, GameSaveManager.Coins);
-        // Letters and gifts that came for the computer meanwhile went along.
+        // Letters and gifts for the anonymous account were moved, too.
         SignOut(Lap, "a new one will begin");
         Assert.NotEqual(device, Firebase_Auth.Instance!.User!.Id);
         Lap.AssertNoErrors();
@@ -157,7 +157,7 @@ public sealed class AccountPageTests : IDisposable
         Enter(Lap, "anna", false);
         Lap.StepUntil(static () => LoadGridwise.GamePlaying && GameSaveManager.Coins == 650, 40, "anna's game");
 
-        // The server gets another address, and nobody is signed in there.
+        // The server has a new address, where nobody is signed in.
         Firebase_App.Address = server.Address.Replace("127.0.0.1", "localhost", StringComparison.Ordinal);
         Lap.Close();
         Begin(Lap);
@@ -166,14 +166,14 @@ public sealed class AccountPageTests : IDisposable
         Lap.Press("All right");
         Lap.StepSeconds(1);
 
-        // Whoever signs in for the first time takes the computer's game along, and not hers.
+        // A player who signs in for the first time takes over the anonymous save, and not that of another player.
         Enter(Lap, "benno", true);
         Lap.StepUntil(static () => LoadGridwise.GamePlaying && GameSaveManager.Coins == 601, 40, "the computer's game");
         SignOut(Lap, "a new one will begin");
         Enter(Lap, "anna", false);
         Lap.StepUntil(static () => LoadGridwise.GamePlaying && GameSaveManager.Coins == 650, 40, "anna's game again");
 
-        // Without an account her game needs none, and lies beside the computer's.
+        // After deleting the account, its save is kept on the computer, beside the anonymous one.
         DeleteAccount(Lap);
         foreach (var coins in new[] { 600, 650 })
         {
@@ -197,7 +197,7 @@ public sealed class AccountPageTests : IDisposable
         Desk.StepSeconds(60);
         Assert.Equal(0, Copies());
 
-        // Whoever closes the sheet before the answer has come finds it in order.
+        // If the player closes the page before the server has answered, it is up to date when opened again.
         Desk.Press("Keep a copy");
         Desk.StepUntil(() => Copies() > 5, 60, "the new copy", 1);
         Desk.Press("Delete the copy");
@@ -220,7 +220,7 @@ public sealed class AccountPageTests : IDisposable
     public void Whatever_is_typed_gets_an_answer_and_a_way_back()
     {
         OpenPage(Desk);
-        // Enter comes too early, and the player writes on.
+        // Enter was pressed too early, and the player continues typing.
         Desk.Press(Desk.Find<InputField>());
         Desk.Type("anna@example");
         Desk.Press(Key.Enter);
@@ -235,7 +235,7 @@ public sealed class AccountPageTests : IDisposable
         Desk.Press(Key.Enter);
         Desk.StepUntil(() => Desk.TryFind("EMAIL NOT REGISTERED, REGISTERING NEW USER") is not null, 20, "the form");
 
-        // Somebody else is quicker.
+        // Another person registers the address first.
         RegisterElsewhere();
         var password = new string('x', 10_000);
         foreach (var (field, text) in new[] { ("A password, six characters or more", password), ("The name we call you by, four letters or more", "<b>Anna</b>") }) Desk.Find<InputField>(field).Value = text;
@@ -246,7 +246,7 @@ public sealed class AccountPageTests : IDisposable
         Desk.Press(Key.Enter);
         Desk.StepUntil(() => Desk.TryFind("Password") is not null, 20, "the form once more");
 
-        // Another address closes the form, and the player writes on.
+        // Changing the address closes the form, and the player continues typing.
         Desk.Press(Desk.Find<InputField>("Your email address"));
         Desk.Press(Key.A, Key.Control);
         Desk.Type("other@example.org");
@@ -294,7 +294,7 @@ public sealed class AccountPageTests : IDisposable
         }
     }
 
-    /// <summary>What the publisher has heard of how somebody plays.</summary>
+    /// <summary>The analytics data that the publisher has received about a player.</summary>
     private List<string> ToldOf(string name) => Task.Run(async () =>
     {
         await using var scope = server.Services.CreateAsyncScope();
@@ -304,7 +304,7 @@ public sealed class AccountPageTests : IDisposable
 
     private void RegisterElsewhere() => Task.Run(() => server.NewPlayer()).Wait();
 
-    /// <summary>The account is there all the same.</summary>
+    /// <summary>The account is created anyway.</summary>
     [Fact]
     public void A_newcomer_whose_mail_fails_is_signed_in_and_told_so()
     {
@@ -349,7 +349,7 @@ public sealed class AccountPageTests : IDisposable
         computer.StepUntil(() => computer.TryFind("Nobody is signed in") is not null, 20, "the end of the account");
     }
 
-    /// <summary>By keys alone. The page knows by itself whether the address has an account.</summary>
+    /// <summary>Signs in, using only the keyboard. The page checks whether the address already has an account.</summary>
     private static void Enter(Driver computer, string name, bool isNew)
     {
         OpenPage(computer);

@@ -9,7 +9,7 @@ using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
-/// <summary>Another service vouches for the player, whose browser stands open beside the game.</summary>
+/// <summary>The player signs in through another service, in a browser.</summary>
 public sealed class FacebookAssistantTests : IDisposable
 {
     private readonly OtherService service = new();
@@ -50,14 +50,14 @@ public sealed class FacebookAssistantTests : IDisposable
         Assert.True(LogIn(Visit));
         Assert.Equal(("facebook", "Anna"), (Firebase_Auth.Provider, Firebase_Auth.PlayerName));
 
-        // Who only shows once more who he is has chosen nothing by that.
+        // Confirming the identity again doesn't change any settings.
         Firebase_FireStoreV2.DisableLoading();
         Assert.True(LogIn(Visit, Firebase_Auth.Player));
         Assert.False(Firebase_FireStoreV2.IsLoadingEnabled);
         Driver.AssertNoErrors();
     }
 
-    /// <summary>The browser is closed half-way; and later the server wants to know once more who it is.</summary>
+    /// <summary>The browser is closed before signing in. Later, the server asks the player to confirm the identity.</summary>
     [Fact]
     public void Nobody_waits_for_a_browser_that_gives_no_answer()
     {
@@ -89,7 +89,7 @@ public sealed class FacebookAssistantTests : IDisposable
             Driver.Press("Yes, delete");
             service.Id = who;
             Answer();
-            // Somebody else has the browser: nothing is deleted, and he isn't signed in.
+            // If another person uses the browser, nothing is deleted, and that person isn't signed in.
             if (who == "118") Driver.StepUntil(() => Driver.TryFind("Delete account canceled") is not null, 20, "the refusal");
         }
         Driver.StepUntil(static () => Firebase_Auth.Player is null, 20, "the end of the account");
@@ -127,7 +127,7 @@ public sealed class FacebookAssistantTests : IDisposable
         }
         catch (HttpRequestException)
         {
-            // The last page may come when the test is over.
+            // The last request may arrive after the end of the test.
         }
     });
 }

@@ -11,7 +11,7 @@ using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
-/// <summary>A process of its own that takes each gift it is given, and tells when it presses. Somebody kills it.</summary>
+/// <summary>A separate process that collects every gift, and reports each click. The test kills it.</summary>
 internal static class GiftTaker
 {
     public const string Word = "take-gifts-until-killed", Press = "press", Done = "done";

@@ -17,7 +17,7 @@ using Microsoft.AspNetCore.Builder;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
-/// <summary>A player writes, and a publisher answers.</summary>
+/// <summary>A player writes to the help desk, and the publisher answers.</summary>
 public sealed class HelpDeskTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-desk").FullName;
@@ -38,7 +38,7 @@ public sealed class HelpDeskTests : IDisposable
         Assert.NotNull(driver.TryFind("Thank you!"));
         driver.Press("All right");
         driver.StepSeconds(1);
-        // The game ends before there is a network.
+        // The game is closed before the server can be reached.
         driver.Close();
         Start(new Uri(address).Port);
         driver.Begin();
@@ -57,7 +57,7 @@ public sealed class HelpDeskTests : IDisposable
         driver.Press("Open your gift");
         driver.StepSeconds(1);
         Assert.Equal(coins, GameSaveManager.Coins);
-        // Neither the server nor the disk is there when it is taken.
+        // When the gift is collected, neither the server nor the disk is available.
         Stop();
         driver.World.Preferences.Finish();
         var blocked = Directory.CreateDirectory(Path.Combine(driver.Folder, "preferences.json.next"));
@@ -78,7 +78,7 @@ public sealed class HelpDeskTests : IDisposable
         driver.StepUntil(static () => Gift() is null, 60, "the gift's end", 1);
         Assert.Equal(coins + 250, GameSaveManager.Coins);
         driver.StepSeconds(1);
-        // The answer stays, and can be answered.
+        // The answer is kept, and the player can reply.
         Assert.Null(driver.TryFind("Open your gift"));
         driver.Press("Write back");
         driver.StepSeconds(1);
@@ -105,7 +105,7 @@ public sealed class HelpDeskTests : IDisposable
         Assert.Equal($"{GiftTaker.Done} {before + kills * coins}", Live(static line => line.StartsWith(GiftTaker.Done, StringComparison.Ordinal), 0));
     }
 
-    /// <summary>Plays until something is told, and a little longer.</summary>
+    /// <summary>Runs the process until it has reported something, and a little longer.</summary>
     private string Live(Predicate<string> told, int milliseconds)
     {
         using var player = Process.Start(new ProcessStartInfo(Path.ChangeExtension(typeof(GiftTaker).Assembly.Location, null), [GiftTaker.Word, magazine.Driver.Folder]) { RedirectStandardOutput = true })!;
@@ -149,7 +149,7 @@ public sealed class HelpDeskTests : IDisposable
         driver.AssertNoErrors();
     }
 
-    /// <summary>Both are pressed before either computer has heard of the other.</summary>
+    /// <summary>Both players click before the computers know of each other.</summary>
     [Fact]
     public void A_gift_that_two_computers_take_at_once_is_paid_once()
     {
@@ -207,7 +207,7 @@ public sealed class HelpDeskTests : IDisposable
             ("save", """{"restoreBackupSaveFile":"A","restoreBackupSlot":"1"}"""),
         }) HelpshiftGiftedPopup.Offer(HelpshiftAttachmentObject.Read(json.Replace("ISSUE", $"{issue.dbID}", StringComparison.Ordinal))!, occasion);
         Assert.Null(HelpshiftAttachmentObject.Read("""{"addCoins":"many"}"""));
-        // Earlier servers named a save by chance, and that is no day.
+        // Earlier servers named backups at random, so the name isn't a date.
         Assert.Null(HelpshiftAttachmentObject.Read("""{"restoreBackupSaveFile":"1f0c4a7be2d94c51a6f03b8e7d2c9a45","restoreBackupSlot":"B"}""")!.RestoredDay);
         for (var i = 0; i < 2; i++)
         {
@@ -283,7 +283,7 @@ public sealed class HelpDeskTests : IDisposable
         }).Wait();
     }
 
-    /// <summary>What the publisher types at the server, and reads there.</summary>
+    /// <summary>Runs a publisher's command on the server, and returns its output.</summary>
     private string Publish(IServerCommand command, params string[] words) => Publish(server!.Services, command, words);
 
     private static string Publish(IServiceProvider services, IServerCommand command, params string[] words) => Task.Run(() => TestServer.Run(services, command, words)).Result;

@@ -21,7 +21,7 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
-/// <summary>The whole game with the real server.</summary>
+/// <summary>Tests the complete game with the real server.</summary>
 public sealed class MagazineServerTests : IDisposable
 {
     private const string Letter = """{"ID":ID,"PublishStatus":STATUS,"container":{"Height":420},"title":{"Message":"Hello"},"content":{"Description":"There is news."}}""";
@@ -41,7 +41,7 @@ public sealed class MagazineServerTests : IDisposable
         Assert.False(Firebase_App.Available);
         Assert.Equal("Network not reachable", Call("Nothing"));
         Assert.False(Firebase_Auth.SignedIn);
-        // Letters come to who has played for a while.
+        // Only players who aren't new get letters.
         GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 20);
         Publish("notices/device_all/all.json", Letter.Replace("ID\":ID", "ID\":501").Replace("STATUS", "2"));
         Publish("notices/device_all/test.json", Letter.Replace("ID\":ID", "ID\":502").Replace("STATUS", "3"));
@@ -56,7 +56,7 @@ public sealed class MagazineServerTests : IDisposable
         var account = Firebase_Auth.Instance!.User!;
         Assert.Contains("UnknownFunction", Call("Nothing"));
 
-        // A gift for this player alone is paid once.
+        // A gift for this player is paid once.
         var (coins, gift) = (GameSaveManager.Coins, 0);
         Aside(async () =>
         {
@@ -74,7 +74,7 @@ public sealed class MagazineServerTests : IDisposable
         Assert.Equal(coins + 250, GameSaveManager.Coins);
         Assert.True(GameSaveManager.rewards.Holds("FH.30"));
 
-        // The publisher has this player try out the rest. Without a network the game still knows who plays.
+        // The publisher makes this player a tester. Without a network, the game still knows the player.
         Publish("notices/testers/anna.json", $$"""{"deviceID":"{{account.Id}}"}""");
         Begin(null);
         magazine.Driver.StepUntil(static () => ScreenTransitions.instance!.notices!.IsShowingNotice(502), 20, "the letter for testers");
@@ -97,7 +97,7 @@ public sealed class MagazineServerTests : IDisposable
         Assert.False(File.Exists(file));
         Assert.DoesNotContain(asked, IsMeasuring);
 
-        // He is asked after ten puzzles. Escape is no answer, and nothing is ticked for him.
+        // The player is asked after ten puzzles. Escape isn't an answer, and no purpose is selected in advance.
         Assert.Null(PrivacyFlow.Instance!.Ask());
         GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 10);
         Assert.NotNull(PrivacyFlow.Instance.Ask());
@@ -122,7 +122,7 @@ public sealed class MagazineServerTests : IDisposable
         driver.StepUntil(() => Kept().Count > 0, 10, "what he played", 1);
         Assert.Equal(["\"while\"\n it's on"], Kept());
 
-        // He changes his mind while the server is away, and while something is still on its way to it.
+        // The player revokes the consent while the server is unavailable, and while data is still being sent.
         var answer = new TaskCompletionSource();
         hold = () => answer.Task;
         Play("too late");
@@ -173,7 +173,7 @@ public sealed class MagazineServerTests : IDisposable
         var driver = magazine.Driver;
         Begin(null);
         driver.StepSeconds(5);
-        // There was no answer at the start.
+        // The server wasn't available at the start.
         Write(7);
         driver.StepUntil(static () => Price == 7, 60, "the publisher's price");
         Write(8);
@@ -268,7 +268,7 @@ public sealed class MagazineServerTests : IDisposable
         Directory.Delete(folder, true);
     }
 
-    /// <summary>What the server says against it.</summary>
+    /// <summary>Calls a function, and returns the server's error message.</summary>
     private string Call(string function)
     {
         var told = new List<string>();
@@ -281,14 +281,14 @@ public sealed class MagazineServerTests : IDisposable
 
     private static bool IsMeasuring(string question) => question.Contains("measurements", StringComparison.Ordinal);
 
-    /// <summary>Six minutes, or until something happens.</summary>
+    /// <summary>Lets six minutes pass, or waits until a condition is true.</summary>
     private void PassTime(Func<bool>? until = null)
     {
         if (until is null) magazine.Driver.StepSeconds(360);
         else magazine.Driver.StepUntil(until, 360, every: 1);
     }
 
-    /// <summary>The titles that the server has been told of.</summary>
+    /// <summary>The titles that the server has received.</summary>
     private List<string> Kept()
     {
         List<string> kept = [];
@@ -334,7 +334,7 @@ public sealed class MagazineServerTests : IDisposable
         });
     }
 
-    /// <summary>The game's own thread goes on in frames, which wait for this.</summary>
+    /// <summary>Runs work on another thread. The game's own thread would wait for frames, which are blocked here.</summary>
     private static void Aside(Func<Task> work) => Task.Run(work).Wait();
 
     private void Begin(string? configuration)
@@ -350,7 +350,7 @@ public sealed class MagazineServerTests : IDisposable
         var path = Path.Combine(folder, "feed", file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
-        // The server looks at its disk once a second.
+        // The server checks its files once per second.
         if (server is not null) Thread.Sleep(1100);
     }
 }

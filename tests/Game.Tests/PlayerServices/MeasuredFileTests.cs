@@ -25,7 +25,7 @@ public sealed class MeasuredFileTests : IDisposable
         const string title = "\"Sea\", page\r\n2 \u2028 <b> \ud83d\udc1f\0";
         Add(file, 0, title);
         await file.Working;
-        // The power went while a line was written, and the next start goes on behind it.
+        // The power failed while a line was being written. The next start appends to it.
         File.AppendAllText(Place, "{\"time\":\"2027-");
         Add(file, 1, "half");
         for (var i = 2; i < 5; i++) Add(file, i, "");
@@ -36,7 +36,7 @@ public sealed class MeasuredFileTests : IDisposable
         await file.Drop(length, file.Era);
         Assert.Equal([start.AddMicroseconds(5)], (await file.Read(10)).Lines.Select(static line => line.Time));
 
-        // All was thrown away while the publisher answered.
+        // The file was cleared while the publisher's answer was on its way.
         var era = file.Era;
         file.Clear();
         Add(file, 7, "");
@@ -45,7 +45,7 @@ public sealed class MeasuredFileTests : IDisposable
         Assert.Empty(told);
     }
 
-    /// <summary>A month without the server, and a disk that takes nothing.</summary>
+    /// <summary>The server is unavailable for a month, and the disk is full.</summary>
     [Fact]
     public async Task The_newest_stay_when_there_are_too_many_and_a_full_disk_harms_nobody()
     {
@@ -80,7 +80,7 @@ public sealed class MeasuredFileTests : IDisposable
         });
         game.StepSeconds(0.1);
         Analytics.Initialize();
-        // One round at least finds a quiet moment on a busy machine.
+        // Use the fastest of several rounds, as the computer may be busy.
         Assert.InRange(Enumerable.Range(0, rounds).Min(static _ =>
         {
             var watch = Stopwatch.StartNew();
@@ -89,7 +89,7 @@ public sealed class MeasuredFileTests : IDisposable
         }), 0, 0.05);
         game.AssertNoErrors();
 
-        // A failure is told by its kind and place, once; its words may say where the player's files lie.
+        // An error is recorded once, with its type and place. Its message is left out, as it may contain paths of the player's files.
         for (var i = 0; i < 3; i++)
         {
             game.World.Guard("A step", static () => throw new InvalidOperationException("/home/ann"));

@@ -11,7 +11,7 @@ using SkiaSharp;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
-/// <summary>The publisher's other games, dropped into the feed of a small magazine.</summary>
+/// <summary>Adds the publisher's other games to the feed of a small magazine.</summary>
 public sealed class MoreGamesTests
 {
     [Fact]
@@ -21,7 +21,7 @@ public sealed class MoreGamesTests
         AllScenes.Register();
         using var driver = new Driver(static world => world.LoadScene("Other games"));
         var (folder, ran) = (Directory.CreateDirectory(Path.Combine(driver.Folder, "applications")).FullName, Path.Combine(driver.Folder, "ran"));
-        // Most games say something to whoever started them, and go on.
+        // Many games write to the terminal and keep running.
         var game = Path.Combine(driver.Folder, "fox.sh");
         File.WriteAllText(game, $"sleep 1\necho Hello\necho Fox\ntouch '{ran}'\n");
         File.WriteAllText(Path.Combine(folder, "gridwise-fox.desktop"), $"[Desktop Entry]\nType=Application\nName=Fox\nExec=sh {game}\n");
@@ -51,7 +51,7 @@ public sealed class MoreGamesTests
         magazine.Open(Magazine.Month, 13);
         Assert.Null(MoreGameOffer.OtherGames());
 
-        // The second icon is still on its way.
+        // The second icon hasn't arrived yet.
         var feed = Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "moregames")).FullName;
         Draw("fox.png");
         Publish(1);
@@ -63,7 +63,7 @@ public sealed class MoreGamesTests
         driver.StepSeconds(1);
         Assert.NotNull(driver.TryFind("New"));
         driver.World.Focus.Show(driver.FindAll<Button>().First(static button => button.Node.GetAbove<MoreGamePanel>() is not null).Node);
-        // The tile waits for whoever has come to its button.
+        // The offer doesn't change while its button has the focus.
         driver.StepSeconds(20);
         driver.Press(Key.Enter);
         driver.StepSeconds(1);
@@ -77,7 +77,7 @@ public sealed class MoreGamesTests
         driver.StepSeconds(1);
         Assert.True(Layers.PlayerIsFree);
 
-        // Half a list changes nothing; without one, nobody stays on an empty page.
+        // An incomplete list changes nothing. If the list is removed, an open page closes.
         Publish(2);
         driver.StepUntil(static () => MoreGameOffer.OtherGames()!.IsNew, 30, "something new");
         MoreGameOffer.OtherGames()!.Open();
@@ -103,7 +103,7 @@ public sealed class MoreGamesTests
             """);
     }
 
-    /// <summary>Whatever is wrong with a game, the whole one beside it shows.</summary>
+    /// <summary>If one game is invalid, the other is still shown.</summary>
     [Theory]
     [InlineData("null")]
     [InlineData("{}")]

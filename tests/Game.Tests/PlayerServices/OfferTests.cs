@@ -16,7 +16,7 @@ using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
-/// <summary>A publisher asks and pays, and a player with an account answers.</summary>
+/// <summary>A publisher's surveys and payments, for a player with an account.</summary>
 public sealed class OfferTests : IDisposable
 {
     private readonly SharedAccount account = new();
@@ -30,7 +30,7 @@ public sealed class OfferTests : IDisposable
         account.Dispose();
     }
 
-    /// <summary>Neither computer has heard of the other when its player sends the answers.</summary>
+    /// <summary>The player answers on both computers before these know of each other.</summary>
     [Fact]
     public void A_survey_and_a_payment_count_once_on_two_computers()
     {
@@ -60,7 +60,7 @@ public sealed class OfferTests : IDisposable
             driver.StepSeconds(1);
             driver.World.Clipboard.Text = new string('x', 100_000);
             driver.Press(Key.V, Key.Control);
-            // Back and on again: what was answered is still there.
+            // After going back and forward, the answers are still there.
             driver.Press("Back");
             driver.Press("<b>Kakuro");
             driver.StepSeconds(1);
@@ -90,7 +90,7 @@ public sealed class OfferTests : IDisposable
         Assert.Equal($$"""{"Why?":"Tea","More?":"<b>Kakuro","Else?":"{{new string('x', SurveyAnswers.LongestAnswer)}}"}""", Assert.Single(account.Read()["wishes"]).Text);
     }
 
-    /// <summary>Their saves stay apart, so neither ever hears that the other was paid.</summary>
+    /// <summary>Their saves aren't merged, so neither computer knows that the other was paid.</summary>
     [Fact]
     public void Computers_that_do_not_share_get_a_payment_once_when_they_look_at_the_same_moment()
     {
@@ -118,7 +118,7 @@ public sealed class OfferTests : IDisposable
         }).Order());
     }
 
-    /// <summary>Nothing but the answers would be left of it, and they say that it is done.</summary>
+    /// <summary>The survey itself may be gone, but its saved answers show that it is done.</summary>
     [Fact]
     public void Answers_go_once_their_pay_is_on_the_disk()
     {
@@ -178,7 +178,7 @@ public sealed class OfferTests : IDisposable
         }
         Driver.World.Clock.Date += TimeSpan.FromDays(1);
         Driver.StepSeconds(5);
-        // On the way to a page from which a puzzle opens at once, it would come over that.
+        // On the way to a puzzle that opens by itself, the survey would cover it.
         var (issue, begun) = (PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!, Places.Today * 10 + 2);
         ScreenTransitions.instance!.SelectPageAndPlayPuzzle(issue, Places.Today, PuzzleType.Sudoku, begun);
         Driver.StepUntil(static () => GameState.currentState == GameState.STATE.ShowingPuzzle, 10, "the puzzle");
@@ -220,7 +220,7 @@ public sealed class OfferTests : IDisposable
         Assert.NotEmpty(fault);
     }
 
-    /// <summary>The player is still to choose between two saves, and has opened the address of a gift that he doesn't have.</summary>
+    /// <summary>The player still has to choose between two saves, and has opened the address of an unknown gift.</summary>
     [Fact]
     public void While_nothing_can_be_saved_the_server_is_left_in_peace()
     {

@@ -14,7 +14,7 @@ using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.PlayerServices;
 
-/// <summary>A player whose save was spoiled gets an earlier one back from the help desk.</summary>
+/// <summary>The help desk restores an earlier save for a player whose save was damaged.</summary>
 public abstract class RestoreTests : IDisposable
 {
     private readonly SharedAccount account;
@@ -53,7 +53,7 @@ public abstract class RestoreTests : IDisposable
         Assert.Matches(@"RESTORE\.B  played until .*, 720 coins, 100 tokens", Publish(new LettersCommand(), "1"));
         Publish(new AnswerCommand(), "1", "Here is your game!", "RESTORE.B;COIN.5");
         OpenGift(desk);
-        // Nobody gives up his game by a key that he has pressed too often.
+        // Pressing Enter too often must not replace the save.
         desk.Driver.Press(Key.Enter);
         desk.Driver.StepSeconds(1);
         desk.Driver.Press("Restore");
@@ -61,7 +61,7 @@ public abstract class RestoreTests : IDisposable
         desk.Driver.Press("All right");
         desk.Driver.StepSeconds(1);
         Assert.Equal((720, 3), Now);
-        // What else is in the gift comes into the save that stays.
+        // The other contents of the gift are added to the restored save.
         OpenGift(desk);
         desk.Driver.Press("Collect");
         desk.Driver.StepSeconds(2);
@@ -82,7 +82,7 @@ public abstract class RestoreTests : IDisposable
         Play(desk, (600, 0), static () =>
         {
             Solve(1, 50);
-            // Won so long ago that no ledger tells of it.
+            // The card was won so long ago that the ledger has no entry for it any more.
             GameSaveManager.rewards.StoreGiftcardReward_Remote("FH.15");
         });
         PassDay();
@@ -108,7 +108,7 @@ public abstract class RestoreTests : IDisposable
             computer.Driver.Press("All right");
             OpenGift(computer);
         }
-        // Both are pressed before either computer can hear that the other has taken it.
+        // Both players click before the computers know of each other's gift.
         foreach (var computer in new[] { desk, lap }) computer.Driver.Press("Collect");
         foreach (var computer in new[] { desk, lap })
         {
@@ -157,7 +157,7 @@ public abstract class RestoreTests : IDisposable
                 desk.Driver.Close();
                 continue;
             }
-            // Once more.
+            // Damage the save again.
             Spoil();
             Solve(2, 40);
             desk.Driver.StepSeconds(1);
@@ -172,12 +172,12 @@ public abstract class RestoreTests : IDisposable
         Play(desk, (600, 0), static () =>
         {
             Solve(1, 50);
-            // Won so long ago that no ledger tells of it.
+            // The card was won so long ago that the ledger has no entry for it any more.
             GameSaveManager.rewards.StoreGiftcardReward_Remote("FH.15");
         });
         var (open, played) = isNew ? (desk, lap) : (lap, desk);
         Begin(open, (650, 1));
-        // It lies open for the rest of the day, and takes nothing in meanwhile.
+        // The game stays open for the rest of the day, and merges nothing while this page is shown.
         Help.Show("#feedback");
         Play(played, (650, 1), static () => Solve(2, 40));
         open.Driver.World.Enter();
@@ -229,7 +229,7 @@ public abstract class RestoreTests : IDisposable
         ScreenTransitions.instance!.notices!.Show();
         desk.Driver.StepUntil(() => desk.Driver.Words.Count(static words => words == "Open your gift") == 2, 60, "both gifts");
         Restore(desk, (650, 1));
-        // Only the rest of the first one is left.
+        // Only the rest of the first gift is left.
         OpenGift(desk);
         desk.Driver.Press("Collect");
         desk.Driver.StepSeconds(3);
@@ -246,7 +246,7 @@ public abstract class RestoreTests : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Waits for what the others have done, plays and closes.</summary>
+    /// <summary>Waits for the other computers' progress, plays, and closes the game.</summary>
     private static void Play(Magazine computer, (int, int) found, Action play)
     {
         Begin(computer, found);
@@ -279,13 +279,13 @@ public abstract class RestoreTests : IDisposable
         computer.Driver.StepSeconds(1);
     }
 
-    /// <summary>A fault of the game takes nearly all coins.</summary>
+    /// <summary>Simulates an error in the game that takes nearly all coins.</summary>
     private static void Spoil()
     {
         Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, GameSaveManager.Coins - 1, PuzzleType.Sudoku, 1);
     }
 
-    /// <summary>Gives something to the player of the desk once the server keeps what it brings back.</summary>
+    /// <summary>Gives a gift to the desk's player, after the server has stored the backup that it restores.</summary>
     private string Give(string gift)
     {
         var player = Firebase_Auth.Instance!.User!.Id;

@@ -48,7 +48,7 @@ public sealed class TournamentTests
         }
     }
 
-    /// <summary>The whole road, from the feed to a solved Sudoku, with the game closed half-way.</summary>
+    /// <summary>Tests the whole way from the feed to a solved Sudoku. In between, the game is closed.</summary>
     [Fact]
     public void A_sudoku_scores_for_a_tournament_that_is_held()
     {
@@ -81,10 +81,10 @@ public sealed class TournamentTests
         var solved = Assert.Single(Tournaments.Instance!.Progress);
         Assert.Equal(["autumn"], solved.ActiveTournaments);
         Assert.True(solved.Ticks >= played.Ticks);
-        // 4 x 4 cells at Hard, in about its 20 seconds.
+        // The score for 4 x 4 cells at the hard level, solved in about 20 seconds.
         Assert.InRange(solved.ScoreToSubmit, 200, 480);
 
-        // Switched off, there is none; switched on again, it is back.
+        // Tournaments can be turned off and on again.
         foreach (var on in new[] { false, true })
         {
             GameConfigData.Instance.Set("tournaments_available", JsonSerializer.SerializeToElement(on));
@@ -130,7 +130,7 @@ public sealed class TournamentTests
         }
     }
 
-    /// <summary>The account says that the player is registered: from then on he has his group's scores, also after a restart.</summary>
+    /// <summary>If the account says that the player is registered, the group's scores are shown, even after a restart.</summary>
     [Fact]
     public void Whoever_is_registered_has_the_scores_of_his_group()
     {

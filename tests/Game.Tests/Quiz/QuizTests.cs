@@ -11,7 +11,7 @@ public sealed class QuizTests
     public static TheoryData<string, Action<DailyPageScreen>, string> Quizzes => new()
     {
         { "anagram", static page => page.PlaySnippet_Anagram("LIS TEN", "SILENT"), "SILENT" },
-        // The first try is wrong and taken back; a letter of which there are two keys is used once.
+        // The first attempt is wrong and removed. There are two keys with the same letter, of which one is used.
         { "letters", static page => page.PlaySnippet_MissingLetters("A fruit", "oRANGe\rtk"), "EO\b\bOE" },
         { "question", static page => page.PlaySnippet_Question("The capital of Scotland?", "Glasgow\r=Edinburgh;Since 1437\rPerth"), "2" },
         { "riddle", static page => DailyPageScreen.ActivePageView!.dailySnippet.Panel.Clicked(), "" },

@@ -33,14 +33,14 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
         Assert.Equal("""-2 Bw==""", JsonNode.Parse((string)parts["Puzzles/Sudoku"]["InProgress"]!)!["2"] is var state ? $"{state!["Difficulty"]} {state["Save"]}" : "");
         var here = parts["Installation"]["Installation"]!;
         Assert.Equal((2, true, Environment.MachineName), ((int)here["BootCount"]!, (bool)here["Loading"]!, (string?)here["Device"]!["DeviceName"]));
-        // What is told isn't sent twice.
+        // Values that haven't changed aren't sent again.
         Assert.Equal(["Events", "Installation", "Transactions"], parts.Where(static part => part.Value["Kept"] is not null).Select(static part => part.Key).Order());
     }
 
     [Theory]
     [InlineData("Puzzles/Sudoku", "{", "650 100 1 False False")]
     [InlineData("Puzzles/Sudoku", """{"Form":2}""", "650 100 1 False False")]
-    // A purse without its ledger could be counted twice.
+    // Balances without their ledger could be counted twice.
     [InlineData("Transactions", "{", "600 100 0 False False")]
     public void A_document_that_cannot_be_read_costs_nothing_that_can(string part, string text, string found)
     {
@@ -48,12 +48,12 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
         Account.Write(Account.Read()[part].Single() with { Text = text, Written = long.MaxValue - 10 });
         Assert.Equal(found, Play(Lap, () =>
         {
-            // Nor does it take the place of a whole save.
+            // A damaged document isn't offered as a backup, either.
             var finding = CloudSaveManager.FindCopy();
             Lap.StepUntil(() => finding.IsCompleted, 10, "the copies");
             Assert.DoesNotContain(finding.Result!, static copy => copy.Name != CloudSaveManager.ComputerName);
         }));
-        // Its own computer writes it again.
+        // The computer that wrote the document replaces it.
         Play(Desk, static () => Solve(2, 40));
         Assert.Equal("690 100 2 True True", Play(Lap, static () => { }));
     }
@@ -87,14 +87,14 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
                 }
                 catch (AggregateException problem) when (problem.InnerException is ServerException { Reason: "AccountFull" })
                 {
-                    // Something shorter may fit in.
+                    // There may still be space for a shorter one.
                 }
             }
             return count;
         }
     }
 
-    /// <summary>The server takes a megabyte for each part of the save.</summary>
+    /// <summary>The server accepts up to a megabyte for each part of the save.</summary>
     [Fact]
     public void Thousands_of_puzzles_of_a_kind_reach_the_other_computer()
     {

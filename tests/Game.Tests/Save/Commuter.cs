@@ -4,17 +4,17 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>A process of its own that solves one puzzle after the other and hands each on to the player's other computer. Somebody kills it.</summary>
+/// <summary>A separate process that solves one puzzle after the other, and sends each to the player's other computer. The test kills it.</summary>
 internal static class Commuter
 {
     public const string Word = "commute-until-killed";
 
-    /// <summary>What each puzzle brings: a reward, and a price for help.</summary>
+    /// <summary>The change of the balance for each puzzle: a reward, minus the price of a helper.</summary>
     public const int Gain = Reward - Price;
 
     private const int Reward = 10, Price = 3, FramesAPuzzle = 40;
 
-    /// <summary>Tells of each puzzle as soon as it is on the disk.</summary>
+    /// <summary>Reports each puzzle as soon as it is written to disk.</summary>
     public static int Play(string folder, int seed)
     {
         using var driver = SavedGame.Start(folder, seed);

@@ -7,7 +7,7 @@ using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>Two computers of a player that don't hear of each other for a while. Whatever is done on either counts once.</summary>
+/// <summary>Two of a player's computers have no connection for a while. Afterwards, everything done on either of them must count once.</summary>
 public sealed class ComputersApartTests : IDisposable
 {
     private static readonly DateTime FirstDay = new(2026, 10, 14, 9, 0, 0);
@@ -39,7 +39,7 @@ public sealed class ComputersApartTests : IDisposable
                 Play(computer, day, () =>
                 {
                     for (var i = 0; i < puzzles; i++) Solve((day * puzzles + i) * 2 + (computer == desk ? 0 : 1));
-                    // The same one on both is one.
+                    // A puzzle solved on both computers counts once.
                     Solve(10_000 + day);
                 });
             }
@@ -51,7 +51,7 @@ public sealed class ComputersApartTests : IDisposable
         foreach (var computer in new[] { desk, lap })
             Play(computer, days + 2, () => Assert.Equal((600 + 50 * solved, solved), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
         Play(desk, days + 3, static () => { });
-        // Once each has heard of everything, ten days are enough again.
+        // After both computers have merged everything, the ledger only keeps ten days again.
         Assert.Equal(Transactions.MaxHistoryLengthInDays, Look(desk, days + 4, static () => Transactions.local_transaction_list.Count(static line => line.StartsWith("nD;", StringComparison.Ordinal))));
     }
 
@@ -70,7 +70,7 @@ public sealed class ComputersApartTests : IDisposable
             Assert.Equal((900, ""), Look(computer, 3, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData())));
     }
 
-    /// <summary>The list of cards reads as it did before.</summary>
+    /// <summary>The list of cards is the same as before.</summary>
     [Fact]
     public void A_card_won_after_an_equal_one_was_used_stays()
     {
@@ -98,7 +98,7 @@ public sealed class ComputersApartTests : IDisposable
             Solve(1);
             GameSaveManager.rewards.StoreGiftcardReward("COIN.250");
             GameSaveManager.rewards.StoreGiftcardReward("FH.15", "gift17");
-            // Two games never do so in the same moment.
+            // In reality, two computers never do this at the same moment.
             lap.World.Clock.Date = FirstDay.AddHours(1);
         }
         Meet();
@@ -106,7 +106,7 @@ public sealed class ComputersApartTests : IDisposable
             Assert.Equal((650, "COIN.250,COIN.250,FH.15"), Look(computer, 1, static () => (GameSaveManager.Coins, string.Join(',', GameSaveManager.rewards.GetAvailableSaveData().Split(';').Order()))));
     }
 
-    /// <summary>The drive may have another letter, or the player left off sharing for a while.</summary>
+    /// <summary>The drive may have a new letter, or the player had turned sharing off for a while.</summary>
     [Fact]
     public void Who_comes_back_to_the_shared_folder_after_weeks_finds_no_stranger_there()
     {
@@ -131,7 +131,7 @@ public sealed class ComputersApartTests : IDisposable
         Assert.Equal(file, Directory.GetFiles(shared).Single());
     }
 
-    /// <summary>The drive wakes when the player has already begun on the new computer.</summary>
+    /// <summary>The drive only becomes available after the player has begun on the new computer.</summary>
     [Fact]
     public void A_save_that_comes_late_to_a_new_computer_joins_what_was_begun_there()
     {
@@ -157,7 +157,7 @@ public sealed class ComputersApartTests : IDisposable
             Assert.Equal((5050, "COIN.500", 3), Look(computer, 2, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData(), GameSaveManager.InkColor_Index)));
     }
 
-    /// <summary>Earlier versions neither told when a value was written nor where a line of the ledger was booked.</summary>
+    /// <summary>Earlier versions didn't store when a value was written, or on which computer a ledger entry was made.</summary>
     [Fact]
     public void Computers_that_shared_with_an_earlier_version_go_on_as_they_were()
     {
@@ -190,7 +190,7 @@ public sealed class ComputersApartTests : IDisposable
         Assert.Equal(2, Directory.GetFiles(shared).Length);
     }
 
-    /// <summary>What is taken over isn't chosen anew.</summary>
+    /// <summary>Merging a value from another computer doesn't count as changing it.</summary>
     [Fact]
     public void The_latest_ink_holds_though_another_computer_hears_of_an_older_one_later()
     {
@@ -215,7 +215,7 @@ public sealed class ComputersApartTests : IDisposable
         });
         File.WriteAllBytes(Path.Combine(desk.Folder, "preferences.json"), new byte[100]);
         LoseSight();
-        // This start has an error to tell of.
+        // At this start, there is an error to report.
         Begin(desk, 3);
         Solve(6);
         desk.StepSeconds(1);
@@ -225,7 +225,7 @@ public sealed class ComputersApartTests : IDisposable
             Assert.Equal((900, 6), Look(computer, 4, static () => (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
     }
 
-    /// <summary>Two that have never met took the same gift and used its card, and each then won an equal one.</summary>
+    /// <summary>Two computers without a connection took the same gift and used its card. Then each won an equal card.</summary>
     [Fact]
     public void A_gift_used_on_both_takes_no_other_card_along()
     {
@@ -246,7 +246,7 @@ public sealed class ComputersApartTests : IDisposable
             Assert.Equal((850, "COIN.250;COIN.250"), Look(computer, 2, static () => (GameSaveManager.Coins, GameSaveManager.rewards.GetAvailableSaveData())));
     }
 
-    /// <summary>The clock was set back, and the day came twice.</summary>
+    /// <summary>The clock was set back, so that the same day came twice.</summary>
     [Fact]
     public void A_day_rewarded_twice_on_one_computer_ends_no_meeting()
     {

@@ -10,7 +10,7 @@ using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>Whoever moves to a new computer by copying the data folder, and shares later, keeps every day of both.</summary>
+/// <summary>A player moves to a new computer by copying the data folder, and shares the save later. The progress of both computers must be kept.</summary>
 public sealed class CopiedFolderTests : IDisposable
 {
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
@@ -25,8 +25,8 @@ public sealed class CopiedFolderTests : IDisposable
         Directory.Delete(shared, true);
     }
 
-    /// <param name="oldDays">Days on which the old computer is still played after the copy.</param>
-    /// <param name="sharedBefore">The folder was chosen before the copy was made.</param>
+    /// <param name="oldDays">The number of days on which the old computer is still used after copying.</param>
+    /// <param name="sharedBefore">Whether the shared folder was selected before copying.</param>
     [Theory]
     [InlineData(0, 5, false)]
     [InlineData(0, 1, false)]
@@ -65,7 +65,7 @@ public sealed class CopiedFolderTests : IDisposable
         }
     }
 
-    /// <summary>They share a folder that has lost what one of them has left there. A third computer has taken it in, and knows the two by one name.</summary>
+    /// <summary>The shared folder has lost the values of one of the two. A third computer has already merged them, and knows both computers by the same name.</summary>
     [Fact]
     public void The_two_are_told_apart_also_where_the_place_has_forgotten_one()
     {
@@ -92,7 +92,7 @@ public sealed class CopiedFolderTests : IDisposable
         }
     }
 
-    /// <summary>Nobody has signed in, and the two computers have the same name and path: the server takes them for one.</summary>
+    /// <summary>Nobody is signed in, and both computers have the same name and path, so the server can't distinguish them.</summary>
     [Fact]
     public void Neither_takes_the_place_of_the_others_safety_copy()
     {
@@ -144,7 +144,7 @@ public sealed class CopiedFolderTests : IDisposable
         computer.Close();
     }
 
-    /// <summary>Three puzzles, one of them at an easier level, and one played again.</summary>
+    /// <summary>Solves three puzzles, one at an easier level, and replays one.</summary>
     private void Play(Driver computer)
     {
         Begin(computer);

@@ -7,7 +7,7 @@ using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>Weeks later a data folder is put back or copied, or a computer joins. By then the ledgers have dropped the lines that would tell what has been counted.</summary>
+/// <summary>After weeks, a data folder is restored or copied, or a computer is added. By then, the ledgers have dropped the entries that would tell what was already counted.</summary>
 public sealed class CountedOnceTests : IDisposable
 {
     private const string Card = "COIN.250";
@@ -30,9 +30,9 @@ public sealed class CountedOnceTests : IDisposable
         Directory.Delete(backup, true);
     }
 
-    /// <param name="before">Days that were played before the backup.</param>
-    /// <param name="after">What the laptop does after it, and forgets.</param>
-    /// <param name="alone">The restored laptop is played once before it meets the desk again.</param>
+    /// <param name="before">The number of days played before the backup.</param>
+    /// <param name="after">What the laptop does after the backup, and loses when that is restored.</param>
+    /// <param name="alone">Whether the restored laptop is used once before it is connected to the desk again.</param>
     [Theory]
     [InlineData(0, "solve", false)]
     [InlineData(0, "use the card", false)]
@@ -90,7 +90,7 @@ public sealed class CountedOnceTests : IDisposable
         PlayAlone(laptop, () => Spend(900));
         PlayAlone(desk, () => Spend(900));
         Play(laptop, static () => { });
-        // Together they owe 600, which the player is let off. The desk sees that, and can't tell.
+        // Together, the computers have spent 600 coins too many. The player doesn't have to pay these back. The desk notices that while it has no connection.
         coins = 0;
         Play(desk, () =>
         {
@@ -126,7 +126,7 @@ public sealed class CountedOnceTests : IDisposable
         AssertEven(laptop, desk, third);
     }
 
-    /// <summary>So the purse of the one is as it was before, and the other seems to know it.</summary>
+    /// <summary>Afterwards, one computer's balance is the same as before, so the other one seems to know it already.</summary>
     [Fact]
     public void A_card_that_both_have_used_and_one_has_spent()
     {
@@ -142,7 +142,7 @@ public sealed class CountedOnceTests : IDisposable
         AssertEven(desk, laptop);
     }
 
-    /// <summary>The ledger waits for nobody for longer than 400 days.</summary>
+    /// <summary>The ledger keeps entries for another computer for 400 days at most.</summary>
     [Fact]
     public void More_than_a_year_that_a_computer_was_away()
     {
@@ -187,7 +187,7 @@ public sealed class CountedOnceTests : IDisposable
         foreach (var computer in computers.Concat(computers)) Play(computer, static () => { });
     }
 
-    /// <summary>On the next day.</summary>
+    /// <summary>Plays on the next day.</summary>
     private void Play(Driver computer, Action evening)
     {
         computer.Begin(today = today.AddDays(1));
@@ -207,7 +207,7 @@ public sealed class CountedOnceTests : IDisposable
         place.Move(away: false);
     }
 
-    /// <summary>Once each has heard of all others.</summary>
+    /// <summary>Checks that all computers have the same state, after each has merged the progress of all others.</summary>
     private void AssertEven(params IReadOnlyList<Driver> computers)
     {
         foreach (var computer in computers.Concat(computers)) Play(computer, static () => { });

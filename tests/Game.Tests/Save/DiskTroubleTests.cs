@@ -4,7 +4,7 @@ using Gridwise.Player.Save;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>Whatever the disk does to the player's save, the player hears of it.</summary>
+/// <summary>If the save can't be written to disk, for any reason, the player is told.</summary>
 public sealed class DiskTroubleTests
 {
     [Fact]
@@ -13,7 +13,7 @@ public sealed class DiskTroubleTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         driver.World.Preferences.Finish();
-        // A folder stands where the file is to be written.
+        // Create a folder with the name of the file that is to be written.
         var obstacle = Directory.CreateDirectory(Path.Combine(driver.Folder, "preferences.json.next"));
         GameSaveManager.add_Coins(17);
         driver.StepUntil(() => driver.TryFind("Gridwise can't write") is not null, 10, "word of the trouble");

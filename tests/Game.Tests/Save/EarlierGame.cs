@@ -3,7 +3,7 @@ using System.Runtime.Loader;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>An earlier version of the game beside this one. It is found by names that never change, wherever its types lay.</summary>
+/// <summary>Loads an earlier version of the game beside this one. Its types are found by names that never change, whichever namespace they were in.</summary>
 internal sealed class EarlierGame : AssemblyLoadContext
 {
     private const BindingFlags Any = BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
@@ -12,7 +12,7 @@ internal sealed class EarlierGame : AssemblyLoadContext
     private readonly Type[] types;
     private readonly string folder;
 
-    /// <param name="tests">Its <c>Gridwise.Game.Tests.dll</c>, built from its commit.</param>
+    /// <param name="tests">The path of that version's <c>Gridwise.Game.Tests.dll</c>.</param>
     public EarlierGame(string tests) : base("earlier")
     {
         (resolver, folder) = (new(tests), Path.GetDirectoryName(tests)!);
@@ -20,8 +20,8 @@ internal sealed class EarlierGame : AssemblyLoadContext
         types = [.. program.GetReferencedAssemblies().Where(static name => name.Name!.StartsWith("Gridwise", StringComparison.Ordinal)).Select(LoadFromAssemblyName).Append(program).SelectMany(static assembly => assembly.GetTypes())];
     }
 
-    /// <summary>Plays an evening on a data folder.</summary>
-    /// <param name="tells">The computer can be reached in the end.</param>
+    /// <summary>Runs the earlier version with a data folder.</summary>
+    /// <param name="tells">Whether the shared place can be reached at the end.</param>
     public void Play(string data, DateTime now, Action evening, bool tells)
     {
         var options = Activator.CreateInstance(Find("DriverOptions"))!;
@@ -45,7 +45,7 @@ internal sealed class EarlierGame : AssemblyLoadContext
 
     public void Note(string deed) => Saves("ShownMessage", deed, true);
 
-    /// <summary>Whoever books a line moves the purse with it by now. Once these were two calls.</summary>
+    /// <summary>Adding an entry to the ledger now also changes the balance. In earlier versions, that needed a separate call.</summary>
     public void BeHelped(int price, int id)
     {
         var books = Find("Transactions").GetMethod("Spent_HelperUsed", Any)!;

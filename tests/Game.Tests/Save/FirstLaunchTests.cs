@@ -5,13 +5,13 @@ using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>The player's days and test groups travel with the save, whichever computer had them first.</summary>
+/// <summary>The player's first days and test groups are part of the save, whichever computer stored them first.</summary>
 public sealed class FirstLaunchTests
 {
     private static readonly DateTime First = new(2026, 10, 1, 9, 0, 0), Second = new(2026, 10, 21, 9, 1, 1), Together = new(2026, 11, 10, 9, 0, 0);
 
-    /// <param name="apart">On so many days the second computer was used before the two met; the first one was on 12.</param>
-    /// <param name="days">Each day counts once, as far as the last ten tell.</param>
+    /// <param name="apart">The number of days on which the second computer was used before both were connected. The first one was used on 12.</param>
+    /// <param name="days">The expected number of days. Days on which both were used count once, but only the last ten are known.</param>
     [Theory, InlineData(1, 14), InlineData(3, 16), InlineData(15, 16)]
     public void All_computers_of_a_player_tell_the_same_days_and_groups(int apart, int days)
     {
@@ -51,7 +51,7 @@ public sealed class FirstLaunchTests
         Date = date,
         Start = static world =>
         {
-            // As in the game, these stand before the save is read.
+            // As in the game, create these before the save is read.
             CloudSaveManager.Initialize(false);
             world.Root.Add<AppHistory>();
             world.Root.Add<ABTesting>();

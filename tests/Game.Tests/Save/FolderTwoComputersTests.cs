@@ -40,7 +40,7 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         }
     }
 
-    /// <summary>The drive it lies on may be there a little later than the game, or not that day.</summary>
+    /// <summary>The shared drive may become available later than the game, or not on that day.</summary>
     [Fact]
     public void What_was_done_while_the_folder_was_out_of_reach_is_counted_once()
     {
@@ -59,7 +59,7 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         Assert.Equal("660 100 2 True True", Play(Lap, () => { }));
     }
 
-    /// <summary>It changes values here and in the folder, and leaves their times in these books. Others would take them for known.</summary>
+    /// <summary>An earlier version changes values here and in the folder, but not the stored times. Other computers must not take these values for known ones.</summary>
     [Fact]
     public async Task What_an_earlier_version_has_written_keeps_its_time()
     {

@@ -8,12 +8,12 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>A process of its own in which several people play in turns at one computer, with accounts and without. Somebody kills it.</summary>
+/// <summary>A separate process in which several people take turns at one computer, with and without accounts. The test kills it.</summary>
 internal static class Household
 {
     public const string Word = "take-turns-until-killed", Password = "secret1";
 
-    /// <summary>Plays without an account.</summary>
+    /// <summary>The player without an account.</summary>
     public const string Guest = "guest";
 
     public const int Reward = 10;
@@ -22,7 +22,7 @@ internal static class Household
 
     public static readonly string[] Players = ["anna", "ben", "cleo", "dan"];
 
-    /// <summary>Tells who has solved which puzzle as soon as it is on the disk.</summary>
+    /// <summary>Reports who has solved which puzzle, as soon as that is written to disk.</summary>
     public static int Play(string folder, int seed)
     {
         using var driver = SavedGame.Start(folder, seed);
@@ -39,7 +39,7 @@ internal static class Household
         }
     }
 
-    /// <summary>Signs in, with a new account if there is none yet.</summary>
+    /// <summary>Signs in. Creates the account if it doesn't exist yet.</summary>
     public static async Task Enter(ServerConnection server, string player)
     {
         var address = $"{player}@example.org";
@@ -53,7 +53,7 @@ internal static class Household
         }
         catch (ServerException problem) when (problem.Reason == "DuplicateUserName")
         {
-            // The game was killed while it registered, and a busy server only now comes to it.
+            // The game was killed during the registration, which the busy server only completes now.
         }
         await server.SignIn(address, Password);
     }
@@ -73,7 +73,7 @@ internal static class Household
         }
         catch (AggregateException problem) when (problem.InnerException is ServerException)
         {
-            // The server is away, and the computer plays by itself.
+            // The server isn't available, so the computer continues alone.
         }
         Follow(driver);
     }

@@ -7,7 +7,7 @@ public sealed class KillTests
 {
     private const int Lanes = 4;
 
-    /// <summary>More than the usual few, for a thorough run.</summary>
+    /// <summary>A larger number can be set for a thorough test.</summary>
     private static readonly int kills = int.TryParse(Environment.GetEnvironmentVariable("GRIDWISE_KILLS"), CultureInfo.InvariantCulture, out var wanted) ? wanted : 32;
 
     [Fact]
@@ -32,7 +32,7 @@ public sealed class KillTests
             Directory.Delete(folder, true);
         });
 
-    /// <summary>Plays for so long after the start; gives all that the player told.</summary>
+    /// <summary>Lets the player run for this time after the start. Returns everything reported.</summary>
     private static List<(double Time, string State)> Live(string folder, int seed, int milliseconds)
     {
         using var player = Process.Start(new ProcessStartInfo(Path.ChangeExtension(typeof(KillTests).Assembly.Location, null), [RestlessPlayer.Word, folder, seed.ToString(CultureInfo.InvariantCulture)]) { RedirectStandardOutput = true })!;

@@ -40,7 +40,7 @@ public sealed class KilledInTurnsTests
             }
             var games = new Dictionary<string, HashSet<int>>();
             foreach (var player in Household.Players.Append(Household.Guest)) games[player] = await Look(computer, address, player);
-            // A guest's game goes along with whoever signs in next for the first time.
+            // An anonymous save is moved to the account of whoever signs in next for the first time.
             Assert.All(told, line => Assert.Contains(line.Puzzle, line.Player == Household.Guest ? games.Values.SelectMany(static game => game) : games[line.Player]));
             Assert.Distinct(games.Values.SelectMany(static game => game));
         }
@@ -68,7 +68,7 @@ public sealed class KilledInTurnsTests
         return [.. solved];
     }
 
-    /// <summary>A busy server asks to come again.</summary>
+    /// <summary>A busy server asks the client to try again.</summary>
     private static async Task EnterInTime(ServerConnection server, string player)
     {
         for (var tries = 1; ; tries++)

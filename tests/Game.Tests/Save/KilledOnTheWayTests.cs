@@ -11,7 +11,7 @@ public sealed class KilledOnTheWayTests
 {
     private const int Lanes = 4;
 
-    /// <summary>How often something is killed.</summary>
+    /// <summary>The number of times that a process is killed.</summary>
     internal static readonly int Kills = int.TryParse(Environment.GetEnvironmentVariable("GRIDWISE_KILLS"), CultureInfo.InvariantCulture, out var wanted) ? wanted : 12;
 
     [Fact]
@@ -35,7 +35,7 @@ public sealed class KilledOnTheWayTests
                 await server.WaitForExitAsync();
                 server = await ServerProcess.Start(address, folder);
             }
-            // Each hears of all that the other had still to tell.
+            // Let each computer merge everything that the other one still had to send.
             foreach (var computer in computers.Concat(computers)) Look(computer);
             var (desk, lap) = (Look(computers[0]), Look(computers[1]));
             Assert.Superset(saved, desk.Solved);
@@ -72,7 +72,7 @@ public sealed class KilledOnTheWayTests
         return ([.. solved], coins);
     }
 
-    /// <summary>Has a player of this kind play for so long after the start, and gives the puzzles that were saved. If a server is given, it dies first.</summary>
+    /// <summary>Lets a player of this kind run for this time after the start, and then kills it. Returns the puzzles that were saved. If there is a server, it is killed first.</summary>
     internal static async Task<IEnumerable<T>> Live<T>(string kind, string folder, int seed, int milliseconds, Process? server, Func<string, T> read)
     {
         using var player = Process.Start(new ProcessStartInfo(Path.ChangeExtension(typeof(KilledOnTheWayTests).Assembly.Location, null), [kind, folder, seed.ToString(CultureInfo.InvariantCulture)]) { RedirectStandardOutput = true })!;
@@ -83,7 +83,7 @@ public sealed class KilledOnTheWayTests
         await Task.Delay(milliseconds / 2);
         player.Kill();
         await player.WaitForExitAsync();
-        // The last line may be cut short.
+        // The last line may be incomplete.
         return $"{first}\n{await rest}".Split('\n').SkipLast(1).Select(read);
     }
 }

@@ -7,7 +7,7 @@ using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>Whoever goes back to an earlier version of the game finds his save whole when the later one returns.</summary>
+/// <summary>If a player goes back to an earlier version of the game, the later version's save must be complete when that returns.</summary>
 public sealed class LaterSaveTests : IDisposable
 {
     private const string Version = "default..qvxl.settings.version";
@@ -61,7 +61,7 @@ public sealed class LaterSaveTests : IDisposable
         Assert.DoesNotContain(desk.World.Preferences.Keys, static key => key.Contains("beside", StringComparison.Ordinal));
     }
 
-    /// <summary>Such as one from the help desk, for somebody who believes that all is gone.</summary>
+    /// <summary>For example, the help desk may restore a backup for a player who believes that everything is lost.</summary>
     [Fact]
     public void Nor_does_an_earlier_save_that_is_brought_back_meanwhile_take_its_place()
     {
@@ -86,7 +86,7 @@ public sealed class LaterSaveTests : IDisposable
         for (var i = 0; i < 2; i++) Play(desk, static () => Assert.Equal((700, 2), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
     }
 
-    /// <summary>The laptop is a copy of the desk's data folder, and has its name as long as the two haven't met.</summary>
+    /// <summary>The laptop is a copy of the desk's data folder, and has the same name until both are connected.</summary>
     [Fact]
     public void What_only_the_later_save_knows_is_not_taken_for_what_a_copy_of_it_has_told()
     {
@@ -104,13 +104,13 @@ public sealed class LaterSaveTests : IDisposable
         Play(desk, static () => Solve(3));
         folder.Move(true);
         ReturnToLater(later);
-        // Whose it was shows only where they meet.
+        // Which computer has sent it can only be determined once they are connected.
         Play(desk, static () => Assert.Equal((650, 1), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
         folder.Move(false);
         foreach (var computer in new[] { desk, lap, desk }) Play(computer, static () => Assert.Equal((750, 3), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted)));
     }
 
-    /// <summary>Leaves the save as the later version would, here and for the others.</summary>
+    /// <summary>Changes the save as a later version would, here and in the shared place.</summary>
     private List<KeyValuePair<string, string>> SaveAsLater()
     {
         desk.Begin();
@@ -124,7 +124,7 @@ public sealed class LaterSaveTests : IDisposable
         return later;
     }
 
-    /// <summary>The later version comes back, and finds what it has left.</summary>
+    /// <summary>The later version is installed again, and finds its save unchanged.</summary>
     private void ReturnToLater(List<KeyValuePair<string, string>> later)
     {
         desk.Begin();
@@ -134,7 +134,7 @@ public sealed class LaterSaveTests : IDisposable
         desk.Kill();
     }
 
-    /// <summary>Writes the preferences as they are, and gives the later version's save.</summary>
+    /// <summary>Writes the preferences to disk, and returns the later version's save.</summary>
     private List<KeyValuePair<string, string>> Kept()
     {
         var preferences = desk.World.Preferences;

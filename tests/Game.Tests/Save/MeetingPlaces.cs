@@ -9,13 +9,13 @@ using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>Where the computers of a test meet.</summary>
+/// <summary>A place where the computers in a test share the save.</summary>
 public interface IMeetingPlace : IDisposable
 {
-    /// <summary>Closes the game, and has it share its save from the next start on.</summary>
+    /// <summary>Closes the game, and makes it share its save here from the next start on.</summary>
     void Join(Driver computer);
 
-    /// <summary>What lies there was written by a clock that is centuries ahead.</summary>
+    /// <summary>Changes all stored times as if the clock was centuries ahead.</summary>
     void MoveClockAhead();
 
     static string Later(string text) => Regex.Replace(text, @"(?<=:\s*)6(?=\d{17}\b)", "7");
@@ -41,20 +41,20 @@ public sealed class SharedFolder : IMeetingPlace
         foreach (var file in Directory.EnumerateFiles(Path)) File.WriteAllText(file, IMeetingPlace.Later(File.ReadAllText(file)));
     }
 
-    /// <summary>The drive that it lies on is away, or comes back.</summary>
+    /// <summary>Disconnects the drive with the folder, or connects it again.</summary>
     public void Move(bool away) => Directory.Move(away ? drive : drive + ".away", away ? drive + ".away" : drive);
 
     public void Dispose() => Directory.Delete(drive, true);
 }
 
-/// <summary>A player's account on a server of our own.</summary>
+/// <summary>A player's account on a test server.</summary>
 public abstract class AccountPlace : IMeetingPlace
 {
     public const string Email = "anna@example.org", Password = "secret1";
 
     public abstract string Address { get; }
 
-    /// <summary>The server's, which ends with it.</summary>
+    /// <summary>The folder of the server, which is deleted at the end.</summary>
     protected abstract string Folder { get; }
 
     public void Join(Driver computer)
@@ -66,10 +66,10 @@ public abstract class AccountPlace : IMeetingPlace
         Task.Run(() => Enter(game)).Wait();
     }
 
-    /// <summary>Signs in, with a new account if there is none.</summary>
+    /// <summary>Signs in. Creates the account if it doesn't exist yet.</summary>
     public static async Task<Account> Enter(ServerConnection game) => (await game.ProvidersOf(Email)).Count > 0 ? await game.SignIn(Email, Password) : await game.Register(Email, Password, "Anna");
 
-    /// <summary>What the account has of its computers, by the name of the part.</summary>
+    /// <summary>The documents that the computers have stored in the account, by the name of the part.</summary>
     public ILookup<string, Document> Read() => Ask(static game => game.Read(0, default))!.Documents.ToLookup(static document => document.Path.Split('/', 3)[^1]);
 
     public void MoveClockAhead()
@@ -99,7 +99,7 @@ public abstract class AccountPlace : IMeetingPlace
     }).Result;
 }
 
-/// <param name="database">None for the server's own file.</param>
+/// <param name="database">The database to use; null for the server's own file.</param>
 public sealed class SharedAccount(string? database = null) : AccountPlace
 {
     public TestServer Server { get; } = Task.Run(() => TestServer.Start(database is null ? [] : ["--Database", database])).Result;
@@ -111,7 +111,7 @@ public sealed class SharedAccount(string? database = null) : AccountPlace
     public override void Dispose() => Task.Run(async () => await Server.DisposeAsync()).Wait();
 }
 
-/// <summary>The server is a process of its own. It can be away, and its disk can be lost: then the publisher puts back a copy of an earlier day.</summary>
+/// <summary>A server in a separate process. It can be stopped, and its data can be replaced by an earlier backup, as after the loss of its disk.</summary>
 public sealed class MortalAccount : AccountPlace
 {
     private Process? server;
@@ -136,7 +136,7 @@ public sealed class MortalAccount : AccountPlace
         server = null;
     }
 
-    /// <summary>While it rests.</summary>
+    /// <summary>Makes a backup. Call it while the server is stopped.</summary>
     public void Keep() => Copy(Folder, Directory.CreateDirectory(Kept).FullName);
 
     public void PutBack() => Copy(Kept, Folder);

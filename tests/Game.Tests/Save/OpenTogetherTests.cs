@@ -14,7 +14,7 @@ using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>The magazine lies open on two computers, and the player goes from one to the other.</summary>
+/// <summary>The game is open on two computers, and the player alternates between them.</summary>
 public sealed class OpenTogetherTests : IDisposable
 {
     private const int FirstPuzzle = 131, SecondPuzzle = 132, Letter = 9;
@@ -84,7 +84,7 @@ public sealed class OpenTogetherTests : IDisposable
         Assert.True(PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, other));
         Assert.Null(PuzzleDataManager.instance.GetIssueUsingDBID(Magazine.Special));
 
-        // Nobody plays: both files come to rest.
+        // Without any playing, both files stop changing.
         for (var (before, turns) = ("", 0); before != Files(); turns++)
         {
             Assert.InRange(turns, 0, 10);
@@ -163,7 +163,7 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.AssertNoErrors();
     }
 
-    /// <summary>Saves know all crosswords as one kind, and pages know three.</summary>
+    /// <summary>Saves store all crosswords as one kind, but pages distinguish three.</summary>
     [Fact]
     public void A_diamond_solved_on_the_other_computer_shows_on_its_page()
     {
@@ -177,7 +177,7 @@ public sealed class OpenTogetherTests : IDisposable
         Assert.True(slot.cache_Completed);
     }
 
-    /// <summary>What two computers have solved counts as soon as one hears of the other, and not from the next start on.</summary>
+    /// <summary>Puzzles solved on both computers are counted together as soon as they are merged, without a restart.</summary>
     [Fact]
     public void Puzzles_solved_apart_are_counted_together_at_once()
     {
@@ -191,7 +191,7 @@ public sealed class OpenTogetherTests : IDisposable
         Desk.StepUntil(static () => GameSaveManager.Stats.PuzzlesCompleted == 2, 60, "the count");
     }
 
-    /// <summary>One computer can hold it only once it hears of enough solved puzzles. The other finishes it, and hears later of a piece that was won meanwhile.</summary>
+    /// <summary>One computer can only start the event after enough solved puzzles were merged. The other one finishes it, and later receives a piece that was won in between.</summary>
     [Fact]
     public void An_event_begun_on_one_goes_on_with_its_pieces_on_the_other_and_stays_finished()
     {
@@ -229,7 +229,7 @@ public sealed class OpenTogetherTests : IDisposable
         }
     }
 
-    /// <summary>Each player's save lies on the computer under keys of its own.</summary>
+    /// <summary>Each player's save has its own keys on the computer.</summary>
     [Fact]
     public void Another_player_finds_a_save_of_his_own_and_leaves_the_first_one_as_it_was()
     {
@@ -259,7 +259,7 @@ public sealed class OpenTogetherTests : IDisposable
 
     private static void FinishDay(int day) => GameSaveManager.Stats.completedPage(999 + day, day * 1_000_000 + 10_2026, day, out _, out _, false);
 
-    /// <summary>Plays on until it has heard of the others, and they can hear of all that was done here, however long a busy machine takes for that.</summary>
+    /// <summary>Runs until the computer has merged the others' progress, and has sent its own. On a busy computer, that may take long.</summary>
     private static void HandOn(Driver computer)
     {
         Exchange();

@@ -43,7 +43,7 @@ public sealed class PaidHelpTests
         Assert.Equal(Price - 1 - LookPrice, GameSaveManager.Coins);
     }
 
-    /// <summary>Opens a small Sudoku whose upper half is empty, and whose help has its price.</summary>
+    /// <summary>Opens a small Sudoku whose upper half is empty. Its helpers aren't free.</summary>
     private static SudokuGame Open(Magazine magazine)
     {
         var driver = magazine.Driver;

@@ -4,32 +4,32 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>What the player does of an evening.</summary>
+/// <summary>The player's possible actions.</summary>
 internal sealed partial class RandomWeeks
 {
     private const int Hideable = 3, HelpInLong = 20, WordInLong = 3;
 
-    /// <summary>All that was ever done, by the mark that it leaves in the save, and what it changed in the purse. Where two computers do the same, it counts once.</summary>
+    /// <summary>All actions so far, with the mark that each leaves in the save, and its effect on the balances. The same action on two computers counts once.</summary>
     private readonly Dictionary<string, (int Coins, int Tokens, int Solved)> done = [];
 
     private readonly HashSet<int> hidden = [];
     private int puzzle, board, ink = 1;
 
-    /// <summary>Each tells what it did for the diary, or null where it couldn't. A new deed is a line here, and calls <see cref="Leave"/>.</summary>
+    /// <summary>All actions. Each returns its text for the diary, or null if it isn't possible now. To add one, add it here and call <see cref="Leave"/> in it.</summary>
     private Func<Computer, string?>[] Deeds => [SolveNew, SolveNew, SolveOld, BeHelped, PlayAgain, TakeGift, UseCard, Hide, Splurge];
 
     private static int CoinsOnCards => Enumerable.Range(0, GameSaveManager.rewards.TotalAwardedGiftCards).Sum(static i => BonusCard.Read(GameSaveManager.rewards.GetAwardedGiftCards(i)!)!.Value.Coins);
 
-    /// <summary>Computers that were apart may have spent more than there was. The ledger tells how much the player was let off.</summary>
+    /// <summary>Computers without a connection may together have spent more than the player had. The ledger has an entry for the part that needn't be paid back.</summary>
     private static int LetOff => Transactions.local_transaction_list.Where(static line => line.StartsWith("pI;dlet.off;icoins;", StringComparison.Ordinal)).Sum(static line => new Transactions.transaction_to_process(line).coins);
 
     private string SolveNew(Computer computer) => Solve(++puzzle);
 
-    /// <summary>Perhaps another computer has solved it too, and neither knows.</summary>
+    /// <summary>Another computer may have solved the same puzzle, without a connection.</summary>
     private string? SolveOld(Computer computer) =>
         puzzle > 0 && random.Next(1, puzzle + 1) is var same && !GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, same, out _, out _) ? Solve(same) : null;
 
-    /// <summary>Some puzzles need help, and pay for a word. Whoever solves them once more elsewhere needs the same.</summary>
+    /// <summary>Solves a puzzle. Some need a helper, and pay for a word. That is the same on all computers.</summary>
     private string Solve(int id)
     {
         var isLong = id % 3 == 0 && Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, HelpInLong, PuzzleType.Sudoku, id) && Transactions.Awarded_PuzzleReward(WordInLong, 0, PuzzleType.Sudoku, id, 1, false);
@@ -43,14 +43,14 @@ internal sealed partial class RandomWeeks
     private string? PlayAgain(Computer computer) =>
         GameSaveManager.Tokens >= 30 && Transactions.Spent_PuzzleReplayed(2, PuzzleType.Sudoku, random.Next(1, 1000)) ? Leave($"plays again, number {done.Count}", 0, -2) : null;
 
-    /// <summary>Seldom, or there would never be anything to spend. An earlier version knows no debt that is let off.</summary>
+    /// <summary>Rarely spends a large amount; otherwise there would never be enough. Not beside an earlier version, which can't handle negative balances.</summary>
     private string? Splurge(Computer computer) =>
         random.Next(4) == 0 && earlier is null && GameSaveManager.Coins >= 500 && Transactions.Purchased("treat", -500, 0) ? Leave($"spends 500, number {done.Count}", -500, 0) : null;
 
     private string? TakeGift(Computer computer)
     {
         var gift = random.Next(1, 6);
-        // An earlier version counts a gift twice that two computers have taken, and one of them has used.
+        // An earlier version counts a gift twice if two computers have taken it and one has used it.
         if (GameSaveManager.HasShownMessage($"GIFT{gift}") || earlier is not null && done.ContainsKey($"takes gift {gift}")) return null;
         GameSaveManager.instance!.ShownMessage($"GIFT{gift}");
         GameSaveManager.rewards.StoreGiftcardReward("COIN.250", $"gift{gift}");
@@ -88,7 +88,7 @@ internal sealed partial class RandomWeeks
         return deed;
     }
 
-    /// <summary>However little a computer has heard, its purse is the sum of the deeds that it knows.</summary>
+    /// <summary>Checks that the balances match the actions that the computer knows of, however few these are.</summary>
     private void CheckPurse(Computer computer)
     {
         var known = done.Where(static deed => GameSaveManager.HasShownMessage(deed.Key)).Select(static deed => deed.Value).ToList();

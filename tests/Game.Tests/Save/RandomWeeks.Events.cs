@@ -4,18 +4,18 @@ using Gridwise.Player.Save;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>What may happen to the player's computers, and to the place where they meet.</summary>
+/// <summary>The things that can happen to the player's computers, and to the place where they share the save.</summary>
 internal sealed partial class RandomWeeks
 {
     private const int KeptBackups = 5;
 
-    /// <summary>Some deeds may be on no disk any more. Then the computers only have to agree on those that are left.</summary>
+    /// <summary>Whether actions may have been lost on all disks. If so, the computers only have to agree on the remaining ones.</summary>
     private bool hasLost;
 
-    /// <summary>A computer has got back old data, and perhaps nobody but the place where they meet has what it did meanwhile. A copy of the server that was made later has it, too.</summary>
+    /// <summary>Whether a computer has got back old data, so that what it did since may only be stored in the shared place. Later backups of the server include it, too.</summary>
     private bool dependsOnPlace;
 
-    /// <summary>Before an evening, each happens once in so many times, to the computer that is played next. It tells the diary what has happened, or null where it can't. A new event is a line here; one that changes the evening sets that in its <see cref="Course"/>.</summary>
+    /// <summary>The events before an evening, each with its average interval. They affect the computer used next, and return their text for the diary, or null if they aren't possible now. To add one, add it here; if it affects the evening, it sets that in <see cref="Course"/>.</summary>
     private (int OnceIn, Func<Computer, Course, string?> Happen)[] Events =>
     [
         (6, BackUp),
@@ -25,7 +25,7 @@ internal sealed partial class RandomWeeks
         .. earlier is null ? Setbacks : [],
     ];
 
-    /// <summary>An earlier version counts twice what was copied or put back, so these don't happen beside one.</summary>
+    /// <summary>Not with an earlier version, which counts copied and restored data twice.</summary>
     private (int OnceIn, Func<Computer, Course, string?> Happen)[] Setbacks =>
     [
         (12, GetOldData),
@@ -41,17 +41,17 @@ internal sealed partial class RandomWeeks
 
     private bool isOneOpen;
 
-    /// <summary>For the lives beside an earlier version.</summary>
+    /// <summary>An earlier version of the game, for testing both together.</summary>
     private readonly EarlierGame? earlier;
 
     private string? address;
 
-    /// <summary>Nobody else hears of what is played here.</summary>
+    /// <summary>Whether the progress on this computer isn't shared, as nobody is signed in.</summary>
     private bool IsSignedOut => place is AccountPlace && (Firebase_FireStoreV2.Player is null || Firebase_FireStoreV2.IsRefused);
 
     private bool AllAreShared => computers.TrueForAll(static computer => computer.IsShared);
 
-    /// <summary>Everybody has heard of everything, as far as that went.</summary>
+    /// <summary>Whether every computer has sent and merged everything it could.</summary>
     private bool AllIsTold => computers.TrueForAll(static computer => computer.IsShared && computer.HasToldAll);
 
     private string? KeepServer(Computer computer, Course evening)
@@ -64,7 +64,7 @@ internal sealed partial class RandomWeeks
         return "the server is copied";
     }
 
-    /// <summary>Its disk is lost, and the copy put back.</summary>
+    /// <summary>Simulates the loss of the server's disk, and restores the backup.</summary>
     private string? SetServerBack(Computer computer, Course evening)
     {
         if (place is not MortalAccount { HasCopy: true } account || !AllAreShared) return null;
@@ -75,7 +75,7 @@ internal sealed partial class RandomWeeks
         return "the server is set back";
     }
 
-    /// <summary>What the computer did since is gone for good. Nothing may count by half.</summary>
+    /// <summary>What the computer has done since the backup is lost. Nothing may count only partly.</summary>
     private string? SetBothBack(Computer computer, Course evening)
     {
         if (computer.Backups.Count == 0 || SetServerBack(computer, evening) is not { } what) return null;
@@ -98,17 +98,17 @@ internal sealed partial class RandomWeeks
         hasLost |= dependsOnPlace;
     }
 
-    /// <summary>The player deletes it, perhaps at a computer that isn't his. What he signs in to next is another, and has nothing.</summary>
+    /// <summary>The player deletes the account, maybe on another computer. The next account is new and empty.</summary>
     private string? LoseAccount(Computer computer, Course evening)
     {
         if (place is not MortalAccount account || !AllIsTold) return null;
         account.Delete();
-        // By now each computer has read all that lay there.
+        // By now, each computer has read everything that was stored there.
         foreach (var each in computers) each.HasToldAll = false;
         return "the account is deleted";
     }
 
-    /// <summary>The games learn its new address, and nobody is signed in there.</summary>
+    /// <summary>The server gets a new address, where nobody is signed in.</summary>
     private string? MoveServer(Computer computer, Course evening)
     {
         if (place is not MortalAccount account || !AllAreShared || isOneOpen) return null;
@@ -117,13 +117,13 @@ internal sealed partial class RandomWeeks
         return $"the server is at {address}";
     }
 
-    /// <summary>The server doesn't know the player any more, and he does what the account page tells him.</summary>
+    /// <summary>The server no longer knows the player, who follows the instructions on the account page.</summary>
     private void SignInAgain(Computer computer)
     {
         Wait(static () => Accounts().Leave());
         Wait(static () => Accounts().SignInWith(static () => AccountPlace.Enter(Firebase_App.Server!)));
         Note(computer, "signs in again");
-        // What the others have told comes in at a start.
+        // Other computers' progress is merged at the next start.
         computer.Game.Close();
         Begin(computer);
 
@@ -138,7 +138,7 @@ internal sealed partial class RandomWeeks
         }
     }
 
-    /// <summary>Its data can only be lost where somebody else has it too.</summary>
+    /// <summary>A computer only loses its data if all of it is also stored elsewhere.</summary>
     private string? GetOldData(Computer computer, Course evening)
     {
         if (!computer.HasToldAll || computer.Backups.Count == 0) return null;
@@ -148,7 +148,7 @@ internal sealed partial class RandomWeeks
         return $"gets back its data of {Path.GetFileName(computer.Backups[backup])}";
     }
 
-    /// <summary>Most backups are put back soon, and some after weeks.</summary>
+    /// <summary>Most backups are restored soon, some after weeks.</summary>
     private string BackUp(Computer computer, Course evening)
     {
         if (computer.Backups.Count == KeptBackups) computer.Backups.RemoveAt(random.Next(KeptBackups));
@@ -158,7 +158,7 @@ internal sealed partial class RandomWeeks
         return "is backed up";
     }
 
-    /// <summary>The player moves to another computer by copying a data folder, at times an old copy of it.</summary>
+    /// <summary>The player moves to another computer by copying a data folder, or an old backup of one.</summary>
     private string? BecomeCopy(Computer computer, Course evening)
     {
         if (!computer.HasToldAll || computers.Find(other => other != computer && other.IsShared) is not { } other) return null;
@@ -166,7 +166,7 @@ internal sealed partial class RandomWeeks
         return other.Backups.Count > 0 && random.Next(2) == 0 ? CopyFolder(other, computer, other.Backups[random.Next(other.Backups.Count)]) : CopyFolder(other, computer);
     }
 
-    /// <summary>The way to the others is cut for the evening, only at first or only in the end.</summary>
+    /// <summary>Disconnects the computer for the whole evening, or only at its beginning or end.</summary>
     private string? BeCutOff(Computer computer, Course evening)
     {
         if (!computer.IsShared || isOneOpen) return null;
@@ -186,7 +186,7 @@ internal sealed partial class RandomWeeks
         return "will lose its power";
     }
 
-    /// <summary>It knows fewer deeds. Where it meets others, it has the rules of its time.</summary>
+    /// <summary>The earlier version supports fewer actions. When it shares the save, it uses its own old rules.</summary>
     private void PlayEarlierGame(Computer computer, Course evening)
     {
         var isAway = evening.BeginsCutOff && evening.EndsCutOff;
@@ -216,7 +216,7 @@ internal sealed partial class RandomWeeks
         if (isAway) Cut(false);
     }
 
-    /// <summary>The game stays open here while another computer is played. What that has done comes in later. In an account, two copies that write for the first time in the same second mix their documents, until each has looked once more.</summary>
+    /// <summary>The game stays open while another computer is used, whose progress is merged later. Not with two copies that write to an account for the first time in the same second, as their documents are mixed until the next exchange.</summary>
     private string? StayOpen(Computer computer, Course evening)
     {
         if (isOneOpen || evening.BeginsCutOff || evening.EndsCutOff || place is MortalAccount && computers.Exists(static one => !one.HasOwnName)) return null;
@@ -239,7 +239,7 @@ internal sealed partial class RandomWeeks
         else ((MortalAccount)place).Start();
     }
 
-    /// <summary>The save as a game of another version has left it.</summary>
+    /// <summary>Changes the save as if another version had written it.</summary>
     private void SetVersion(Computer computer, int version) => Change(computer, saved => saved.SetInt($"{saved.GetString("LocalPlayerID", SaveOwners.First)}.{SaveKeys.Version}", version));
 
     private void Change(Computer computer, Action<Preferences> change)
@@ -262,12 +262,12 @@ internal sealed partial class RandomWeeks
             }
             catch (FileNotFoundException)
             {
-                // An open game has replaced it just now. What it saves is never missing.
+                // An open game has just replaced the file.
             }
         }
     }
 
-    /// <summary>How an evening goes.</summary>
+    /// <summary>What happens during one evening.</summary>
     private sealed class Course
     {
         public bool BeginsCutOff { get; set; }
@@ -278,7 +278,7 @@ internal sealed partial class RandomWeeks
 
         public bool EndsWithoutPower { get; set; }
 
-        /// <summary>The computer that is played while this one is open.</summary>
+        /// <summary>The computer that is used while this one stays open.</summary>
         public Computer? Meanwhile { get; set; }
     }
 }

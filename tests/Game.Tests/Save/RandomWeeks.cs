@@ -5,7 +5,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>Random lives of a player with two or three computers, each a month or longer. What may happen to a computer is listed in <c>Events</c>, and what the player does in <c>Deeds</c>. Each deed leaves a mark in the save, and at every start the purse has to be what the marks add up to. In the end all computers have to know every deed.</summary>
+/// <summary>Simulates random players with two or three computers for a month or longer. The events are listed in <c>Events</c>, the player's actions in <c>Deeds</c>. Each action leaves a mark in the save. At every start, the balances must match these marks, and at the end, all computers must know every action.</summary>
 internal sealed partial class RandomWeeks : IDisposable
 {
     public const string Word = "random-weeks";
@@ -22,12 +22,12 @@ internal sealed partial class RandomWeeks : IDisposable
     private RandomWeeks(int seed, EarlierGame? earlier)
     {
         (random, this.earlier) = (new(seed), earlier);
-        // An account is slower, and has its own ways.
+        // Use an account in some simulations. It is slower, and behaves differently.
         place = seed % 5 == 0 ? new MortalAccount() : new SharedFolder();
     }
 
-    /// <summary>Lives so many lives, and tells which of them didn't end even.</summary>
-    /// <param name="earlier">The test program of an earlier version of the game, which one of the computers has for a while.</param>
+    /// <summary>Runs this many simulations. Returns the number of those that ended with an error.</summary>
+    /// <param name="earlier">The test program of an earlier version of the game, which one of the computers uses for a while.</param>
     public static int Run(int lives, int first, string? earlier = null)
     {
         var (clock, wrong, version) = (Stopwatch.StartNew(), 0, earlier is null ? null : new EarlierGame(Path.GetFullPath(earlier)));
@@ -55,7 +55,7 @@ internal sealed partial class RandomWeeks : IDisposable
         {
             computers.Add(new(SavedGame.Start()));
             computers[0].Game.Close();
-            // Many play for a while before they have a second computer.
+            // Many players only have one computer at first.
             for (var alone = random.Next(4); alone > 0; alone--) Evening(computers[0]);
             var others = random.Next(1, 3);
             for (; others > 0; others--)
@@ -66,13 +66,13 @@ internal sealed partial class RandomWeeks : IDisposable
             }
             foreach (var computer in computers)
             {
-                // Lines of the ledger are told apart by the tick of the clock, and no two real ones go alike.
+                // Use different clocks, as ledger entries are distinguished by the exact time, and real clocks are never equal.
                 computer.Clock = random.Next(4) switch { 0 => TimeSpan.FromMinutes(30), 1 => TimeSpan.FromDays(-1), _ => default } + TimeSpan.FromTicks(12_347 * (computers.IndexOf(computer) + 1));
                 for (var apart = random.Next(3); apart > 0; apart--) Evening(computer);
             }
             foreach (var computer in computers) Share(computer);
             computers[random.Next(computers.Count)].HasEarlierGame = earlier is not null;
-            // The ledger forgets after ten days, and most faults need a copy from before that.
+            // The ledger drops entries after ten days, and most errors need a backup from before that.
             for (var days = random.Next(4) == 0 ? 90 : 30; days > 0; days--)
             {
                 now = now.Date.AddDays(1).AddHours(7);
@@ -89,11 +89,11 @@ internal sealed partial class RandomWeeks : IDisposable
         }
     }
 
-    /// <summary>What the computers disagree on, or what one of them lacks.</summary>
+    /// <summary>Describes a difference between the computers, or something missing on one of them; null if all is well.</summary>
     private string? Compare()
     {
         var found = computers.ConvertAll(Read);
-        // An earlier version has other rules for what was chosen.
+        // An earlier version has different rules for settings.
         if (earlier is not null) found = found.ConvertAll(state => state with { Board = board, Ink = ink, Hidden = TellHidden(hidden.Contains) });
         var different = found.FindIndex(state => state != found[0]);
         if (different > 0) return $"computer 0 has {found[0]}, and computer {different} has {found[different]}";
@@ -113,7 +113,7 @@ internal sealed partial class RandomWeeks : IDisposable
     {
         computer.Game.Begin(now += TimeSpan.FromSeconds(7.31));
         place.Join(computer.Game);
-        // Data from before would end the sharing.
+        // Restoring older backups would end the sharing.
         computer.IsShared = true;
         computer.Backups.Clear();
     }
@@ -137,7 +137,7 @@ internal sealed partial class RandomWeeks : IDisposable
         computer.HasToldAll = false;
         told &= !IsSignedOut;
         if (computer.IsShared && IsSignedOut && !evening.BeginsCutOff && !evening.IsOfEarlierVersion && (!plays || random.Next(3) == 0)) SignInAgain(computer);
-        // A board and a choice are only followed where nobody could have gone on with an older one.
+        // Only continue a board or change a setting if nobody can have continued an older one.
         if (told && plays && !evening.IsOfEarlierVersion) GoOnWithBoard(computer);
         if (evening.Meanwhile is { } other)
         {
@@ -146,7 +146,7 @@ internal sealed partial class RandomWeeks : IDisposable
             Evening(other);
             isOneOpen = false;
             computer.Game.World.Enter();
-            // It has looked at the others since.
+            // In this time, it has checked for the others' progress.
             computer.Game.StepSeconds(40);
             CheckPurse(computer);
         }
@@ -164,7 +164,7 @@ internal sealed partial class RandomWeeks : IDisposable
             if (computer.IsShared)
             {
                 SavedGame.HandOn(computer.Game);
-                // The later version has still to tell what only it knows, and to take in what was played meanwhile.
+                // The later version still has to send what only its own save contains, and to merge what was played meanwhile.
                 computer.HasOwnName |= !evening.EndsCutOff;
                 computer.HasToldAll = !evening.EndsCutOff && !IsSignedOut && CloudSaveManager.Values.IsComplete && (hadToldAll || !evening.IsOfEarlierVersion);
             }
@@ -191,7 +191,7 @@ internal sealed partial class RandomWeeks : IDisposable
 
     private void Note(Computer computer, string what) => diary.Add($"{now:MMM dd HH:mm} {computers.IndexOf(computer)} {what}");
 
-    /// <summary>What the player sees of his save. The deeds and the hidden puzzles are told in words.</summary>
+    /// <summary>The state of the save as the player sees it. Actions and hidden puzzles are listed as text.</summary>
     private sealed record State(string Deeds, int Coins, int Tokens, int Board, int Ink, string Hidden);
 
     private sealed class Computer(Driver game)
@@ -200,17 +200,17 @@ internal sealed partial class RandomWeeks : IDisposable
 
         public TimeSpan Clock { get; set; }
 
-        /// <summary>Copies of its data folder, the oldest first.</summary>
+        /// <summary>Backups of its data folder, oldest first.</summary>
         public List<string> Backups { get; } = [];
 
         public bool IsShared { get; set; }
 
         public bool HasEarlierGame { get; set; }
 
-        /// <summary>It has met the others since its folder was copied.</summary>
+        /// <summary>Whether it was connected to the others since its folder was copied.</summary>
         public bool HasOwnName { get; set; }
 
-        /// <summary>All that it knows lies where the computers meet.</summary>
+        /// <summary>Whether all of its progress is stored in the shared place.</summary>
         public bool HasToldAll { get; set; }
     }
 }

@@ -7,12 +7,12 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>A process of its own that plays without a pause, and writes after each move what it would miss. Somebody kills it.</summary>
+/// <summary>A separate process that plays without a pause, and reports the state after each move. The test kills it.</summary>
 internal static class RestlessPlayer
 {
     public const string Word = "play-until-killed";
 
-    /// <summary>What a player may lose, in seconds of play: the longest wait for a save, and a second on either side of it.</summary>
+    /// <summary>The maximum loss in seconds: the longest interval between saves, plus a second before and after.</summary>
     public const double AtWorst = 5;
 
     private const int Board = 7, FramesASecond = 60;
@@ -28,14 +28,14 @@ internal static class RestlessPlayer
             Move(random);
             Tell();
             driver.Step();
-            // The disk may be slow, but it never falls behind by more than a second of play.
+            // Wait for the disk once per second of play, so that a slow one doesn't fall further behind.
             if (driver.World.Clock.Frame % FramesASecond == 0) driver.World.Preferences.Finish();
         }
 
         void Tell() => output.Write(Encoding.ASCII.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{driver.World.Clock.UnscaledNow:0.000} {State()}\n")));
     }
 
-    /// <summary>All that counts for the player, in one word; the first part says whether the ledger explains the purse.</summary>
+    /// <summary>Everything that matters to the player in one line. The first part tells whether the ledger matches the balances.</summary>
     private static string State()
     {
         var lines = Transactions.local_transaction_list.Select(line => new Transactions.transaction_to_process(line)).ToList();

@@ -29,7 +29,7 @@ public sealed class SaveTests
         using var driver = SavedGame.Start();
         var saves = GameSaveManager.instance!;
         var (whole, inFrame) = (TimeSpan.MaxValue, TimeSpan.MaxValue);
-        // On a busy machine it takes a few tries to catch a quiet moment.
+        // Use the fastest of several attempts, as the computer may be busy.
         for (var round = 0; round < 60 && (whole.TotalMilliseconds > 200 || inFrame.TotalMilliseconds > 8); round++)
         {
             for (var id = 0; id < 5000; id++) saves.SaveGameData(id % 2 == 0 ? PuzzleType.Sudoku : PuzzleType.PictureCross, id, null, 3, 600 + round, true, true);
@@ -40,11 +40,11 @@ public sealed class SaveTests
             driver.World.Preferences.Finish();
             whole = watch.Elapsed < whole ? watch.Elapsed : whole;
         }
-        // The two clocks don't agree to the microsecond, so a very short time can come out below zero.
+        // The two clocks differ slightly, so a very short time can be negative.
         Assert.True(whole.TotalMilliseconds <= 200, $"{whole}");
         Assert.True(inFrame.TotalMilliseconds <= 8, $"{inFrame}");
 
-        // How long other programs have kept this thread from the processor, where the system tells it.
+        // The time for which other programs have kept this thread waiting for a core, if the system provides that.
         static TimeSpan Queued() => File.Exists("/proc/thread-self/schedstat") ? TimeSpan.FromTicks(long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[1]) / TimeSpan.NanosecondsPerTick) : default;
     }
 
@@ -62,7 +62,7 @@ public sealed class SaveTests
         Assert.InRange(GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, 7, out _, out _, out _)![0], 1, 4);
     }
 
-    /// <summary>Whatever becomes of one value, the game starts, and all others are as they were.</summary>
+    /// <summary>Whichever value is damaged, the game starts, and all other values are kept.</summary>
     [Fact]
     public void No_damaged_value_stops_the_start_or_costs_another()
     {

@@ -7,7 +7,7 @@ using Gridwise.Scenes;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>The part of the game that keeps the player's state, without its screens: it starts in no time.</summary>
+/// <summary>The part of the game that stores the player's state, without any screens, so that it starts quickly.</summary>
 public static class SavedGame
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
@@ -18,7 +18,7 @@ public static class SavedGame
         return new Driver(new DriverOptions { DataFolder = folder, Date = new DateTime(2026, 10, 14, 9, 0, 0), Seed = seed, Start = Load });
     }
 
-    /// <summary>A Sudoku is solved, and everything that belongs to that is booked.</summary>
+    /// <summary>Solves a Sudoku, with everything that belongs to that, such as the reward.</summary>
     public static void Solve(int id, int coins = 50)
     {
         GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
@@ -26,7 +26,7 @@ public static class SavedGame
         Transactions.Awarded_PuzzleCompleted(coins, 0, 0, PuzzleType.Sudoku, id, 0);
     }
 
-    /// <summary>Hands on what was played, before the game closes: that waits for two seconds, and a busy machine may take longer.</summary>
+    /// <summary>Sends the latest changes before the game closes. Closing only waits for two seconds, which may be too short on a busy computer.</summary>
     public static void HandOn(Driver computer)
     {
         GameSaveManager.instance!.performSaveSettings();
@@ -42,7 +42,7 @@ public static class SavedGame
         var saves = GameSaveManager.instance!;
         saves.Startup_SaveSystem();
         saves.InitializeCloudSaves();
-        // The real start doesn't wait; here the answer is to be there in time.
+        // The real game doesn't wait here, but the tests need the answer.
         CloudSaveManager.FirstAnswer.Wait(Patience);
         saves.DoInitialLocalLoad();
         saves.LoadFromCloud();

@@ -5,11 +5,11 @@ using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>The server's disk is lost, and the publisher puts back a copy of the day before.</summary>
+/// <summary>The server's disk is lost, and the publisher restores the previous day's backup.</summary>
 public sealed class SetBackTests
 {
-    /// <param name="atTheDesk">How many puzzles are solved there before the laptop wakes up.</param>
-    /// <param name="closes">The laptop is closed before it has asked the server anything.</param>
+    /// <param name="atTheDesk">The number of puzzles solved on the desk before the laptop is used again.</param>
+    /// <param name="closes">Whether the laptop is closed before it has contacted the server.</param>
     [Theory, InlineData(0, false), InlineData(1, false), InlineData(4, false), InlineData(4, true)]
     public void A_game_that_stayed_open_brings_back_what_the_server_has_lost(int atTheDesk, bool closes)
     {
@@ -22,7 +22,7 @@ public sealed class SetBackTests
         account.Keep();
         account.Start();
 
-        // The phone is played once, and stays in a drawer from then on. The laptop has seen that.
+        // The phone is used once and never again. The laptop has merged its progress.
         Play(phone, static () => Solve(20));
         lap.Begin();
         foreach (var puzzle in new[] { 2, 3, 4 }) Solve(puzzle);
@@ -64,7 +64,7 @@ public sealed class SetBackTests
         computer.Close();
     }
 
-    /// <summary>As the game does every half minute.</summary>
+    /// <summary>Exchanges values, as the game does every half minute.</summary>
     private static void Exchange(Driver computer)
     {
         var exchange = CloudSaveManager.Exchange();

@@ -11,7 +11,7 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>Several people play in turns at one computer, with accounts and without. Meanwhile accounts end and come back, and the server moves, falls silent or is no more.</summary>
+/// <summary>Several people take turns at one computer, with and without accounts. Meanwhile, accounts are deleted and restored, and the server moves, is unavailable, or is shut down for good.</summary>
 public sealed class SharedComputerTests : IDisposable
 {
     private const string Password = "secret1";
@@ -21,10 +21,10 @@ public sealed class SharedComputerTests : IDisposable
     private readonly TestServer server = Task.Run(() => TestServer.Start()).Result;
     private readonly Driver computer;
 
-    /// <summary>Each game by the coins in its purse, with the account that it belongs to.</summary>
+    /// <summary>All saves, identified by their number of coins, with the account to which each belongs.</summary>
     private readonly Dictionary<int, string?> games = [];
 
-    /// <summary>Accounts that the server has lost, as it knew them.</summary>
+    /// <summary>Accounts that the server has lost, as they were stored there.</summary>
     private readonly List<Gridwise.Server.Data.Player> lost = [];
 
     private readonly List<string> diary = [];
@@ -89,7 +89,7 @@ public sealed class SharedComputerTests : IDisposable
         }
     }
 
-    /// <summary>In the end each player looks for what is his.</summary>
+    /// <summary>At the end, each player looks for the right save.</summary>
     private void FindAll(bool serverIsGone)
     {
         Happens("accounts are on", () => (hasAccounts, server.IsAway) = (true, serverIsGone));
@@ -111,7 +111,7 @@ public sealed class SharedComputerTests : IDisposable
             OpenOther();
             found.Add(Game);
         }
-        // From a game with an account the button can also lead to a new one.
+        // If a save belongs to an account, the button may also create a new one.
         Assert.Equal(free.Concat(games.Keys.Skip(most)).Order(), found.Order());
         foreach (var (game, account) in games.Where(game => game.Value is not null && living.Contains(game.Value)))
         {
@@ -121,7 +121,7 @@ public sealed class SharedComputerTests : IDisposable
         }
     }
 
-    /// <summary>What nobody at this computer does opens no other game.</summary>
+    /// <summary>Applies a change that doesn't come from a player at this computer, and must not open another save.</summary>
     private void Happens(string what, Action change)
     {
         Note(what);
@@ -129,7 +129,7 @@ public sealed class SharedComputerTests : IDisposable
         computer.World.Enter();
         change();
         Restart();
-        // Whoever had signed in before there were no accounts is back.
+        // A player who had signed in before accounts were turned off is signed in again.
         if (Player is { } player && games.FirstOrDefault(game => game.Value == player.Id) is { Key: > 0 } his) open = his.Key;
         Assert.Equal(open, Game);
     }
@@ -177,10 +177,10 @@ public sealed class SharedComputerTests : IDisposable
         if (hasAccounts && !server.IsAway) Assert.DoesNotContain(games[game] ?? "", Ask(static magazine => magazine.Players.Select(static other => other.Id).ToListAsync()));
     }
 
-    /// <summary>As the account page does when it opens.</summary>
+    /// <summary>Checks for deleted accounts, as the account page does when it opens.</summary>
     private void Look() => Do(Firebase_Auth.LookForEnded());
 
-    /// <summary>The open one. A new one gets a purse that tells it from all others.</summary>
+    /// <summary>Identifies the open save. A new one gets a unique number of coins.</summary>
     private int Game
     {
         get
@@ -206,7 +206,7 @@ public sealed class SharedComputerTests : IDisposable
         }));
     }
 
-    /// <summary>Except for those who have registered with the same address meanwhile.</summary>
+    /// <summary>Restores the lost accounts, except those whose address was registered again.</summary>
     private void FindAgain()
     {
         Ask(async magazine =>
@@ -228,7 +228,7 @@ public sealed class SharedComputerTests : IDisposable
     {
         computer.StepUntil(() => task.IsCompleted, 60, "an answer");
         if (!mayFail) task.GetAwaiter().GetResult();
-        // Another game means that this one begins anew.
+        // If another save was opened, the game restarts.
         computer.Step(2);
     }
 
@@ -240,7 +240,7 @@ public sealed class SharedComputerTests : IDisposable
 
     private void Load(World world)
     {
-        // Each game is to stay as it lies on this disk.
+        // Don't share the saves, as each should only be stored on this disk.
         CONFIGPU.SetSetting("Save_Cloud", false);
         CONFIGPU.SetSetting("Firebase_Auth", hasAccounts);
         SavedGame.Load(world);

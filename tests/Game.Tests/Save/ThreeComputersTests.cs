@@ -5,7 +5,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>A player who takes up one of three computers or another for months, at times before it has heard of the others.</summary>
+/// <summary>A player alternates between three computers for months, sometimes without a connection.</summary>
 public sealed class ThreeComputersTests : IDisposable
 {
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
@@ -20,8 +20,8 @@ public sealed class ThreeComputersTests : IDisposable
         Directory.Delete(shared, true);
     }
 
-    /// <param name="seldom">One evening in so many is spent on another computer than the first.</param>
-    /// <param name="wrong">How many days the second one's clock is wrong.</param>
+    /// <param name="seldom">How often another computer than the first is used: once in this number of evenings.</param>
+    /// <param name="wrong">The number of days by which the second computer's clock is wrong.</param>
     [Theory]
     [InlineData(1, 2, 0)]
     [InlineData(2, 2, -40)]
@@ -53,7 +53,7 @@ public sealed class ThreeComputersTests : IDisposable
             }
             foreach (var computer in used) computer.Close();
         }
-        // Each hears of the last one, and the first ones of each.
+        // Run each computer twice, so that all have merged everything.
         foreach (var computer in computers.Concat(computers))
         {
             Begin(computer);
@@ -70,7 +70,7 @@ public sealed class ThreeComputersTests : IDisposable
         }
     }
 
-    /// <summary>The third computer takes from the second what leaves it as it was, and the first hears of it from there.</summary>
+    /// <summary>The third computer merges changes from the second that cancel each other out, and the first gets them from there.</summary>
     [Fact]
     public void What_came_back_to_what_it_was_is_still_news()
     {
@@ -112,7 +112,7 @@ public sealed class ThreeComputersTests : IDisposable
         }
     }
 
-    /// <summary>No two things happen at the same moment.</summary>
+    /// <summary>Uses a different time for each start, as in reality.</summary>
     private void Begin(Driver computer)
     {
         now = now.AddSeconds(7.31);
@@ -144,7 +144,7 @@ public sealed class ThreeComputersTests : IDisposable
                 coins += BonusCard.Read(won)!.Value.Coins;
                 tokens += BonusCard.Read(won)!.Value.Tokens;
                 break;
-            // Another computer may have used the card just now.
+            // Another computer may have just used the card.
             case 4 when GameSaveManager.rewards.GetAwardedGiftCards(0) is { } card:
                 GameSaveManager.rewards.ActiveGiftcardReward(card);
                 break;

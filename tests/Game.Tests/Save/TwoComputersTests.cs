@@ -9,7 +9,7 @@ using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
 
-/// <summary>What is played on either of two computers is there on both, wherever they meet.</summary>
+/// <summary>Whatever is played on one of two computers is available on both, wherever they share the save.</summary>
 public abstract class TwoComputersTests : IDisposable
 {
     private readonly Driver desk = SavedGame.Start(), lap = SavedGame.Start();
@@ -41,7 +41,7 @@ public abstract class TwoComputersTests : IDisposable
         Assert.Equal("650 100 1 True False", Play(lap, () => Spend(30)));
         Assert.Equal("620 100 1 True False", Play(desk, () => { }));
 
-        // Both play at once, so neither knows of the other.
+        // Both games are open at the same time, so neither has merged the other's progress.
         desk.Begin();
         lap.Begin();
         desk.World.Enter();
@@ -66,7 +66,7 @@ public abstract class TwoComputersTests : IDisposable
         Play(old, () => { });
         Assert.Equal("650 100 1 True False", Play(lap, () => { }));
 
-        // The desk solves what the laptop, which doesn't know of it, begins afterwards.
+        // The desk solves a puzzle that the laptop begins later, without having merged that.
         desk.Begin();
         lap.Begin();
         desk.World.Enter();
@@ -110,7 +110,7 @@ public abstract class TwoComputersTests : IDisposable
             Play(computer, static () => Assert.Equal([7], GameSaveManager.instance!.RetreiveSaveData(PuzzleType.Sudoku, 2, out _, out _, out _)));
     }
 
-    /// <summary>The ledger keeps ten days. What one computer has dropped by then is no news from the other.</summary>
+    /// <summary>The ledger keeps ten days. Entries that one computer has dropped must not be merged again from the other.</summary>
     [Fact]
     public void Nothing_is_paid_twice_in_weeks_of_taking_turns()
     {
@@ -124,7 +124,7 @@ public abstract class TwoComputersTests : IDisposable
                 Assert.Equal((coins, tokens), (GameSaveManager.Coins, GameSaveManager.Tokens));
                 Solve(day * 2 + (computer == lap ? 1 : 2), 90);
                 coins += 90;
-                // The same puzzle is played anew each time.
+                // Replay the same puzzle each time.
                 Transactions.Spent_PuzzleReplayed(2, PuzzleType.Sudoku, 1);
                 tokens -= 2;
                 computer.Step();
@@ -133,7 +133,7 @@ public abstract class TwoComputersTests : IDisposable
         }
     }
 
-    /// <summary>By then no ledger reaches back to the day when the two were even.</summary>
+    /// <summary>By then, neither ledger includes the day on which both were last connected.</summary>
     [Fact]
     public void A_computer_that_slept_for_weeks_has_everything_when_it_wakes()
     {
@@ -172,7 +172,7 @@ public abstract class TwoComputersTests : IDisposable
         }
     }
 
-    /// <summary>Each starts a boost before it hears of the other's.</summary>
+    /// <summary>Each computer starts a boost before merging the other's.</summary>
     [Fact]
     public void No_boost_ends_because_another_begins_elsewhere()
     {
@@ -203,7 +203,7 @@ public abstract class TwoComputersTests : IDisposable
         desk.Close();
         lap.World.Enter();
         GameSaveManager.rewards.ActiveGiftcardReward("COIN.250");
-        // The same gift was taken on both.
+        // The same gift was collected on both.
         GameSaveManager.rewards.StoreGiftcardReward("FH.15", "gift17");
         lap.Close();
         foreach (var computer in new[] { desk, lap, desk })
@@ -273,7 +273,7 @@ public abstract class TwoComputersTests : IDisposable
         Directory.Delete(folder, true);
     }
 
-    /// <summary>The other computer has noted that it was hidden, and this one is cut off before it reads that note or tells its own news.</summary>
+    /// <summary>The other computer has recorded that the puzzle was hidden. This one loses its connection before it has merged that, or sent its own change.</summary>
     [Fact]
     public void What_was_brought_back_before_a_power_cut_stays_so()
     {
@@ -308,7 +308,7 @@ public abstract class TwoComputersTests : IDisposable
         desk.Kill();
         desk.Begin();
         Assert.Equal(("COIN.250", 3), (GameSaveManager.rewards.GetAwardedGiftCards(0), GameSaveManager.InkColor_Index));
-        // What was saved and not yet sent reaches the others after all.
+        // Values that were saved but not sent are sent at the next start.
         desk.Close();
         Assert.Equal("690 100 2 True True", Play(lap, static () => { }));
     }
@@ -343,7 +343,7 @@ public abstract class TwoComputersTests : IDisposable
         Assert.StartsWith($"{coins - 5} ", Play(lap, () => { }));
     }
 
-    /// <summary>He is asked once on each, and not again whenever the other was played.</summary>
+    /// <summary>The player is asked once on each computer, and not again whenever the other one was used.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void A_player_who_keeps_his_save_here_shares_it_only_with_whom_goes_on_with_it(bool lapKeepsItsOwn)
     {
@@ -371,7 +371,7 @@ public abstract class TwoComputersTests : IDisposable
         }
     }
 
-    /// <summary>Which of two values is newer doesn't depend on whose clock is right.</summary>
+    /// <summary>Which of two values is newer must not depend on the computers' clocks.</summary>
     [Fact]
     public void A_computer_whose_clock_is_ahead_does_not_have_the_last_word()
     {
@@ -404,7 +404,7 @@ public abstract class TwoComputersTests : IDisposable
         {
             computer.World.Enter();
             for (var show = 0; show < shows; show++) VideoAds.Instance!.Count(ShowEnd.Seen);
-            // Who comes for the first time takes in what is there before he leaves his own.
+            // A new computer first merges the existing values, and sends its own with the next exchange.
             for (var look = 0; look < 2; look++)
             {
                 GameSaveManager.instance!.performSaveSettings();
@@ -416,7 +416,7 @@ public abstract class TwoComputersTests : IDisposable
         }
     }
 
-    /// <summary>Starts the game, looks, plays and closes. Gives what was there at the start.</summary>
+    /// <summary>Starts the game, plays and closes it. Returns the state at the start.</summary>
     protected static string Play(Driver computer, Action play)
     {
         computer.Begin();

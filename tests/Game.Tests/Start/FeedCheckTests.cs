@@ -15,7 +15,7 @@ public sealed class FeedCheckTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>The publisher's mistakes, each in a feed that is good but for it.</summary>
+    /// <summary>Typical mistakes of publishers, each in a feed that is otherwise valid.</summary>
     [Theory]
     [InlineData("Events/Adjusted/20270128.json", """{"Published":2,"Start":"2027-01-29","Duration":7,}""", "Look at line 1")]
     [InlineData("Events/Adjusted/20270128.json", """{"Published":2,"Start":"29.01.2027","Duration":7}""", "\"Start\"")]
@@ -55,7 +55,7 @@ public sealed class FeedCheckTests : IDisposable
         Assert.Contains(expected, Look().Split(Environment.NewLine) is [var mistake, "There is one mistake."] ? mistake : Look());
     }
 
-    /// <summary>Whoever adds a list shows the publisher what is wrong in it, too.</summary>
+    /// <summary>If a list is added to the game, it must also be checked here.</summary>
     [Fact]
     public void All_lists_that_the_game_follows_are_looked_at()
     {

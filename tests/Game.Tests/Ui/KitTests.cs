@@ -7,7 +7,7 @@ using Gridwise.Ui.Spare;
 
 namespace Gridwise.Game.Tests.Ui;
 
-/// <summary>The parts of the gallery's kit, used as a player does.</summary>
+/// <summary>Uses the shared controls in the gallery like a player.</summary>
 public sealed class KitTests : IDisposable
 {
     private readonly Driver driver = new(static world => world.Show(KitScene.Build()));
@@ -33,14 +33,14 @@ public sealed class KitTests : IDisposable
         Assert.Equal(["start", "2", "end 2"], told);
         Assert.Equal(3, pager.Pagination!.CurrentPage);
 
-        // Two quick presses turn two pages, and from the last one on it goes round.
+        // Two quick clicks turn two pages. After the last page comes the first.
         driver.Press(pager.NextButton!);
         driver.Press(pager.NextButton!);
         driver.StepSeconds(1);
         Assert.Equal(4, pager.CurrentPage);
         driver.Press(pager.NextButton!);
         driver.Step(6);
-        // A press that stops a page on its way leaves it between no two.
+        // If a click stops a moving page, it still ends in its final position.
         driver.Press(middle);
         driver.StepSeconds(1);
         Assert.Equal(middle.X, pager.CurrentPageObject.Centre.X, 1f);
@@ -110,7 +110,7 @@ public sealed class KitTests : IDisposable
         Assert.InRange(zoom.currentZoom, 1.9f, 2.1f);
         Assert.InRange(Vector2.Distance(below, zoom.Content.Rect.FromCanvas(point)), 0, 0.1f);
 
-        // Two fingers that part: the same, about their middle.
+        // Moving two fingers apart has the same effect around their middle.
         var input = driver.World.Input;
         var sideways = new Vector2(50, 0);
         input.PointerPressed(point - sideways, id: 1);

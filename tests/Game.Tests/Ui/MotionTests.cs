@@ -9,14 +9,14 @@ namespace Gridwise.Game.Tests.Ui;
 
 public sealed class MotionTests : IDisposable
 {
-    /// <summary>After this time 30, 60 and 144 frames a second have all just shown one.</summary>
+    /// <summary>After this time, the last frame has just been shown at 30, 60 and 144 frames per second.</summary>
     private const double Moment = 1.0 / 6;
 
     private readonly Driver driver = new();
 
     public void Dispose() => driver.Dispose();
 
-    /// <summary>Starts a motion of a panel and says what to measure.</summary>
+    /// <summary>Each starts an animation of a panel, and returns what to measure.</summary>
     private static readonly Dictionary<string, Func<Panel, Func<float>>> Motions = new()
     {
         ["animator"] = panel =>
@@ -73,7 +73,7 @@ public sealed class MotionTests : IDisposable
             Assert.NotEqual(before, seen[^1]);
             panel.Node.Destroy();
         }
-        // The steps of a frame are not the same; what they add up to nearly is.
+        // The steps differ with the frame rate, but the results are nearly the same.
         Assert.InRange(seen.Max() - seen.Min(), 0, 0.01f + 0.01f * Math.Abs(seen[0]));
         driver.AssertNoErrors();
     }
@@ -100,7 +100,7 @@ public sealed class MotionTests : IDisposable
         Assert.InRange(hidden.Rect.Width, 1, 299);
         driver.Step(18);
         Assert.Equal((100, 300, 100), (node.Rect.X, hidden.Rect.Width, other.Rect.Width));
-        // Closing takes no time, and must not divide by it.
+        // Closing has a duration of 0, which must not cause a division by zero.
         driver.Step();
         Assert.Equal((0, 0), (node.Rect.X, hidden.Rect.Width));
         Assert.Equal(["opening", "open", "closing", "closed", "opening"], told);
@@ -142,7 +142,7 @@ public sealed class MotionTests : IDisposable
         wobble.StopAtMax();
         driver.StepSeconds(0.5);
         Assert.Equal((false, 1.5f), (wobble.Enabled, node.Rect.Scale.X));
-        // After a stop it can be started again.
+        // It can be started again after a stop.
         wobble.StartWobble();
         driver.StepSeconds(0.1);
         Assert.InRange(node.Rect.Scale.X, 1.1f, 1.4f);

@@ -27,7 +27,7 @@ public sealed class PinchInputTests
         var moved = view.Position.Y;
         Assert.InRange(moved - still, 150, 250);
 
-        // The second finger takes the first along, which was at 700.
+        // The first finger was at 700. The second one moves it, too.
         input.PointerPressed(At(600), id: 2);
         Move(2, 500);
         Move(1, 720);

@@ -36,7 +36,7 @@ public sealed class WideSheetTests
         Assert.Equal((false, "wide tall "), (wide.Paper.ActiveInTree, turns));
         Assert.True(wide.Node.Parent!.Get<Mask>()!.Enabled);
 
-        // As wide as the window, with ground above and below.
+        // The sheet fills the width of the window. The background is visible above and below.
         driver.Resize(1024, 768);
         Assert.Equal("wide tall wide ", turns);
         Assert.Equal(driver.World.View.Left, corner.Rect.FromDrawing(default).X, 2f);
@@ -45,7 +45,7 @@ public sealed class WideSheetTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>Whatever was laid on one sheet and turned looks as if it had been laid there at once.</summary>
+    /// <summary>A screen that was built for one sheet looks the same after changing to the other as if it was built there.</summary>
     [Theory]
     [InlineData("Event.Jigsaw")]
     [InlineData("Event.Stack")]

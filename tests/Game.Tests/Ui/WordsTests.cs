@@ -13,7 +13,7 @@ public sealed class WordsTests : IDisposable
 
     public void Dispose() => driver.Dispose();
 
-    /// <summary>Names are written out in the code, but for their ends: a kind of puzzle, an amount of one, or a part in braces.</summary>
+    /// <summary>The names of texts are written in the code. Only their last part may vary: a kind of puzzle, a plural form, or a part in braces.</summary>
     [Fact]
     public void Every_name_in_the_code_has_words_and_all_words_are_read()
     {

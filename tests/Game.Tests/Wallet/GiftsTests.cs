@@ -6,7 +6,7 @@ namespace Gridwise.Game.Tests.Wallet;
 
 public class GiftsTests
 {
-    /// <summary>Two computers that are apart both take the same gift, one of them twice.</summary>
+    /// <summary>Two computers without a connection collect the same gift, one of them twice.</summary>
     [Fact]
     public void An_occasion_pays_once_on_all_computers()
     {

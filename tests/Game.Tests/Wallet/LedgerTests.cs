@@ -18,10 +18,10 @@ using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Wallet;
 
-/// <summary>A player who does whatever comes to mind, for weeks. Every coin and token that moves is in the ledger.</summary>
+/// <summary>A player performs random actions for weeks. Every change of the balances must be in the ledger.</summary>
 public sealed class LedgerTests : IDisposable
 {
-    /// <summary>With fewer, there is hardly anything that he can still buy.</summary>
+    /// <summary>With fewer tokens, the player can hardly buy anything.</summary>
     private const int EnoughTokens = 10;
 
     private readonly Magazine magazine = new(null, "Game_NewDay");
@@ -30,7 +30,7 @@ public sealed class LedgerTests : IDisposable
     private List<string> ledger = [];
     private (int Coins, int Tokens) unexplained;
 
-    /// <summary>An issue that was begun is not advertised any more.</summary>
+    /// <summary>Issues that were begun aren't advertised any more.</summary>
     private bool readsSpecial;
 
     private Driver Driver => magazine.Driver;
@@ -51,7 +51,7 @@ public sealed class LedgerTests : IDisposable
             Compare(step, what);
         }
         Driver.AssertNoErrors();
-        // It was a life worth living: all that a player can earn and spend came up.
+        // Check that everything a player can earn or spend has occurred.
         Assert.Empty(
             new HashSet<Transactions.trans_type>
             {
@@ -61,13 +61,13 @@ public sealed class LedgerTests : IDisposable
             }.Except(seen));
     }
 
-    /// <summary>What the player has, with what is won and waits to be collected.</summary>
+    /// <summary>The balances, including rewards that aren't collected yet.</summary>
     private static (int Coins, int Tokens) Purse => (GameSaveManager.Coins + Money.Uncollected.Coins, GameSaveManager.Tokens + Money.Uncollected.Tokens);
 
     private void Compare(int step, string what)
     {
         var now = Transactions.local_transaction_list.ToList();
-        // Days that the ledger has dropped since stay explained.
+        // Entries that the ledger has dropped since are still counted.
         var dropped = Sum(DroppedLines(ledger, now));
         unexplained = (unexplained.Coins + dropped.Coins, unexplained.Tokens + dropped.Tokens);
         ledger = now;
@@ -155,7 +155,7 @@ public sealed class LedgerTests : IDisposable
         }
     }
 
-    /// <summary>There are shows, also for somebody as rich as this player.</summary>
+    /// <summary>Offers adverts, even though this player has many coins.</summary>
     private static void OfferShows()
     {
         Magazine.Advertise();

@@ -9,7 +9,7 @@ using trans_type = Gridwise.Player.Wallet.Transactions.trans_type;
 
 namespace Gridwise.Game.Tests.Wallet;
 
-/// <summary>What is kept of the player's deeds: counts, levels, points, the ledger's lines and bonus cards.</summary>
+/// <summary>Tests the records of the player's progress: counts, levels, points, ledger entries and bonus cards.</summary>
 public sealed class RecordsTests : IDisposable
 {
     private readonly Driver driver = SavedGame.Start();
@@ -82,13 +82,13 @@ public sealed class RecordsTests : IDisposable
         }
         Assert.Equal((12, 365, 51, 12, 1), (months, Stats.XP_Days, Stats.XP_Weeks, Stats.XP_Months, Stats.XP_MonthsX12));
         Assert.Equal(10, Stats.getAchievementLevelCustom(CustomTypes.Issues));
-        // 365 days, 51 weeks, 12 months and a year of them; counted anew it is the same.
+        // The points for 365 days, 51 weeks, 12 months and a year. Calculating them again gives the same.
         Assert.Equal(3650 + 5100 + 2400 + 1000, Stats.XP);
-        // So it is on the evening of the last Sunday.
+        // That is also true on the evening of the last Sunday.
         driver.World.Clock.Date = new DateTime(2025, 12, 28, 22, 0, 0);
         Assert.Equal(Stats.XP, Stats.ComputeXP());
 
-        // The days around new year belong to a week of two years.
+        // The days around New Year are in a week that belongs to two years.
         var week = new DateTime(2024, 12, 30);
         Assert.False(Stats.HasWeekBeenCompleted(week, out _));
         Stats.Recompute_StorePageComplete(30122024);
@@ -187,7 +187,7 @@ public sealed class RecordsTests : IDisposable
         for (var id = 0; id < 268; id++) Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
         var (data, points, told) = (Stats.GetFSSaveData_Stats(), Stats.GetFSSaveData_XP(Stats.GetXP_SaveData()), new List<string>());
         Assert.Equal(2, (int)points["Level"]!);
-        // What is read back is what was written, or it would go along twice.
+        // Reading must give the values that were written, as they would be sent again otherwise.
         Assert.Equal(Stats.GetXP_SaveData(), Statistics.GotFSSaveData_XP(points, told.Add));
         Assert.Equal(Stats.GetSaveData(), Statistics.GotFSSaveData_Stats(data, told.Add).GetSaveData());
         Assert.Empty(told);
@@ -214,7 +214,7 @@ public sealed class RecordsTests : IDisposable
         Assert.Equal(lines.Count, lines.Distinct().Count());
     }
 
-    /// <summary>The clock was years ahead when the card was used, and is put right in the middle of it or while the game is closed.</summary>
+    /// <summary>The clock was years ahead when the card was used. It is corrected while the boost is active, or while the game is closed.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -15,13 +15,13 @@ using Gridwise.Wallet;
 
 namespace Gridwise.Game.Tests.Wallet;
 
-/// <summary>From the last digit of a puzzle to the coins in the purse.</summary>
+/// <summary>Tests the way from the last digit of a puzzle to the coins in the balance.</summary>
 public class RewardTests
 {
-    /// <summary>What a puzzle pays where the content names no price.</summary>
+    /// <summary>The reward for a puzzle if the content sets none.</summary>
     private const int UsualCoins = 50;
 
-    /// <summary>What the player does after the last digit. Whenever the game ends, the reward is there when it starts again, once.</summary>
+    /// <summary>What the player does after the last digit. Whenever the game is closed, the reward must be there after the next start, exactly once.</summary>
     public static TheoryData<string, Action<Driver>> Endings => new()
     {
         { "closes the window at once", static driver => driver.Close() },
@@ -45,7 +45,7 @@ public class RewardTests
             Reach(driver);
             driver.StepUntil(() => driver.TryFind("Collect") is not null, 20, "the end of the reveal");
             driver.Press("Collect");
-            // The puzzle was suggested, too.
+            // The puzzle was also a suggestion.
             driver.StepUntil(() => Continues(driver) is not null, 10, "the next suggestion");
             driver.Press("Continue");
             driver.StepUntil(() => Magazine.Screen.totallyVisible, 5, "the page");
@@ -89,7 +89,7 @@ public class RewardTests
         var driver = magazine.Driver;
         Magazine.PayLevels("30.5");
         var (coins, tokens) = (GameSaveManager.Coins, GameSaveManager.Tokens);
-        // Neither computer has made the last move of the page.
+        // Neither computer has solved the last puzzle of the page itself.
         foreach (var id in new[] { 1, 2 })
         {
             GameSaveManager.instance!.SaveGameData(PuzzleType.Sudoku, id, null, 3, 60, true, true);
@@ -122,7 +122,7 @@ public class RewardTests
         var wait = skip ? 1.5 : 20;
         driver.StepUntil(() => driver.TryFind("Collect") is not null, wait, "the end of the reveal");
         driver.StepSeconds(1.5);
-        // One for the puzzle, ten for its page.
+        // One point for the puzzle, ten for its page.
         Assert.Contains("You earned 11 Ravelly Points", driver.Words);
         Assert.Contains("94 Ravelly Points to the next level", driver.Words);
         Assert.Equal("1", screen.LevelBar.LevelNumber!.Value);
@@ -130,7 +130,7 @@ public class RewardTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>The last puzzle of a day can complete its week and its month, too. Each of them shows, pays its ladder and is booked; a glance at the calendar in between takes nothing away.</summary>
+    /// <summary>The last puzzle of a day can also complete its week and its month. Each of them is shown, pays for its achievement, and is in the ledger. Opening the calendar in between doesn't change that.</summary>
     [Fact]
     public void A_day_a_week_and_a_month_pay_with_their_last_puzzle()
     {
@@ -162,7 +162,7 @@ public class RewardTests
             Reach(driver);
             driver.Press(new Vector2(700, 1000));
             driver.StepSeconds(1);
-            // Whoever doesn't wait sees his new levels, too.
+            // New levels are also shown to players who skip the animation.
             Assert.True(driver.Find<PuzzleCompleted>().panel_Achievements.IsOpen);
             var gains = string.Join(", ", driver.FindAll<AnimateCompletedXP>().Select(static gain => gain.Description.Value));
             driver.Press("Collect");
@@ -175,7 +175,7 @@ public class RewardTests
         }
     }
 
-    /// <summary>A level that the ledger has paid before is not paid again; a reward that nobody collected is credited with the next one.</summary>
+    /// <summary>A level that was paid before isn't paid again. A reward that wasn't collected is added with the next one.</summary>
     [Fact]
     public void A_level_pays_once_and_nothing_waits_in_vain()
     {
@@ -184,7 +184,7 @@ public class RewardTests
         Magazine.PayLevels("30.5");
         foreach (var id in new[] { 901, 902 })
         {
-            // Another computer's statistics can take a level back.
+            // Merging another computer's statistics can reduce the count again.
             GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 7);
             PuzzleReward.Book(SudokuSamples.SolvedSudoku(), PuzzleType.Sudoku, id, null, null);
         }
@@ -203,7 +203,7 @@ public class RewardTests
         Assert.Equal(default, Money.Collect(Won.WithPuzzle));
     }
 
-    /// <summary>The publisher pays on one network, and has no page for the other.</summary>
+    /// <summary>The publisher pays for sharing on one network, and has no page for the other.</summary>
     [Fact]
     public void Sharing_a_new_level_pays_once_a_day_where_it_is_offered()
     {
@@ -240,7 +240,7 @@ public class RewardTests
         while (GameState.currentState != GameState.STATE.ShowingDailyPage || !Magazine.Screen.totallyVisible)
         {
             driver.StepSeconds(0.3);
-            // What an impatient player presses: the button if there is one, else anywhere.
+            // Click what an impatient player would: the button if there is one, otherwise anywhere.
             driver.Press((Continues(driver) ?? driver.TryFind("Collect"))?.Centre ?? new Vector2(700, 1940));
             Assert.True(driver.World.Clock.Now - began < 8, $"Still at {GameState.currentState} after 8 s.");
         }

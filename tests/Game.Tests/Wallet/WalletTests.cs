@@ -53,7 +53,7 @@ public class WalletTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>The purse counts up while the coins still fly; what is credited in between is never lost from sight.</summary>
+    /// <summary>The displayed balance counts up while the coins are still flying. Changes in between must be included.</summary>
     [Fact]
     public void The_purse_counts_up_to_the_balance()
     {

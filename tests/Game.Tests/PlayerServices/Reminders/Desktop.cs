@@ -3,7 +3,7 @@ using Tmds.DBus.Protocol;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 
-/// <summary>A desktop that shows notes, and a player who looks at them.</summary>
+/// <summary>Simulates a desktop that shows notifications, and the player's reactions.</summary>
 public sealed class Desktop : IPathMethodHandler, IDisposable
 {
     private const string Name = "org.freedesktop.Notifications";
@@ -19,18 +19,18 @@ public sealed class Desktop : IPathMethodHandler, IDisposable
         bus.RequestNameAsync(Name).Wait();
     }
 
-    /// <summary>What the player does with a note: presses it, closes it, or leaves it.</summary>
+    /// <summary>Returns what the player does with a notification: click it, close it, or leave it.</summary>
     public Func<string, Reaction> Player { get; set; } = static _ => Reaction.Closes;
 
-    /// <summary>It takes every question, and never answers.</summary>
+    /// <summary>Whether it accepts all requests, but never answers.</summary>
     public bool Sleeps { get; set; }
 
-    /// <summary>How often it was asked whether it is there.</summary>
+    /// <summary>The number of requests that checked whether it is available.</summary>
     public int Questions { get; private set; }
 
     public ConcurrentQueue<(string Title, string Text)> Notes { get; } = [];
 
-    /// <summary>The notes that the game itself has taken away.</summary>
+    /// <summary>The notifications that the game has removed itself.</summary>
     public ConcurrentQueue<uint> TakenAway { get; } = [];
 
     public string Path => "/org/freedesktop/Notifications";
@@ -76,9 +76,9 @@ public sealed class Desktop : IPathMethodHandler, IDisposable
         var (title, text) = (call.ReadString(), call.ReadString());
         var note = ++last;
         Notes.Enqueue((title, text));
-        // Some answer before the game has read the note's number.
+        // Some desktops report a click before the game knows the notification's number.
         var reaction = Player(title);
-        // The player may be back by then.
+        // The player may have returned by then.
         if (reaction == Reaction.Leaves) Thread.Sleep(200);
         if (reaction == Reaction.Presses) Signal("ActionInvoked", "us", note, static (ref writer) => writer.WriteString("default"));
         using (var reply = context.CreateReplyWriter("u"))

@@ -12,12 +12,12 @@ using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 
-/// <summary>What the magazine asks and tells for its own sake.</summary>
+/// <summary>Tests the magazine's own questions, such as asking for a review.</summary>
 public sealed class QuestionTests
 {
     private static readonly DateTime Monday = new(2026, 10, 12, 9, 0, 0);
 
-    /// <summary>After a puzzle both are due, and each has a day of its own. Who doesn't like the magazine is led to the letter, and isn't asked again.</summary>
+    /// <summary>Two questions are due after a puzzle, but only one is asked per day. A player who doesn't like the magazine is led to the help desk, and isn't asked again.</summary>
     [Fact]
     public void A_day_has_room_for_one_question()
     {
@@ -45,7 +45,7 @@ public sealed class QuestionTests
         driver.AssertNoErrors();
     }
 
-    /// <summary>Three times in a version, two days apart. Whoever has declined is left alone, also when he comes back after weeks.</summary>
+    /// <summary>The question is asked three times per version, at least two days apart. Players who have declined aren't asked again, even if they return after weeks.</summary>
     [Fact]
     public void Who_declines_is_asked_less_and_less()
     {
@@ -95,7 +95,7 @@ public sealed class QuestionTests
         Assert.NotNull(driver.TryFind("Get it"));
     }
 
-    /// <summary>A player who has solved so many, on a desktop that shows notes.</summary>
+    /// <summary>Starts the game for a player who has solved this many puzzles, on a desktop with notifications.</summary>
     private static Magazine Start(string hosted, int solved, params string[] switchedOn)
     {
         var magazine = new Magazine(Monday, switchedOn);
@@ -119,7 +119,7 @@ public sealed class QuestionTests
         driver.StepSeconds(3);
     }
 
-    /// <summary>Shows notes that nobody presses.</summary>
+    /// <summary>Simulates notifications that are never clicked.</summary>
     private sealed class Kiosk : INotifications
     {
         public Task<bool> Available() => Task.FromResult(true);

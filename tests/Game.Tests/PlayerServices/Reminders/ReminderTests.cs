@@ -10,7 +10,7 @@ using Gridwise.PlayerServices;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 
-/// <summary>Players who stay away, on a desktop of their own.</summary>
+/// <summary>Tests reminders for players who stay away, on a simulated desktop.</summary>
 public sealed class ReminderTests : IDisposable
 {
     private const string Agreed = "ENABLE_NOTIFICATIONS";
@@ -46,11 +46,11 @@ public sealed class ReminderTests : IDisposable
         Assert.All(started, static start => Assert.Equal(0, start.ExitCode));
         Assert.Equal(["15 18", "15 20", "17 08", "21 08", "28 08", "01 08"], started.Select(static start => start.Time.ToString("dd HH", CultureInfo.InvariantCulture)));
         Assert.Equal(planned.Select(static reminder => (reminder.title, reminder.body)), desktop.Notes);
-        // A timer that goes off again has nothing to say.
+        // If the timer runs again, there are no new reminders.
         systemd.PassUntil(back, bus.Address);
         Assert.Equal(planned.Count, desktop.Notes.Count);
 
-        // It is what the reminder has named, and waits for a player who only looks in and is gone again.
+        // The gift is the one mentioned in the reminder. If the player closes the game without collecting it, it is offered again.
         driver.Begin(back.AddDays(-1));
         driver.CollectAll(1);
         driver.Find<HelpshiftGiftedPopup>();
@@ -60,7 +60,7 @@ public sealed class ReminderTests : IDisposable
         var card = Assert.IsType<string>(GameSaveManager.rewards.GetAwardedGiftCards(0));
         Assert.EndsWith($" 50 Tokens and {new WelcomeBack(50, 0, card).DescribeCard()}", planned.Single(static reminder => reminder.number == 8).body);
         driver.Close();
-        // Then the same day again; a clock set back to before the journey; one that is ahead by a week, and then that week itself.
+        // Visits: on the same day again; with the clock set back to before the journey; a week ahead; and a week later, when the time is right again.
         var visits = new (DateTime Time, int Gifts)[] { (back.AddHours(3), 1), (back.AddDays(-19), 1), (back.AddDays(1), 1), (back.AddDays(8), 2), (back.AddDays(2), 2), (back.AddDays(8), 2) };
         foreach (var (time, gifts) in visits)
         {
@@ -71,7 +71,7 @@ public sealed class ReminderTests : IDisposable
         }
     }
 
-    /// <summary>The real program: woken by the desktop, it shows its note, becomes the game at a press, and leaves new times behind when it is closed.</summary>
+    /// <summary>Starts the real program. The desktop runs it for a reminder, a click opens the game, and when that is closed, it schedules new reminders.</summary>
     [Fact]
     public void A_press_opens_the_game()
     {
@@ -89,7 +89,7 @@ public sealed class ReminderTests : IDisposable
         foreach (var (name, value) in new[] { ("XDG_DATA_HOME", systemd.Home), ("XDG_CONFIG_HOME", systemd.Home), ("PATH", $"{systemd.Home}:{Environment.GetEnvironmentVariable("PATH")}"), ("DBUS_SESSION_BUS_ADDRESS", bus.Address), ("SDL_VIDEO_DRIVER", "dummy"), ("SDL_AUDIO_DRIVER", "dummy") })
             start.Environment[name] = value;
         using var game = Process.Start(start)!;
-        // Once it can be played it asks the desktop again, whether it shows notes.
+        // When the game is ready, it checks again whether the desktop shows notifications.
         Wait(() => desktop.Questions > 1);
         Thread.Sleep(1500);
         Process.Start("kill", ["-TERM", $"{game.Id}"]).WaitForExit();
@@ -99,11 +99,11 @@ public sealed class ReminderTests : IDisposable
         Assert.EndsWith("--user enable --now gridwise-reminders.timer\n", AwaitWord());
         Assert.NotEmpty(ReminderPlan.Load(folder).Waiting);
         Assert.Contains($"ExecStart=\"{Program}\" \"--remind\"", File.ReadAllText(Path.Combine(systemd.Units, "gridwise-reminders.service")));
-        // Morning is morning, wherever the player is by then.
+        // Reminders use local time, whichever time zone the player is in.
         Assert.All(ReminderPlan.Load(folder).Waiting, static reminder => Assert.Equal(DateTimeKind.Unspecified, reminder.time.Kind));
     }
 
-    /// <summary>A game in the background, minimised perhaps, shows what is due; as soon as the player is back, nothing of it is left.</summary>
+    /// <summary>A game in the background or minimised shows reminders. They are removed when the player returns.</summary>
     [Fact]
     public void An_open_game_reminds_until_the_player_is_back()
     {
@@ -131,7 +131,7 @@ public sealed class ReminderTests : IDisposable
         magazine.Driver.AssertNoErrors();
     }
 
-    /// <summary>Without a bus, without a service on it, or with one that never answers, nobody is asked whether he wants to be reminded.</summary>
+    /// <summary>If there is no message bus, no notification service, or one that doesn't respond, players aren't asked whether they want reminders.</summary>
     [Fact]
     public async Task A_desktop_that_shows_nothing_says_so()
     {
@@ -148,7 +148,7 @@ public sealed class ReminderTests : IDisposable
         Assert.Equal(3, words.Count);
     }
 
-    /// <summary>Nobody waits for systemd, and what it refuses is told.</summary>
+    /// <summary>The game doesn't wait for systemd. Errors are logged.</summary>
     [Theory]
     [InlineData("exit 1", true)]
     [InlineData("exec sleep 20", false)]
@@ -164,7 +164,7 @@ public sealed class ReminderTests : IDisposable
         Assert.Equal(warns, word.TryTake(out _, warns ? 30_000 : 1000, TestContext.Current.CancellationToken));
     }
 
-    /// <summary>Neither a path nor a screen's name can bring another setting into the units.</summary>
+    /// <summary>Paths and names can't add other settings to the systemd units.</summary>
     [Fact]
     public void What_systemd_reads_is_quoted()
     {
@@ -182,7 +182,7 @@ public sealed class ReminderTests : IDisposable
         Assert.Equal(service, File.ReadAllText(Path.Combine(systemd.Units, "gridwise-reminders.service")));
     }
 
-    /// <summary>Any folder's name comes through whole, and where there is no task, none is taken away.</summary>
+    /// <summary>Names of folders can have special characters. If there is no task, none is deleted.</summary>
     [Fact]
     public void Windows_has_a_task_until_the_player_is_back()
     {
@@ -199,7 +199,7 @@ public sealed class ReminderTests : IDisposable
         Wait(() => systemd.Told.EndsWith($"/Delete /TN Gridwise reminders ({Environment.UserName}) /F\n", StringComparison.Ordinal));
     }
 
-    /// <summary>Starts to remind the player, as if he had agreed.</summary>
+    /// <summary>Turns reminders on, as if the player had agreed.</summary>
     private void Remind(Magazine magazine)
     {
         MobileNotifications.Desktop = new DesktopNotifications(bus.Address, "", systemd.Alarm(Program, "--data", magazine.Driver.Folder, "--remind"), magazine.Driver.World.Log.Warn);
@@ -208,7 +208,7 @@ public sealed class ReminderTests : IDisposable
         magazine.Driver.StepUntil(static () => NotificationManager.Instance.Authorised, 5, "the desktop's answer");
     }
 
-    /// <summary>Nobody waits for systemctl, but this test.</summary>
+    /// <summary>Waits for systemctl, which the game doesn't.</summary>
     private string AwaitWord()
     {
         Wait(() => systemd.Told.Length > 0);

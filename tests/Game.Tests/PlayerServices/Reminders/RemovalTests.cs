@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 
-/// <summary>Whoever takes the game out of his menu isn't reminded of it any more.</summary>
+/// <summary>Uninstalling the game also removes its reminders.</summary>
 public sealed class RemovalTests
 {
     [Fact]
@@ -16,7 +16,7 @@ public sealed class RemovalTests
         File.WriteAllText(Path.Combine(program, "gridwise.png"), "");
         systemd.Alarm(Path.Combine(program, "Gridwise"), "--remind").Set([DateTime.Now.AddDays(1)], static _ => { });
         Assert.True(SpinWait.SpinUntil(() => systemd.Told.Length > 0, 20_000));
-        // What systemd lays beside them when it is told.
+        // systemd creates these links when the timer is enabled.
         foreach (var file in new[] { Path.Combine(systemd.Units, "timers.target.wants", "gridwise-reminders.timer"), Path.Combine(data, "systemd", "timers", "stamp-gridwise-reminders.timer") })
         {
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
@@ -41,6 +41,6 @@ public sealed class RemovalTests
         }
     }
 
-    /// <summary>Where that lies which a download brings besides the program.</summary>
+    /// <summary>The folder with the additional files of a download.</summary>
     private static string Downloads([CallerFilePath] string thisFile = "") => Path.Combine(Path.GetDirectoryName(thisFile)!, "../../../../src/Game/Desktop");
 }

@@ -6,7 +6,7 @@ namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 
 internal static class Returning
 {
-    /// <summary>Takes the reward of the day, and whatever else the game offers at its start.</summary>
+    /// <summary>Collects the daily reward, and everything else offered at the start.</summary>
     public static void CollectAll(this Driver driver, int most = 3)
     {
         driver.StepUntil(() => LoadGridwise.GamePlaying && CloudSaveManager.FirstAnswer.IsCompleted && CloudSaveManager.News.Count == 0, 20, "the start of play, and what the other computers tell");

@@ -10,7 +10,7 @@ namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 
 public sealed class ScheduleTests
 {
-    /// <summary>When the player goes, and what he then hears of within which time.</summary>
+    /// <summary>For each time at which the player leaves: the number of reminders, and between which times they are shown.</summary>
     [Fact]
     public void Each_reminder_has_its_hour()
     {

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 
-/// <summary>A session of its own, in which programs can speak to each other.</summary>
+/// <summary>A separate D-Bus session for the tests.</summary>
 public sealed class SessionBus : IDisposable
 {
     private const string Starter = "dbus-run-session";
@@ -12,7 +12,7 @@ public sealed class SessionBus : IDisposable
     public SessionBus()
     {
         Assert.SkipUnless((Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(static folder => File.Exists(Path.Combine(folder, Starter))), "There is no D-Bus on this computer.");
-        // It lives for as long as its reader waits for more.
+        // The session lives as long as this process.
         session = Process.Start(new ProcessStartInfo(Starter, ["--", "sh", "-c", "echo $DBUS_SESSION_BUS_ADDRESS; exec cat"]) { RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true })!;
         Address = session.StandardOutput.ReadLine()!;
     }

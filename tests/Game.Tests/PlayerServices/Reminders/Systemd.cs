@@ -4,22 +4,22 @@ using Gridwise.Platform.Desktop;
 
 namespace Gridwise.Game.Tests.PlayerServices.Reminders;
 
-/// <summary>Stands in for the systemd of a player who is signed in: it notes what systemctl is told, and lets days pass.</summary>
+/// <summary>Simulates a user's systemd: it records the calls of systemctl, and can let days pass.</summary>
 public sealed class Systemd : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-systemd-").FullName;
 
-    /// <param name="script">What systemctl does besides.</param>
+    /// <param name="script">Additional shell commands for systemctl.</param>
     public Systemd(string script = "")
     {
         File.WriteAllText(Control, $"#!/bin/sh\necho \"$*\" >> {folder}/told\n{script}\n");
         if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(Control, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
-    /// <summary>The program that the game finds in the place of systemctl.</summary>
+    /// <summary>The program that the game runs instead of systemctl.</summary>
     public string Control => Path.Combine(folder, "systemctl");
 
-    /// <summary>The player's settings, and the folder in which programs are looked for.</summary>
+    /// <summary>The user's configuration folder, which also contains the program.</summary>
     public string Home => folder;
 
     public string Units => Path.Combine(folder, "systemd", "user");
@@ -28,7 +28,7 @@ public sealed class Systemd : IDisposable
 
     public SystemdAlarm Alarm(params string[] command) => new(Units, command, Control);
 
-    /// <summary>Starts what the units say at each of their times until this one, as systemd reads them, and waits for its end.</summary>
+    /// <summary>Runs the units' commands at all scheduled times up to this one, as systemd would, and waits until they have ended.</summary>
     public List<(DateTime Time, int ExitCode)> PassUntil(DateTime end, string bus)
     {
         var service = File.ReadAllLines(Path.Combine(Units, "gridwise-reminders.service"));
@@ -38,7 +38,7 @@ public sealed class Systemd : IDisposable
         {
             var time = DateTime.ParseExact(line["OnCalendar=".Length..], "yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
             if (time > end) continue;
-            // A command line knows minutes only.
+            // The command line has no seconds.
             var minute = time.AddSeconds(59).ToString("yyyy-MM-dd'T'HH:mm", CultureInfo.InvariantCulture);
             var start = new ProcessStartInfo(command[0], [.. command.Skip(1), "--date", minute]) { RedirectStandardError = true };
             start.Environment["DBUS_SESSION_BUS_ADDRESS"] = bus;

@@ -10,7 +10,7 @@ public sealed class WelcomeBackTests
 {
     private static readonly DateTime FirstDay = new(2026, 10, 14, 9, 0, 0);
 
-    /// <summary>Who plays on one of his computers isn't away. If both have rested, they welcome him once.</summary>
+    /// <summary>A player who plays on one of two computers isn't away. After a break on both, there is only one welcome gift.</summary>
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 1)]
@@ -32,7 +32,7 @@ public sealed class WelcomeBackTests
         Directory.Delete(shared, true);
     }
 
-    /// <summary>Until his other computers have answered, nobody knows whether he was away.</summary>
+    /// <summary>The game only knows whether the player was away after the other computers were checked.</summary>
     [Fact]
     public void Who_closes_the_game_before_he_could_be_welcomed_is_welcomed_next_time()
     {
@@ -47,7 +47,7 @@ public sealed class WelcomeBackTests
         foreach (var day in new[] { 9, 10, 15, 16, 17 }) Assert.Equal((day, 1), (day, Visit(desk, day)));
     }
 
-    /// <returns>How many welcomes were paid until then.</returns>
+    /// <returns>The number of welcome gifts paid so far.</returns>
     private static int Visit(Driver computer, int day)
     {
         computer.Begin(FirstDay.AddDays(day));
