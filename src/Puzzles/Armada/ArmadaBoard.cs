@@ -18,7 +18,7 @@ public sealed class ArmadaBoard : CountedBoard<ArmadaCell>
     private int[] fleet = [], found = [];
     private bool isAlone;
 
-    /// <summary>Drawn small for a tile.</summary>
+    /// <summary>Whether this is a miniature for a page tile.</summary>
     public bool Miniature { get; init; }
 
     /// <summary>Whether the sea fills the whole paper, because the fleet is shown elsewhere.</summary>

@@ -15,7 +15,7 @@ public sealed class ArmadaCell : IGridCell
     /// <summary>Whether the cell is given or revealed, so that the player can't change it.</summary>
     public bool Locked { get; private set; }
 
-    /// <summary>A help page explains this cell.</summary>
+    /// <summary>Whether a help page highlights this cell.</summary>
     public bool Highlighted { get; init; }
 
     public float WaterAlpha => water.Value;

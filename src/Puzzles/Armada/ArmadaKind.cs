@@ -44,7 +44,7 @@ public sealed class ArmadaKind : GameKind<PuzzleData_Armada>
 
     protected override GameView<PuzzleData_Armada> BuildMiniature(Node games) => ArmadaScene.BuildMiniature(games);
 
-    /// <summary>Plays so many steps, as the game's own helper would.</summary>
+    /// <summary>Plays this many steps, chosen by the game's helper.</summary>
     private static PuzzleData_Armada UnderWay(PuzzleData_Armada model, int steps)
     {
         for (; steps > 0 && ArmadaHint.Find(model.Chart) is { } hint; steps--)

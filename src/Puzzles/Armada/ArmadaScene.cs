@@ -50,7 +50,7 @@ public static class ArmadaScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static ArmadaGame BuildMiniature(Node parent)
     {
         var node = Node.At("Armada miniature", parent, 0, 0, ArmadaBoard.MiniatureSide, ArmadaBoard.MiniatureSide);

@@ -9,7 +9,7 @@ public sealed class PuzzleData_Armada : PuzzleData
 
     public Sea Sea => Chart.Sea;
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? stored, byte[]? save, int completed)
     {
         if (ArmadaContent.Read(stored, w, h) is not { } sea) return false;

@@ -25,7 +25,7 @@ public sealed class BridgesBoard : CellBoard<BridgesCell>
     private IslandMap map = new([]);
     private BridgeSpan[] spans = [];
 
-    /// <summary>Drawn small for a tile.</summary>
+    /// <summary>Whether this is a miniature for a page tile.</summary>
     public bool Miniature { get; init; }
 
     protected override float Frame => Shore;

@@ -11,7 +11,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
 
     public required BridgesBoard Board { get; init; }
 
-    // Set by the scene; a view for miniatures has none of these.
+    // Set by the scene. Views for miniatures don't have these.
 
     /// <summary>Shows how many bridges have been built, and how many the solution has.</summary>
     public Text? bridgeCount { get; set; }
@@ -89,7 +89,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
         Light();
     }
 
-    // Keys
+    // Keyboard
 
     protected override bool CanStandOn(int cell) => IsIsland(cell);
 

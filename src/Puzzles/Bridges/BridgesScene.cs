@@ -34,7 +34,7 @@ public static class BridgesScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static BridgesGame BuildMiniature(Node parent)
     {
         var node = Node.At("Bridges miniature", parent, 0, 0, BridgesBoard.LargestHeight, BridgesBoard.LargestHeight);

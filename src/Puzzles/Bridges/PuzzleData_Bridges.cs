@@ -12,7 +12,7 @@ public sealed class PuzzleData_Bridges : PuzzleData
     /// <summary>The number of bridges in the solution. A double bridge counts as two.</summary>
     public int TotalBridges { get; private set; }
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? stored, byte[]? save, int completed)
     {
         if (!BridgesContent.TryRead(stored, w, h, out var map, out solution)) return false;

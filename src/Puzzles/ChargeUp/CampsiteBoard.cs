@@ -15,7 +15,7 @@ public sealed class CampsiteBoard : CountedBoard<CampsiteCell>
 
     private Glide warning;
 
-    /// <summary>Drawn small for a tile.</summary>
+    /// <summary>Whether this is a miniature for a page tile.</summary>
     public bool Miniature { get; init; }
 
     protected override SKRect Room =>

@@ -17,7 +17,7 @@ public sealed class CampsiteCell : IGridCell
     /// <summary>Which of the four pictures of cars is used.</summary>
     public int carType { get; private set; }
 
-    /// <summary>A help page explains this cell.</summary>
+    /// <summary>Whether a help page highlights this cell.</summary>
     public bool Highlighted { get; init; }
 
     public float FloorAlpha => floor.Value;

@@ -38,7 +38,7 @@ public sealed class ChargeUpKind : GameKind<PuzzleData_ChargeUp>
 
     protected override GameView<PuzzleData_ChargeUp> BuildMiniature(Node games) => ChargeUpScene.BuildMiniature(games);
 
-    /// <summary>Plays so many steps, as the game's own helper would.</summary>
+    /// <summary>Plays this many steps, chosen by the game's helper.</summary>
     private static PuzzleData_ChargeUp UnderWay(PuzzleData_ChargeUp model, int steps)
     {
         for (; steps > 0 && model.SuggestMove() is { } hint; steps--)

@@ -35,7 +35,7 @@ public static class ChargeUpScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static CampsiteGame BuildMiniature(Node parent)
     {
         var node = Node.At("Charge up miniature", parent, 0, 0, Width, Height);

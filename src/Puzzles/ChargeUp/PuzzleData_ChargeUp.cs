@@ -15,7 +15,7 @@ public sealed partial class PuzzleData_ChargeUp : PuzzleData
 
     public int[] vNumbers { get; private set; } = [];
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? p, byte[]? save, int completed)
     {
         if (w is < 1 or > ChargeUpContent.MostColumns || h is < 1 or > ChargeUpContent.MostRows || p is null || p.Length < ChargeUpContent.StoredLength(w * h)) return false;

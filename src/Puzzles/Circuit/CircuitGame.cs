@@ -12,7 +12,7 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
 
     public required CircuitBoard Board { get; init; }
 
-    // Set by the scene; a view for miniatures has none of these.
+    // Set by the scene. Views for miniatures don't have these.
     public HelpButton? helpButton_HelpMe { get; set; }
     public HelpButton? helpButton_RevealErrors { get; set; }
 

@@ -23,7 +23,7 @@ public static class CircuitScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static CircuitGame BuildMiniature(Node parent)
     {
         var node = Node.At("Circuits miniature", parent, 0, 0, Side, Side);

@@ -8,7 +8,7 @@ public sealed partial class PuzzleData_Circuit : PuzzleData
     private CellData[] Solution = [];
     private CellData[] Player = [];
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? data, byte[]? save, int completed)
     {
         if (w is < 1 or > CircuitContent.MostCells || h is < 1 or > CircuitContent.MostCells || CircuitContent.Read(data, w, h) is not { } solution) return false;

@@ -12,7 +12,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
 
     public required CrosswordBoard Board { get; init; }
 
-    // Set by the scene of a game that is played.
+    // Set by the scene. Views for miniatures don't have these.
     public HelpButton? revealCell { get; set; }
     public HelpButton? checkForErrors { get; set; }
 
@@ -134,7 +134,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         if (activeCellNumber > 0) Clicked_Cell(Nothing);
     }
 
-    // The player's hand
+    // Pointer input
 
     protected override void CellTapped(int cell, TouchData touch)
     {
@@ -174,7 +174,7 @@ public sealed class CodewordGame : LetterGame<PuzzleData_Codeword>
         }
     }
 
-    // Help for coins
+    // Paid helpers
 
     protected override bool CanHelp(HelpButton helper) => helper == revealCell ? activeCellNumber > 0 : Model?.IsAnyWritten() == true;
 

@@ -28,7 +28,7 @@ public static class CodewordScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static CodewordGame BuildMiniature(Node parent)
     {
         var node = Node.At("Codeword miniature", parent, 0, 0, Side, Side);

@@ -17,7 +17,7 @@ public sealed class PuzzleData_Codeword : PuzzleData
     /// <summary>How many different numbers there are.</summary>
     public int AmountLetters { get; private set; }
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? g, byte[]? solution, byte[]? savedata, int completed)
     {
         if (!CodewordContent.MakesSense(g, solution, w, h)) return false;

@@ -23,7 +23,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     public required CrossOutBoard Board { get; init; }
 
-    // Set by the scene of a game that is played.
+    // Set by the scene. Views for miniatures don't have these.
     public HelpButton? helpButton_HelpMe { get; set; }
     public Text? Message { get; set; }
 
@@ -148,7 +148,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         }
     }
 
-    // Help for coins
+    // Paid helpers
 
     protected override IEnumerable<int> WrongCells(PuzzleData_CrossOut model) => [];
 

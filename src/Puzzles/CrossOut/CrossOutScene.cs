@@ -19,7 +19,7 @@ public static class CrossOutScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static CrossOutGame BuildMiniature(Node parent)
     {
         var node = Node.At("Cross out miniature", parent, 0, 0, Side, Side);

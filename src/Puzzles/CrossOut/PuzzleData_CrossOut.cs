@@ -50,7 +50,7 @@ public sealed class PuzzleData_CrossOut : PuzzleData
 
     private IEnumerable<Cell> Letters => Grid.OfType<Cell>();
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? p, byte[]? save, int completed)
     {
         if (CrossOutContent.Read(p, w, h) is not { } stored) return false;

@@ -11,6 +11,6 @@ public static class CrossSumScene
         return DigitDesk.Build(parent, "Cross sum", new CrossSumScreen { Game = game }, game, "ShowPencilMarksCost");
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static GameView<PuzzleData_CrossSum> BuildMiniature(Node parent) => DigitDesk.BuildMiniature(parent, new CrossSumGame { RenderingForTexture = true, Board = new CrossSumBoard() });
 }

@@ -27,7 +27,7 @@ public sealed class CrosswordKind : GameKind<PuzzleData_Crossword>
 
     protected override GameView<PuzzleData_Crossword> BuildMiniature(Node games) => CrosswordScene.BuildMiniature(games);
 
-    /// <summary>With what its difficulty gives away, and every third word found.</summary>
+    /// <summary>A started puzzle, with the letters revealed by its difficulty, and every third word found.</summary>
     private PuzzleData_Crossword Begun(PuzzleType type, int side, PuzzleDifficulty difficulty)
     {
         var model = Printed(type, side, difficulty);

@@ -37,7 +37,7 @@ public static class CrosswordScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static CrosswordGame BuildMiniature(Node parent)
     {
         var node = Node.At("Crossword miniature", parent, 0, 0, Side, Side);

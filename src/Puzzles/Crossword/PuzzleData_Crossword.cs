@@ -20,7 +20,7 @@ public sealed class PuzzleData_Crossword : WordPuzzle
     /// <param name="letters">The length as shown after the clue, such as "(3,5)".</param>
     public sealed record Clue(int number, string letters, string text);
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int columns, int rows, byte[]? grid, byte[]? letters, string? across, string? down, byte[]? save, int completed)
     {
         if (CrosswordContent.Read(grid, letters, columns, rows) is not { } stored) return false;

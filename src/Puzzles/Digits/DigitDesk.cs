@@ -34,7 +34,7 @@ public static class DigitDesk
         return desk.Node.Add(screen);
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static GameView<TModel> BuildMiniature<TModel, TCell>(Node parent, DigitGame<TModel, TCell> game) where TModel : DigitPuzzle where TCell : DigitSquare, new()
     {
         var node = Node.At("Miniature", parent, 0, 0, BoardSide, BoardSide);

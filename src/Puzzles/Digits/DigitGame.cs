@@ -14,7 +14,7 @@ public abstract partial class DigitGame<TModel, TCell> : GridGame<TModel> where 
 
     public required DigitBoard<TModel, TCell> Board { get; init; }
 
-    // Set by the scene; a view for miniatures has none of these.
+    // Set by the scene. Views for miniatures don't have these.
     public DigitKeys? Keys { get; set; }
     public HelpButton? helpButton_SolveCell { get; set; }
     public HelpButton? helpButton_ShowPencil { get; set; }

@@ -71,7 +71,7 @@ public abstract partial class CountedGame<TModel, TCell>
 
     protected override void MoveCursor(int x, int y)
     {
-        // A stroke doesn't go round the edges.
+        // A stroke can't continue on the opposite edge.
         var (column, row) = (LastCell % Board.Columns + x, LastCell / Board.Columns + y);
         if (!touching || column >= 0 && column < Board.Columns && row >= 0 && row < Board.Rows) base.MoveCursor(x, y);
     }

@@ -9,7 +9,7 @@ public abstract partial class CountedGame<TModel, TCell> : GridGame<TModel> wher
 
     public required CountedBoard<TCell> Board { get; init; }
 
-    // Set by the scene; a view for miniatures has none of these.
+    // Set by the scene. Views for miniatures don't have these.
     /// <summary>The buttons for the two tools.</summary>
     public MarkTool? PieceTool { get; set; }
 

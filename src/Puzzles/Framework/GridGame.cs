@@ -75,7 +75,7 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
     /// <summary>Makes Escape clear the selection first, before it leaves the game. This doesn't block the player in any other way.</summary>
     protected void EscapeLetsGo(Func<bool> isChosen) => Layers.Show(LayerKind.Screen, this, isChosen, ClearSelection);
 
-    // Keys
+    // Keyboard
 
     /// <summary>Whether the keyboard cursor can be on a cell. Others are skipped.</summary>
     protected virtual bool CanStandOn(int cell) => true;

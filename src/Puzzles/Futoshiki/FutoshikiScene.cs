@@ -11,6 +11,6 @@ public static class FutoshikiScene
         return DigitDesk.Build(parent, "Futoshiki", new Futoshiki { Game = game }, game, "ShowPencilNumbersCost");
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static GameView<PuzzleData_Futoshiki> BuildMiniature(Node parent) => DigitDesk.BuildMiniature(parent, new FutoshikiGame { RenderingForTexture = true, Board = new FutoshikiBoard() });
 }

@@ -10,7 +10,7 @@ public sealed class PuzzleData_Futoshiki : DigitPuzzle
 
     public override int LargestDigit => width;
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int size, byte[]? content, byte[]? save, int completed)
     {
         if (!FutoshikiContent.IsSound(content, size)) return false;

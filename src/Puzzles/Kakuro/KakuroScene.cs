@@ -11,6 +11,6 @@ public static class KakuroScene
         return DigitDesk.Build(parent, "Kakuro", new Kakuro { Game = game }, game, "ShowPencilNumbersCost");
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static GameView<PuzzleData_Kakuro> BuildMiniature(Node parent) => DigitDesk.BuildMiniature(parent, new KakuroGame { RenderingForTexture = true, Board = new KakuroBoard() });
 }

@@ -15,7 +15,7 @@ public sealed class PuzzleData_Kakuro : DigitPuzzle
     /// <summary>The sum of every run.</summary>
     public IReadOnlyList<int> Sums => sums;
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int columns, int rows, byte[]? grid, byte[]? save, int completed)
     {
         if (!KakuroContent.TryRead(grid, columns, rows, out var shape, out var digits)) return false;

@@ -12,7 +12,7 @@ public abstract class ShapedBoard<TCell> : CellBoard<TCell> where TCell : IGridC
 
     private bool[] outside = [];
 
-    /// <summary>Drawn small for a tile.</summary>
+    /// <summary>Whether this is a miniature for a page tile.</summary>
     public bool Miniature { get; init; }
 
     public override float CellSide => MathF.Floor(base.CellSide);

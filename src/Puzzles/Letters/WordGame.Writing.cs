@@ -121,7 +121,7 @@ public abstract partial class WordGame<TModel>
         for (var place = 0; place < word.Cells.Count; place++) letters[word.Cells[place]].letterPulse(PulseDelay + PulseStep * place);
     }
 
-    // Help for coins
+    // Paid helpers
 
     protected override bool CanHelp(HelpButton helper) =>
         Model is { Entry: { IsFull: false } entry } model && (helper != helpButton_RemoveWrongLetters || !model.HasOnlyOwnLetters(entry.Word));

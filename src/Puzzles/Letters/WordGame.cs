@@ -17,7 +17,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
 
     public required CrosswordBoard Board { get; init; }
 
-    // Set by the scene of a game that is played.
+    // Set by the scene. Views for miniatures don't have these.
     public HelpButton? helpButton_RevealNextLetter { get; set; }
     public HelpButton? helpButton_RemoveWrongLetters { get; set; }
 
@@ -199,7 +199,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         UpdateHelperButtons();
     }
 
-    // By keys
+    // Keyboard
 
     protected override void LetterTyped(char letter)
     {

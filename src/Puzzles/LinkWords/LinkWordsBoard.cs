@@ -10,7 +10,7 @@ public sealed class LinkWordsBoard : CellBoard<LinkWordsCell>
 
     private static readonly Color Open = Color.Bytes(255, 239, 215), Waiting = Color.Bytes(255, 225, 176), SquareRim = Color.Bytes(222, 192, 146), ChosenRim = Color.Bytes(214, 134, 16), Correct = Color.Bytes(157, 215, 101), CorrectRim = Color.Bytes(85, 146, 30);
 
-    /// <summary>Drawn small for a tile of a page.</summary>
+    /// <summary>Whether this is a miniature for a page tile.</summary>
     public bool Miniature { get; init; }
 
     public override float CellSide => MathF.Floor(Math.Min(LargestSquare, base.CellSide));

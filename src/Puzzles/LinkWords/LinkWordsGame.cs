@@ -238,7 +238,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         }
     }
 
-    // By keys
+    // Keyboard
 
     protected override void LetterTyped(char letter)
     {
@@ -297,7 +297,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         return null;
     }
 
-    // Help for coins
+    // Paid helpers
 
     protected override bool CanHelp(HelpButton helper) => helper != helpButton_RevealErrors || Model?.AnythingEntered() == true;
 

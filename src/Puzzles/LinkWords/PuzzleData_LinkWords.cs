@@ -24,7 +24,7 @@ public sealed class PuzzleData_LinkWords : PuzzleData
 
     private IEnumerable<int> ToFind => Enumerable.Range(0, player.Length).Where(cell => char.IsAsciiLetterUpper(solution[cell]));
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(string? title, int w, int h, string? gridString, byte[]? savedata, int completed)
     {
         if (LinkWordsContent.Read(gridString, w, h) is not { } stored) return false;

@@ -7,7 +7,7 @@ public sealed class NoughtXBoard : CellBoard<ZeroOrXCell>
 {
     private static readonly Color Lit = Color.Bytes(239, 175, 74), PrintedGround = Color.Bytes(222, 229, 243);
 
-    /// <summary>Drawn small for a tile.</summary>
+    /// <summary>Whether this is a miniature for a page tile.</summary>
     public bool Miniature { get; init; }
 
     protected override float Frame => 10;

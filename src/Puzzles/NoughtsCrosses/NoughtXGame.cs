@@ -20,7 +20,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     public required NoughtXBoard Board { get; init; }
 
-    // Set by the scene; a view for miniatures has none of these.
+    // Set by the scene. Views for miniatures don't have these.
 
     /// <summary>The two buttons that appear on the touched cell.</summary>
     public SymbolChooser? NoughtAndCrossObject { get; set; }

@@ -30,7 +30,7 @@ public static class NoughtsScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static NoughtXGame BuildMiniature(Node parent)
     {
         var node = Node.At("Noughts and crosses miniature", parent, 0, 0, Side, Side);

@@ -8,7 +8,7 @@ public sealed class PuzzleData_NoughtX : PuzzleData
     private byte[] grid = [];
     private byte[] playerData = [];
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int size, byte[]? stored, byte[]? save, int completed)
     {
         if (size is < 3 or > NoughtsContent.LargestSide || stored?.Length != NoughtsContent.StoredLength(size)) return false;

@@ -34,7 +34,7 @@ public static class OneClueScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static OneClueGame BuildMiniature(Node parent)
     {
         var node = Node.At("One clue miniature", parent, 0, 0, Side, Side);

@@ -17,7 +17,7 @@ public sealed class PuzzleData_OneClue : WordPuzzle
     /// <summary>The clue. Null if the puzzle has no picture.</summary>
     public Texture? Image => field ??= picture is null ? null : Texture.FromBytes(picture);
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(byte[]? image, byte[]? grid, byte[]? save, int completed)
     {
         if (OneClueContent.Read(grid) is not { } stored || OneClueContent.Grid(stored) is not { } laid) return false;

@@ -37,7 +37,7 @@ public sealed class GridNumber : IGridCell
 
     public Color TextColor => ShowingBlock ? onBlock : plain;
 
-    /// <summary>Stands for another cell, with nothing on its way.</summary>
+    /// <summary>Starts to represent another cell, and stops all animations.</summary>
     public void Setup(int number, Color color)
     {
         (Number, Color, PlayColor, ShowingBlock) = (number, color, PictureColors.OnPaper(color), false);

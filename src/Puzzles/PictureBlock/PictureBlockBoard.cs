@@ -10,7 +10,7 @@ public sealed class PictureBlockBoard : CellBoard<GridNumber>
 
     private static readonly Color Checker = Color.Bytes(241, 244, 251), Rule = Color.Bytes(206, 213, 229);
 
-    /// <summary>Drawn small for a tile.</summary>
+    /// <summary>Whether this is a miniature for a page tile.</summary>
     public bool Miniature { get; init; }
 
     /// <summary>The rectangles on the board. The one that is being drawn is the last.</summary>

@@ -176,7 +176,7 @@ public sealed partial class PictureBlockGame
         label.Display(true);
     }
 
-    // Keys
+    // Keyboard
 
     protected override void MoveCursor(int x, int y)
     {
@@ -185,7 +185,7 @@ public sealed partial class PictureBlockGame
             base.MoveCursor(x, y);
             return;
         }
-        // A stroke doesn't go round the edges.
+        // A stroke can't continue on the opposite edge.
         var (column, row) = (Math.Clamp(LastCell % Board.Columns + x, 0, Board.Columns - 1), Math.Clamp(LastCell / Board.Columns + y, 0, Board.Rows - 1));
         LastCell = Grid.Cursor = row * Board.Columns + column;
         CursorMoved(LastCell);

@@ -13,7 +13,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
 
     public required PictureBlockBoard Board { get; init; }
 
-    // Set by the scene; a view for miniatures has none of these.
+    // Set by the scene. Views for miniatures don't have these.
     public CurrentBlockSize? currentBlockSize { get; set; }
     public AutoCompleteButton? autoCompleteButton { get; set; }
     public HelpButton? helpMe { get; set; }

@@ -21,10 +21,10 @@ public sealed partial class PuzzleData_PictureBlock : PuzzleData
     /// <summary>The player's rectangles that aren't confirmed yet, at most one for each block.</summary>
     public List<DrawnBlock> DrawnBlocks { get; } = [];
 
-    /// <summary>Not saved: they are full again when the puzzle is loaded anew.</summary>
+    /// <summary>Not saved, so all of them are available again after the puzzle has been reloaded.</summary>
     public int AutoCompleteLives { get; set; } = AllLives;
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(string title, int width, int height, byte[]? stored, byte[]? save, int completed)
     {
         if (width != height || !BlocksContent.TryRead(stored, width, out var colors, out var blocks)) return false;

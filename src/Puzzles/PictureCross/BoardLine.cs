@@ -2,23 +2,23 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>One row or column with its clues, as the line solver sees it.</summary>
-/// <param name="solution">For each cell its palette index or ink, 0 where it is empty.</param>
-/// <param name="crossing">In several colours, the clues of the lines that cross it: they tell which colours a cell can have.</param>
-/// <param name="palette">The board's colours; null in ink.</param>
+/// <summary>A row or column with its clues, in the form that the line solver needs.</summary>
+/// <param name="solution">The solution of each cell: its palette index or ink, 0 if it is empty.</param>
+/// <param name="crossing">With several colours, the clues of the crossing lines, which limit the possible colours of a cell.</param>
+/// <param name="palette">The board's colours. Null with one colour.</param>
 public sealed class BoardLine(PictureCrossPixel[] cells, List<rcVal> clues, byte[] solution, IReadOnlyList<List<rcVal>>? crossing, Color[]? palette)
 {
     private readonly List<PCpixel> pixels = [.. cells.Select(static _ => new PCpixel(pixelstate.blank))];
 
     public bool Colored => palette is not null;
 
-    /// <summary>For each clue whether its run has certainly been drawn.</summary>
+    /// <summary>For each clue, whether its run has certainly been drawn.</summary>
     public bool[] Struck { get; } = new bool[clues.Count];
 
-    /// <summary>Whether exactly the clues' runs are drawn, in their order.</summary>
+    /// <summary>Whether exactly the runs of the clues are drawn, in the right order.</summary>
     public bool Complete { get; private set; }
 
-    /// <summary>Finds which clues the drawn runs belong to.</summary>
+    /// <summary>Finds out which clues the drawn runs belong to.</summary>
     public void Match()
     {
         Array.Clear(Struck);
@@ -28,10 +28,10 @@ public sealed class BoardLine(PictureCrossPixel[] cells, List<rcVal> clues, byte
         Complete = clues[0].value == 0 || runs.Count == clues.Count && !Struck.Contains(false) && runs.Select(static run => new rcVal(run.number, run.color)).SequenceEqual(clues);
     }
 
-    /// <summary>Finds the line's next step and leaves the cells as they are. Without the advanced rules it finds only the blanks of a complete line.</summary>
+    /// <summary>Finds the next step on the line, without changing any cells. Without the advanced rules, it only finds the empty cells of a complete line.</summary>
     public Deduction FindStep(bool advanced) => Solver.Helper.Deduce(Read(), clues, advanced, crossing, solution);
 
-    /// <summary>Draws the next step into the cells; false when there is none.</summary>
+    /// <summary>Draws the next step on the line. False if there is none.</summary>
     public bool Perform(bool advanced, Action<PictureCrossPixel> changed)
     {
         if (FindStep(advanced).Grade == 0) return false;
@@ -40,7 +40,7 @@ public sealed class BoardLine(PictureCrossPixel[] cells, List<rcVal> clues, byte
         return true;
     }
 
-    /// <summary>Gives a cell what the step just found says of it; false when that is nothing.</summary>
+    /// <summary>Copies the result of a step to a cell. False if the cell doesn't change.</summary>
     private bool TakeStep(PictureCrossPixel cell, PCpixel pixel)
     {
         if (!pixel.Altered || pixel.Filled && pixel.color >= palette?.Length) return false;

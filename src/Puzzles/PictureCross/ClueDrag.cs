@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>A drag that begins on the clues pushes the crosshair. A click there remains the clue's.</summary>
+/// <summary>Lets the player move the crosshair by dragging on the clues. Clicks on a clue still work.</summary>
 public sealed class ClueDrag : Component, IBeginDrag, IDrag, IEndDrag
 {
     private int? draggedBy;

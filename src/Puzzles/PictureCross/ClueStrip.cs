@@ -2,36 +2,36 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>The clues of a row or column, on a strip that grows pale when the line is complete. It lights up when a helper knows the line's next step; a tap then draws it.</summary>
+/// <summary>The strip with the clues of a row or column. It becomes pale when the line is complete, and is highlighted when a helper knows the next step. A tap then draws that.</summary>
 public abstract class ClueStrip : BoardGraphic<PCValue>
 {
-    /// <summary>On the page and on tiles, and from there to the grid.</summary>
+    /// <summary>The strip's length on the page and on tiles, and its distance from the grid.</summary>
     public const float Length = 396, Distance = 6;
 
     private const float ClueStep = 65, Inset = 4, Corner = 14, SignSide = 46, TapDelay = 0.35f;
     private const float PlainFigures = 46, ColoredFigures = 40, LargeFigures = 82;
     private static readonly Color Free = Color.Bytes(59, 134, 198), Paid = Color.Bytes(59, 158, 72);
 
-    /// <summary>How the strip's button shows its state; off, it is simply a strip.</summary>
+    /// <summary>The tints of the strip's button. When disabled, it looks like a normal strip.</summary>
     public static readonly Tints Tints = new(Color.White, Color.White.Shade(1.1f), Color.White.Shade(1.2f), Color.White, Color.White);
 
     private BoardLine? line;
     private bool complete;
 
-    /// <summary>What draws the line's next steps; set by the scene, or null on a strip that is only looked at.</summary>
+    /// <summary>Pressing it draws the line's next steps. Set by the scene; null in a miniature.</summary>
     public Button? Button { get; set; }
 
-    /// <summary>On a small tile only figures that can be drawn large are read; the others are left out.</summary>
+    /// <summary>Whether the strip is on a small tile, where only numbers with a large font are readable. The others are left out.</summary>
     public bool OnSmallTile { get; set; }
 
-    /// <summary>What a helper knows about the line: 0 nothing, 1 a free step, 2 and 3 a paid one.</summary>
+    /// <summary>What a helper knows about the line: 0 for nothing, 1 for a free step, 2 and 3 for a paid one.</summary>
     public int HelperLevel { get; private set; }
 
     public BoardLine Line => line!;
 
     public int Clues => Parts.Length;
 
-    /// <summary>Where a clue stands along the strip, counted from the grid; the place after the last is free.</summary>
+    /// <summary>The position of a clue along the strip, counted from the grid. The one after the last clue is free.</summary>
     public float PlaceOf(int fromGrid) => PlaceOf(fromGrid, ClueStep * Along / Length);
 
     private float PlaceOf(int fromGrid, float step) => Along - Inset - (fromGrid + 0.5f) * step;
@@ -45,7 +45,7 @@ public abstract class ClueStrip : BoardGraphic<PCValue>
         Repaint();
     }
 
-    /// <summary>Strikes the clues whose runs are drawn, and grows pale when that is all.</summary>
+    /// <summary>Strikes the clues whose runs have been drawn, and makes the strip pale if the line is complete.</summary>
     public void ShowMatches(Random random)
     {
         for (var i = 0; i < Parts.Length; i++) Parts[i].Strike(Line.Struck[i], random);
@@ -53,7 +53,7 @@ public abstract class ClueStrip : BoardGraphic<PCValue>
         Repaint();
     }
 
-    /// <summary>Lights the strip for a helper's level. A moment passes before it takes taps, since it may light up under a finger.</summary>
+    /// <summary>Highlights the strip for this helper level. It only takes taps after a moment, as it may appear under a finger.</summary>
     public void EnableClick(int level)
     {
         if (level == HelperLevel) return;
@@ -74,7 +74,7 @@ public abstract class ClueStrip : BoardGraphic<PCValue>
         Repaint();
     }
 
-    /// <summary>A point along the strip, from its outer end, as a point of its rectangle.</summary>
+    /// <summary>Converts a distance from the strip's outer end to a point in its rectangle.</summary>
     protected abstract SKPoint At(float along, SKSize size);
 
     protected override void OnPaint(Painter painter, SKSize size)

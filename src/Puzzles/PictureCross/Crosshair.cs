@@ -4,10 +4,10 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>Marks the cell under the pen while it is down, and counts the runs through it beside the clues.</summary>
+/// <summary>Highlights the current cell while the player draws, and shows the lengths of the runs through it beside the clues.</summary>
 public sealed class Crosshair : Graphic
 {
-    /// <summary>The badges on a one-colour board.</summary>
+    /// <summary>The colour of the length badges on a one-colour board.</summary>
     private static readonly Color Count = Color.Bytes(255, 149, 79);
 
     private const float BadgeRadius = 31, Speed = 30;
@@ -18,18 +18,18 @@ public sealed class Crosshair : Graphic
     private ClueStrip? row, column;
     private bool lines;
 
-    /// <summary>The grid it lies over.</summary>
+    /// <summary>The grid below the crosshair.</summary>
     public required PictureGrid Grid { get; init; }
 
-    /// <summary>What of it shows besides the frame: the lines over the board, and each of the two counts.</summary>
+    /// <summary>Which parts are visible in addition to the frame: the lines across the board, and each of the two lengths.</summary>
     public bool ShowsLines { get; set; } = true;
     public bool ShowsAcross { get; set; } = true;
     public bool ShowsDown { get; set; } = true;
 
-    /// <summary>Frames the cell as the one that keys act on.</summary>
+    /// <summary>Whether to frame the cell, because the keyboard acts on it.</summary>
     public bool Focused { get; set; }
 
-    /// <summary>Appears on a cell. A board in several colours has only the badges, in the colour drawn.</summary>
+    /// <summary>Shows the crosshair on a cell. With several colours, there are only the badges, in the colour that is drawn.</summary>
     public void Show(int column, int row, Color? drawn)
     {
         shown = target = new Vector2(column, row);
@@ -43,7 +43,7 @@ public sealed class Crosshair : Graphic
 
     public void MoveTo(float column, float row) => target = new Vector2(column, row);
 
-    /// <summary>The lengths of the runs along the row and the column, each shown just before the line's first clue.</summary>
+    /// <summary>Shows the lengths of the runs in the row and the column, next to the first clue of each line.</summary>
     public void ShowCounts(int runAcross, int runDown, ClueStrip rowClues, ClueStrip columnClues)
     {
         (across, down) = (Numbers.Text(runAcross), Numbers.Text(runDown));

@@ -2,7 +2,7 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>The board as a small picture, one pixel for each cell: the player's marks, or the finished picture.</summary>
+/// <summary>A small picture of the board with one pixel per cell. It shows the player's marks, or the finished picture.</summary>
 public sealed class MiniPic : Component
 {
     private static readonly Color Paper = Theme.PaperShade;
@@ -11,7 +11,7 @@ public sealed class MiniPic : Component
     private Texture? miniTexture;
     private Color[] texels = [];
 
-    /// <summary>Shows the picture.</summary>
+    /// <summary>The image that shows the picture.</summary>
     public required RawImage Image { get; init; }
 
     public void Configure(PuzzleData_PictureCross model)
@@ -28,10 +28,10 @@ public sealed class MiniPic : Component
         Image.Enabled = false;
     }
 
-    /// <summary>Shows nothing until the next refresh.</summary>
+    /// <summary>Hides the picture until the next refresh.</summary>
     public void Blank() => Image.Enabled = false;
 
-    /// <summary>Draws it anew: with showMono the player's fills alone, otherwise each marked cell in its colour of the finished picture.</summary>
+    /// <summary>Draws the picture again: with showMono, only the cells that the player has filled; otherwise, each marked cell in its final colour.</summary>
     public void Refresh(bool showMono)
     {
         if (puzzleData is not { } model || miniTexture is null) return;

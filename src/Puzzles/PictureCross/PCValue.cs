@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>A clue: the length of a run, on a swatch of its colour where the board has several. It strikes itself through once its run is drawn.</summary>
+/// <summary>A clue: the length of a run. With several colours, it has a background in its colour. It is struck out when its run has been drawn.</summary>
 public sealed class PCValue : IBoardPart
 {
     private const float Swatch = 58, SizingTime = 0.2f, Shrunk = 0.8f;
@@ -32,7 +32,7 @@ public sealed class PCValue : IBoardPart
     /// <summary>The palette index of the clue's colour, or ink.</summary>
     public int ColorIndex { get; }
 
-    /// <summary>Whether the run is drawn.</summary>
+    /// <summary>Whether the clue's run has been drawn.</summary>
     public bool Striked { get; private set; }
 
     public void Strike(bool struck, Random random)
@@ -43,7 +43,7 @@ public sealed class PCValue : IBoardPart
         Resize();
     }
 
-    /// <summary>Stands out while its colour is the one being drawn; -1 when none is, as with crosses.</summary>
+    /// <summary>Enlarges the clue if it has the selected colour. The index is -1 if no colour is selected, for example with crosses.</summary>
     public void HighlightColorIndex(int colorIndex)
     {
         drawnColor = colorIndex;
@@ -52,9 +52,9 @@ public sealed class PCValue : IBoardPart
 
     public bool Step(float seconds) => size.Step(seconds);
 
-    /// <summary>Paints it about a point, in the scale that its strip leaves it.</summary>
-    /// <param name="fontSize">0 leaves the number out.</param>
-    /// <param name="pale">On a complete line all clues are faint alike.</param>
+    /// <summary>Paints the clue around a point, at this scale.</summary>
+    /// <param name="fontSize">The font size; 0 to leave out the number.</param>
+    /// <param name="pale">Whether the line is complete. All of its clues are then equally pale.</param>
     public void Paint(Painter painter, float x, float y, float scale, bool pale, float fontSize)
     {
         var canvas = painter.Canvas;

@@ -4,17 +4,17 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>Two more ways to draw. A crosshair is pushed by the hand from anywhere, as on a touchpad, and the tools act on its cell. Or plainly, without any lines over the board.</summary>
+/// <summary>Two alternative ways to draw. Crosshair: the player moves it by dragging anywhere, like with a touchpad, and the tools act on its cell. Direct: without any lines over the board.</summary>
 public sealed partial class PictureCrossGame
 {
-    /// <summary>The hand has to travel so many cells before it pushes the crosshair; less is a tap.</summary>
+    /// <summary>The distance in cells that a drag needs to move the crosshair. Anything shorter is a tap.</summary>
     private const float LeastPush = 0.5f;
 
     private Plotting plotting;
     private Vector2 crossHairTarget, crossHairDrag, aimStart;
     private bool aiming, DraggingCrosshair, dragPlottingEnabled;
 
-    /// <summary>How the pointer draws.</summary>
+    /// <summary>The ways to draw with the pointer.</summary>
     public enum Plotting
     {
         Finger,
@@ -28,16 +28,16 @@ public sealed partial class PictureCrossGame
     public PlotTool? blankButton { get; set; }
     public PlotTool? dragActive { get; set; }
 
-    /// <summary>Takes the next way to draw.</summary>
+    /// <summary>Switches to the next way of drawing.</summary>
     public void Clicked_TogglePlotting()
     {
         Sfx.Play("SelectPuzzle");
         SetupPlotting((Plotting)(((int)plotting + 1) % 3));
-        // It may need more tools, or fewer.
+        // The new way may need more or fewer tools.
         Node.GetAbove<WideDesk>()?.Lay();
     }
 
-    /// <summary>The eraser: in the hand, or on the crosshair's cell.</summary>
+    /// <summary>Selects the eraser, and with the crosshair, also erases its cell.</summary>
     public void Clicked_Blank()
     {
         Sfx.Play("SelectPuzzle");
@@ -45,7 +45,7 @@ public sealed partial class PictureCrossGame
         if (plotting == Plotting.Crosshair) PlotAtCrosshair();
     }
 
-    /// <summary>Lets the next touch draw from the crosshair's cell, with the tool in hand.</summary>
+    /// <summary>Makes the next touch draw with the selected tool, starting at the crosshair's cell.</summary>
     public void Clicked_EnableDragPlotting()
     {
         Sfx.Play("SelectPuzzle");
@@ -67,12 +67,12 @@ public sealed partial class PictureCrossGame
         if (way == Plotting.Crosshair) AimAt(Side / 2, Side / 2);
     }
 
-    /// <summary>A drag that has begun left of the grid or above it pushes the crosshair; false when there is none to push.</summary>
+    /// <summary>Starts to move the crosshair by a drag that begins beside or above the grid. False if there is no crosshair.</summary>
     public bool BeginPush(Vector2 point)
     {
         if (plotting != Plotting.Crosshair || !TakesTouch) return false;
         BeginAim(Grid.ToGrid(point));
-        // The next touch was to draw: out here that is one cell.
+        // If the next touch was meant to draw, it draws a single cell here, as it is outside the grid.
         EndStroke();
         return DraggingCrosshair = aiming = !announcedCompleted;
     }
@@ -98,7 +98,7 @@ public sealed partial class PictureCrossGame
         computePixelWidthHeight(crossHairX, crossHairY);
     }
 
-    /// <summary>The crosshair comes to rest on a cell: the one it was pushed to, or the one that was tapped.</summary>
+    /// <summary>Places the crosshair on the cell that it was moved to, or that was tapped.</summary>
     private void EndAim()
     {
         aiming = false;
@@ -122,7 +122,7 @@ public sealed partial class PictureCrossGame
         ShowCrosshair(x, y);
     }
 
-    /// <summary>Gives the crosshair's cell the mark in hand, whatever it had.</summary>
+    /// <summary>Marks the crosshair's cell with the selected tool, whatever mark it had.</summary>
     private void PlotAtCrosshair()
     {
         if (announcedCompleted || Touching || Model is not { DifficultyRevealAvailable: false } model || !CanDraw(crossHairX, crossHairY)) return;

@@ -6,7 +6,7 @@ public sealed partial class PictureCrossGame
 {
     private bool checkForCompletionEnabled = true;
 
-    /// <summary>The line whose next step was paid for and is still to be drawn.</summary>
+    /// <summary>The line whose next step has been paid for, but not drawn yet.</summary>
     private ClueStrip? hinted;
 
     // Set by the scene.
@@ -14,7 +14,7 @@ public sealed partial class PictureCrossGame
     public HelpButton? helpButton_RevealErrors { get; set; }
     public PictureCrossHelperMessage? HelperMessage { get; set; }
 
-    /// <summary>The help button: sells a look at the errors if there are any, offers the steps that wait, or sells the next one.</summary>
+    /// <summary>The help button. If there are errors, sells the check for errors. Otherwise, offers the steps that are already highlighted, or sells the next one.</summary>
     public void Clicked_HelpMe()
     {
         if (Model is not { } model || helpButton_HelpMe is not { } helper) return;
@@ -39,7 +39,7 @@ public sealed partial class PictureCrossGame
         if (helpButton_RevealErrors is { } helper) CheckForErrors(helper);
     }
 
-    /// <summary>Draws one step on every lit line.</summary>
+    /// <summary>Draws one step on every highlighted line.</summary>
     public void Clicked_UseAllHelpers()
     {
         if (Model is not { } model || announcedCompleted) return;
@@ -52,7 +52,7 @@ public sealed partial class PictureCrossGame
         CheckBoard();
     }
 
-    /// <summary>A tap on a lit strip: draws all that can be concluded on its line, one step after the other.</summary>
+    /// <summary>Called when a highlighted strip is tapped. Draws everything that can be deduced on its line, step by step.</summary>
     public void ClickedValues(ClueStrip strip)
     {
         if (Model is not { } model || announcedCompleted || strip.HelperLevel == 0) return;
@@ -63,7 +63,7 @@ public sealed partial class PictureCrossGame
         if (!announcedCompleted) HighlightHelpers_Free();
     }
 
-    /// <summary>How many lines have a step waiting, and whether all of these are free.</summary>
+    /// <summary>The number of lines with a highlighted step, and whether all of these steps are free.</summary>
     public int HighlighterHelpers_Active(out bool allFree)
     {
         var lit = Columns.Concat(Rows).Count(static strip => strip.HelperLevel > 0);
@@ -104,7 +104,7 @@ public sealed partial class PictureCrossGame
         return errors;
     }
 
-    /// <summary>Lights the lines that have a free step. A paid hint stays lit as long as its line has one.</summary>
+    /// <summary>Highlights all lines with a free step. A paid hint stays highlighted as long as its line has a step.</summary>
     private void HighlightHelpers_Free()
     {
         foreach (var strip in Columns.Concat(Rows)) strip.EnableClick(strip.Line.FindStep(strip.HelperLevel > 1).Grade);
@@ -117,7 +117,7 @@ public sealed partial class PictureCrossGame
         EndHint();
     }
 
-    /// <summary>Explains again what was paid for before the player left.</summary>
+    /// <summary>Shows the explanation again that the player had paid for before he left.</summary>
     private void ResumeHint()
     {
         foreach (var (place, strip) in Columns.Concat(Rows).Index())
@@ -146,7 +146,7 @@ public sealed partial class PictureCrossGame
 
     private bool PerformStep(ClueStrip strip) => strip.Line.Perform(strip.HelperLevel > 1, Grid.Follow);
 
-    /// <summary>One line with a step for the player to find: a column if there is any.</summary>
+    /// <summary>A random line with a paid step, preferably a column.</summary>
     private (ClueStrip Strip, Deduction Step)? FindHint()
     {
         foreach (var axis in new[] { Columns, Rows })

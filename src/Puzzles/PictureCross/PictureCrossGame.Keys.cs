@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>Picture-cross by keyboard: arrows move the crosshair, Space draws with the tool in hand, also along the way while it is held, and Backspace clears.</summary>
+/// <summary>Keyboard input. The arrow keys move the crosshair, Space draws with the selected tool, also while moving, and Backspace clears.</summary>
 public sealed partial class PictureCrossGame
 {
     private bool usingCrosshair, keyStroke;
@@ -24,7 +24,7 @@ public sealed partial class PictureCrossGame
         if (usingCrosshair && !Touching && (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))) ClearCell();
     }
 
-    /// <summary>One cell on; the first arrow shows where the crosshair stands, which is where the last stroke ended.</summary>
+    /// <summary>Moves the crosshair by one cell. The first arrow key only shows it, where the last stroke has ended.</summary>
     private void MoveCrosshair(int x, int y)
     {
         if (!usingCrosshair)

@@ -6,7 +6,7 @@ namespace Gridwise.Puzzles.PictureCross;
 
 public sealed partial class PictureCrossGame
 {
-    /// <summary>The way a stroke runs; it is settled by the first cell it reaches and then kept.</summary>
+    /// <summary>The direction of a stroke. The second cell determines it, and it doesn't change afterwards.</summary>
     private enum @dir
     {
         unknown = 0,
@@ -26,20 +26,20 @@ public sealed partial class PictureCrossGame
     // Set by the scene.
     public Crosshair? Crosshair { get; set; }
 
-    /// <summary>The buttons that choose what is drawn: crosses first, then the colours.</summary>
+    /// <summary>The buttons of the tools: first the crosses, then the colours.</summary>
     public IReadOnlyList<PlotTool> fillButtons { get; set; } = [];
 
-    /// <summary>A stroke is under way.</summary>
+    /// <summary>Whether a stroke is being drawn.</summary>
     public bool Touching { get; private set; }
 
     private IEnumerable<PlotTool> ShownTools => fillButtons.Where(static tool => tool.Node.Active);
 
-    /// <summary>Only cells from this one on, and as many from the far edge, can be drawn: the difficulty has solved the rest.</summary>
+    /// <summary>The first row and column that can be drawn. The outer ones, on all four sides, were revealed by the difficulty.</summary>
     private int minDraw => PictureCrossReveal.Rings(Model!.Difficulty);
 
     private int maxDraw => Side - 1 - minDraw;
 
-    /// <summary>Takes a colour into the hand, or crosses with index 1.</summary>
+    /// <summary>Selects a colour, or crosses with index 1.</summary>
     public void Clicked_FingerPlot(int color)
     {
         Sfx.Play("SelectPuzzle");
@@ -47,7 +47,7 @@ public sealed partial class PictureCrossGame
         if (plotting == Plotting.Crosshair) PlotAtCrosshair();
     }
 
-    /// <summary>Takes the next tool of the row, or an earlier one.</summary>
+    /// <summary>Selects the next tool in the row, or a previous one if negative.</summary>
     public void TurnTools(int steps)
     {
         var tools = ShownTools.Select(static tool => tool.ColorIndex).ToList();
@@ -59,7 +59,7 @@ public sealed partial class PictureCrossGame
 
     private bool TakesTouch => !Touching && !aiming && !announcedCompleted && Model is { DifficultyRevealAvailable: false };
 
-    /// <summary>A press on the grid: the left button draws with the tool in hand, the right one crosses.</summary>
+    /// <summary>Called when the grid is pressed. The left button draws with the selected tool, the right one draws crosses.</summary>
     public void BeginTouch(Vector2 point, PointerButton button)
     {
         if (!TakesTouch) return;
@@ -76,7 +76,7 @@ public sealed partial class PictureCrossGame
         BeginStroke(x, y, button == PointerButton.Right ? pixelstate.crossed : dragMode);
     }
 
-    /// <summary>The stroke moves one cell on for each that the hand travels, wherever in the first cell it began.</summary>
+    /// <summary>Continues the stroke by one cell for each cell that the pointer moves, wherever in the first cell it has started.</summary>
     public void TouchMoved(Vector2 point)
     {
         if (aiming && !Touching) MoveAim(Grid.ToGrid(point));
@@ -100,14 +100,14 @@ public sealed partial class PictureCrossGame
         (previousCellX, previousCellY) = (x, y);
         mode = drawn;
         Model!.AddUndo(false);
-        // Plainly drawn, a stroke also sets when it begins on a mark of the other sort.
+        // In direct mode, a stroke also draws if it starts on a mark of the other kind.
         pixelOn = plotting == Plotting.Direct ? pixels[y, x].State != mode : pixels[y, x].IsBlank();
         Sfx.Play("SelectLetter");
         if (!aiming || mode != pixelstate.blank) setPixel(x, y);
         ShowCrosshair(x, y);
     }
 
-    /// <summary>Goes on along the row or column that the stroke took first, over every cell that a fast hand has skipped. Gives the cell it reached.</summary>
+    /// <summary>Continues the stroke in its first row or column, including all cells that a fast pointer has skipped. Returns the cell that it has reached.</summary>
     private (int X, int Y) ContinueStroke(int x, int y)
     {
         if (x == previousCellX && y == previousCellY) return (x, y);
@@ -134,7 +134,7 @@ public sealed partial class PictureCrossGame
         CheckBoard();
     }
 
-    /// <summary>A stroke that something else cuts off is kept, but solves nothing any more.</summary>
+    /// <summary>Ends an interrupted stroke. Its marks are kept, but don't complete the puzzle.</summary>
     private void CutStroke()
     {
         if (!Touching || Model is not { } model) return;
@@ -159,7 +159,7 @@ public sealed partial class PictureCrossGame
 
     private int Within(int cell) => Math.Clamp(cell, 0, Side - 1);
 
-    /// <summary>Draws one cell of the stroke. A stroke sets or clears, as its first cell told, and leaves marks of the other sort alone.</summary>
+    /// <summary>Draws a cell of the stroke. The first cell determines whether the stroke marks or clears. Marks of the other kind don't change.</summary>
     private void setPixel(int x, int y)
     {
         if (!CanDraw(x, y)) return;
@@ -179,7 +179,7 @@ public sealed partial class PictureCrossGame
         Grid.Follow(cell);
     }
 
-    /// <summary>Counts the cells that look like this one, along its row and its column.</summary>
+    /// <summary>Shows the lengths of the runs through this cell, along its row and its column.</summary>
     private void computePixelWidthHeight(int px, int py)
     {
         var cell = pixels[py, px];
@@ -197,7 +197,7 @@ public sealed partial class PictureCrossGame
         bool Alike(PictureCrossPixel other) => other.State == cell.State && (!cell.IsFilled() || other.FillColorIndex == cell.FillColorIndex);
     }
 
-    /// <summary>Shows a tool for each colour of the puzzle and takes the first.</summary>
+    /// <summary>Shows a tool for each colour of the puzzle, and selects the first.</summary>
     private void PrepareTools(PuzzleData_PictureCross model)
     {
         Touching = keyStroke = false;

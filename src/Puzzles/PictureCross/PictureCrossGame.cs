@@ -2,10 +2,10 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>The view of picture-cross: it lays out a puzzle's cells and clues, checks the lines after each change and turns the solved board over into its picture.</summary>
+/// <summary>The game of picture cross. It shows a puzzle's cells and clues, checks the lines after each change, and reveals the finished picture.</summary>
 public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
 {
-    /// <summary>The most cells a board has in a row.</summary>
+    /// <summary>The maximum number of cells in a row.</summary>
     public const int maxWidth = 20;
 
     private const float WaveStep = 0.1f, CellStep = 0.02f, TurnTime = 0.5f;
@@ -14,17 +14,17 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
 
     public required PictureGrid Grid { get; init; }
 
-    /// <summary>Gives a finished picture the whole tile; null on the board itself, which keeps its clues.</summary>
+    /// <summary>Sets whether a finished picture fills the whole tile. Null in the game itself, where the clues stay visible.</summary>
     public Action<bool>? Spread { get; set; }
 
     public required IReadOnlyList<HorizontalValues> HorizontalValuesList { get; init; }
 
     public required IReadOnlyList<VerticalValues> VerticalValuesList { get; init; }
 
-    /// <summary>The player's marks as a small picture.</summary>
+    /// <summary>A small picture of the player's marks.</summary>
     public required MiniPic miniPic { get; init; }
 
-    /// <summary>The finished picture, over the other once the board is solved.</summary>
+    /// <summary>The finished picture, which covers the other one when the puzzle is solved.</summary>
     public required MiniPic miniPicColor_Completion { get; init; }
 
     protected override float CompletionDelay => 2.5f;
@@ -107,7 +107,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         CheckBoard();
     }
 
-    /// <summary>After every change: strikes the clues whose runs are drawn, writes the cells into the model and notices the solved board.</summary>
+    /// <summary>Updates everything after a change: strikes out clues, stores the cells, and checks whether the puzzle is solved.</summary>
     public void CheckBoard()
     {
         if (!checkForCompletionEnabled || announcedCompleted || Model is not { } model) return;
@@ -135,7 +135,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
             for (var j = 0; k + j < Side; j++) Turn(k, k + j, start + CellStep * j);
             for (var j = 0; k + 1 + j < Side; j++) Turn(k + 1 + j, k, start + CellStep * j);
         }
-        // The lines go with the wave's second half, so that the picture is seen whole before the reward comes.
+        // Fade the lines out during the second half of the animation, so that the whole picture is visible before the reward appears.
         Grid.ShowLines(false, TurnTime, WaveStep * Side / 2);
 
         void Turn(int row, int column, float delay)
@@ -180,11 +180,11 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         miniPic.Refresh(true);
     }
 
-    /// <summary>Puts a strip beside each row and above each column of the grid.</summary>
+    /// <summary>Places a strip with clues beside each row and above each column.</summary>
     public void LayClues()
     {
         var (corner, cell) = (Grid.Rect.X - Grid.Rect.Width * Grid.Rect.Pivot.X, Grid.Rect.Width / Math.Max(1, Side));
-        // A finished picture covers them.
+        // If the grid fills the tile, it covers the clues, which then keep their length.
         var length = corner > 0 ? corner - ClueStrip.Distance : ClueStrip.Length;
         for (var i = 0; i < Side; i++)
         {
@@ -224,7 +224,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
             : [.. colors.Select(static line => Enumerable.Range(0, line.GetLength(0)).Select(clue => new rcVal(line[clue, 0], line[clue, 1])).ToList())];
     }
 
-    /// <summary>Matches every line with its clues; true when all are complete.</summary>
+    /// <summary>Compares every line with its clues. True if all are complete.</summary>
     private bool MatchLines()
     {
         var solved = true;
@@ -244,7 +244,7 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
         model.ComputeBlank();
     }
 
-    /// <summary>What the player left open on the solved board is empty.</summary>
+    /// <summary>Crosses the cells that the player has left blank, as they are empty.</summary>
     private void CrossBlanks(PuzzleData_PictureCross model)
     {
         foreach (var cell in pixels)

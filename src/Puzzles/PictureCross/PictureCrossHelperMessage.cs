@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>A note with one button that slides in beside the board, such as the reason for a hint.</summary>
+/// <summary>A message with one button that slides in beside the board, for example to explain a hint.</summary>
 public sealed class PictureCrossHelperMessage : Component
 {
     private Action? actionClicked;
@@ -29,6 +29,6 @@ public sealed class PictureCrossHelperMessage : Component
         if (IsVisible()) Slide.Close();
     }
 
-    /// <summary>The note's button.</summary>
+    /// <summary>Called when the message's button is pressed.</summary>
     public void performAction() => actionClicked?.Invoke();
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>Picture-cross in ink and in color.</summary>
+/// <summary>The game of picture cross, with one or several colours.</summary>
 public sealed class PictureCrossKind : GameKind<PuzzleData_PictureCross>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.PictureCross];

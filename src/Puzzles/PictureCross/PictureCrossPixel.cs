@@ -3,18 +3,18 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>One cell of the board: the player's mark, how it is drawn, and its way from one look to the next.</summary>
+/// <summary>A cell of the board: the player's mark, with its look and animations.</summary>
 public sealed class PictureCrossPixel
 {
     private const float FadeTime = 0.4f, CrossOutTime = 0.2f, ErrorInTime = 0.4f, ErrorOutTime = 0.3f, TurnTime = 0.5f;
 
-    /// <summary>A stroke must be seen in the frame that draws it, so a fade starts well under way.</summary>
+    /// <summary>Fades start at this progress, so that a stroke is visible in its first frame.</summary>
     private const float FadeStart = 0.6f;
 
-    /// <summary>The cross's arm, from its middle, in cells.</summary>
+    /// <summary>The length of a cross's arm from its centre, relative to the cell.</summary>
     private const float CrossArm = 0.17f;
 
-    /// <summary>The ground of every other block on the one-colour board.</summary>
+    /// <summary>The background of every second block on a one-colour board.</summary>
     public static readonly Color color_shaded = Color.Bytes(229, 234, 245);
 
     private static readonly Color color_white = Color.White;
@@ -25,18 +25,18 @@ public sealed class PictureCrossPixel
 
     public pixelstate State { get; private set; }
 
-    /// <summary>The palette index of the fill, or ink.</summary>
+    /// <summary>The palette index of the filled colour, or ink.</summary>
     public byte FillColorIndex { get; private set; } = PictureCrossCell.Ink;
 
     public Color FillInkColor { get; private set; }
 
-    /// <summary>The cell's colour in the finished picture, if that is known.</summary>
+    /// <summary>The cell's colour in the finished picture, if known.</summary>
     public Color? completedColor { get; set; }
 
-    /// <summary>Whether it lies in a shaded block of the one-colour board.</summary>
+    /// <summary>Whether the cell is in a shaded block of a one-colour board.</summary>
     public bool Shaded { get; set; }
 
-    /// <summary>Whether its look differs from what a still board shows.</summary>
+    /// <summary>Whether an animation is running, so that the cell is painted separately.</summary>
     public bool Moving => fade.Moving || cross.Moving || error.Moving || turn >= 0;
 
     public bool IsCrossed() => State == pixelstate.crossed;
@@ -45,7 +45,7 @@ public sealed class PictureCrossPixel
 
     public bool IsBlank() => State == pixelstate.blank;
 
-    /// <summary>What fills the square now, or nothing but the paper.</summary>
+    /// <summary>The visible colour of the cell. Null if there is only paper.</summary>
     public Color? Square => State switch
     {
         pixelstate.filled => FillInkColor,
@@ -57,13 +57,13 @@ public sealed class PictureCrossPixel
 
     public void SetFillColor(byte index, Color color) => (FillColorIndex, FillInkColor) = (index, color);
 
-    /// <summary>Crosses the cell, or clears whatever mark it has.</summary>
+    /// <summary>Crosses the cell, or clears any mark.</summary>
     public void Cross(bool setit) => Become(setit ? pixelstate.crossed : pixelstate.blank);
 
-    /// <summary>Fills the cell, or clears whatever mark it has.</summary>
+    /// <summary>Fills the cell, or clears any mark.</summary>
     public void Fill(bool setit) => Become(setit ? pixelstate.filled : pixelstate.blank);
 
-    /// <summary>Shows a state at once.</summary>
+    /// <summary>Shows a state without animation.</summary>
     public void Restore(pixelstate state)
     {
         State = state;
@@ -74,18 +74,18 @@ public sealed class PictureCrossPixel
         turn = -1;
     }
 
-    /// <summary>Shows the cell as it is in the finished picture.</summary>
+    /// <summary>Shows the cell in the finished picture's colour.</summary>
     public void ColorIt()
     {
         if (completedColor is not null) Restore(pixelstate.colored);
     }
 
-    /// <summary>Marks the cell as wrong, until it changes.</summary>
+    /// <summary>Marks the cell as wrong until it changes.</summary>
     public void ShowError(float delay) => error.To(1, ErrorInTime, delay);
 
     public void HideError() => error.To(0, ErrorOutTime);
 
-    /// <summary>Turns the marked cell over into its colour of the finished picture.</summary>
+    /// <summary>Animates a marked cell to its colour in the finished picture.</summary>
     public void Pulse(float delay)
     {
         if (IsBlank()) return;
@@ -94,7 +94,7 @@ public sealed class PictureCrossPixel
         (turn, turnDelay) = (0, delay);
     }
 
-    /// <summary>Lives through one frame; true while it looks different after it.</summary>
+    /// <summary>Advances by one frame. True if the look has changed.</summary>
     public bool Step(float seconds)
     {
         var changed = fade.Step(seconds) | cross.Step(seconds) | error.Step(seconds);
@@ -108,7 +108,7 @@ public sealed class PictureCrossPixel
         return true;
     }
 
-    /// <summary>Adds the cross of a still cell to the path that draws all of them at once.</summary>
+    /// <summary>Adds the cross of a cell without animation to a path, with which all crosses are painted at once.</summary>
     public static void AddCross(SKPathBuilder path, float x, float y, float side)
     {
         var (middleX, middleY, arm) = (x + side / 2, y + side / 2, side * CrossArm);
@@ -118,7 +118,7 @@ public sealed class PictureCrossPixel
         path.LineTo(middleX - arm, middleY + arm);
     }
 
-    /// <summary>Paints a cell that is on its way.</summary>
+    /// <summary>Paints an animated cell.</summary>
     public void PaintMoving(Painter painter, float x, float y, float side, Color pen, float penWidth)
     {
         var canvas = painter.Canvas;
@@ -132,7 +132,7 @@ public sealed class PictureCrossPixel
         if (cross.Value > 0) PaintCross(painter, x, y, side, pen.Fade(pen.A * cross.Value), penWidth);
     }
 
-    /// <summary>Paints the mark of a wrong cell: dark on light ground, light on dark.</summary>
+    /// <summary>Paints the error mark, which is dark on light colours and light on dark ones.</summary>
     public void PaintError(Painter painter, float x, float y, float side)
     {
         if (error.Value <= 0) return;
@@ -174,7 +174,7 @@ public sealed class PictureCrossPixel
         canvas.Translate(x + side / 2, y + side / 2);
         if (IsCrossed() && turn < 0.5f)
         {
-            // The cross spins away first; the square takes over halfway.
+            // First the cross rotates and disappears; the filled square replaces it halfway.
             canvas.RotateDegrees(-360 * eased);
             PaintCross(painter, -side / 2, -side / 2, side, Color.Lerp(pen, square.Fade(pen.A), turn), penWidth);
         }

@@ -2,7 +2,7 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>Picture-cross puzzles with some progress, for the gallery.</summary>
+/// <summary>Started puzzles of picture cross for the gallery.</summary>
 public static class PictureCrossSamples
 {
     private static readonly string[] Balloon =
@@ -24,7 +24,7 @@ public static class PictureCrossSamples
 
     public static PuzzleData_PictureCross Solved() => Model("Up, Up and Away", Balloon, true, PuzzleDifficulty.Medium, 15 * 15);
 
-    /// <summary>A puzzle of which the first cells, counted by rows, are marked as in the solution.</summary>
+    /// <summary>A puzzle whose first cells, counted row by row, are solved.</summary>
     private static PuzzleData_PictureCross Model(string title, string[] picture, bool colored, PuzzleDifficulty difficulty, int marked)
     {
         var side = picture.Length;

@@ -4,12 +4,12 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>The screen of picture-cross: the small picture, the clues and the grid, the tools and the helpers.</summary>
+/// <summary>The screen of picture cross.</summary>
 public static class PictureCrossScene
 {
     private const float Left = 37, Top = 226, Side = 1462, GridLeft = 402, GridSide = 1060, MiniSide = 390, MiniInset = 15, HelpersTop = 1894;
 
-    /// <summary>On the wide sheet the clues take less of the square, and the small picture hangs in the column.</summary>
+    /// <summary>The sizes on the wide sheet, where the clues are narrower and the small picture is in the column.</summary>
     private const float WideGridLeft = 360, WideGridSide = 1080, WideMiniSide = 836;
 
     public static PictureCross Build(Node parent)
@@ -18,7 +18,7 @@ public static class PictureCrossScene
         var view = Node.At("Board", desk.Board, Left, Top, Side, Side);
         var picture = HungPicture.Build(desk, "Picture's place", Left, Top, MiniSide, WideMiniSide);
         var game = View(view, picture.Picture, false);
-        // However large its paper is, it is cut alike.
+        // Keep the same corner radius at every size.
         picture.Hung += () => picture.Picture.GetBelow<Panel>()!.Radius = 18 / picture.Picture.Rect.Scale.X;
         var screen = desk.Node.Add(new PictureCross { Game = game });
 
@@ -53,12 +53,12 @@ public static class PictureCrossScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static PictureCrossGame BuildMiniature(Node parent)
     {
         var node = Node.At("Picture cross miniature", parent, 0, 0, Side, Side);
         node.Active = false;
-        // Pale strips show paper through, whatever the color of their tile.
+        // Pale strips let white paper show through, whatever the colour of the tile.
         node.Add<Panel>();
         return View(node, node, true);
     }
@@ -82,7 +82,7 @@ public static class PictureCrossScene
             miniPicColor_Completion = Picture(paper, "Finished"),
             Grid = Lay.Card(view, "Grid", GridLeft, GridLeft, GridSide, GridSide, 0).Node.Add<PictureGrid>(),
         };
-        // It lies over the clues.
+        // A finished picture covers the clues.
         if (forTiles) game.Spread = finished => game.Grid.Rect.Place(finished ? 0 : GridLeft, finished ? 0 : GridLeft, finished ? Side : GridSide, finished ? Side : GridSide);
         foreach (var strip in rows.Concat<ClueStrip>(columns))
             if (strip.Button is { } button) button.Clicked += () => game.ClickedValues(strip);
@@ -110,7 +110,7 @@ public static class PictureCrossScene
         return node.Add(new MiniPic { Image = image });
     }
 
-    /// <summary>The note that explains a hint, over the small picture.</summary>
+    /// <summary>Creates the message that explains a hint. It covers the small picture.</summary>
     private static PictureCrossHelperMessage Message(HungPicture picture)
     {
         const float padding = 24, buttonHeight = 84, large = 1.6f;
@@ -134,7 +134,7 @@ public static class PictureCrossScene
         PushButton.Build(card.Node, StringTable.Get("PictureCross_hint.draw"), padding, MiniSide - padding - buttonHeight, MiniSide - 2 * padding, Theme.Collect, height: buttonHeight).Clicked += message.performAction;
         return message;
 
-        // It lies in the middle of the picture, and needn't grow as much.
+        // Centre the message on the picture. It is enlarged less than that.
         void LaySlide()
         {
             var hung = picture.Picture.Rect;
@@ -148,7 +148,7 @@ public static class PictureCrossScene
         }
     }
 
-    /// <summary>The button that changes how the pointer draws.</summary>
+    /// <summary>Creates the button that switches between the ways of drawing.</summary>
     private static Node Ways(Node row, PictureCrossGame game)
     {
         const float side = PlotTool.Height, sign = 72;
@@ -161,7 +161,7 @@ public static class PictureCrossScene
         return key.Node;
     }
 
-    /// <summary>One tool for crosses and one for each colour a puzzle can have; a puzzle shows those it needs.</summary>
+    /// <summary>Creates a tool for crosses, and one for each possible colour. The game only shows those that its puzzle needs.</summary>
     private static List<PlotTool> Tools(WideDesk desk, PictureCrossGame game)
     {
         var all = ToolRow.Build(desk);

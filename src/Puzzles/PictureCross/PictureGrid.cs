@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>The board's grid: it paints all its cells and lines itself, and tells which cell a point lies in.</summary>
+/// <summary>Paints the grid with all its cells and lines, and finds the cell at a point.</summary>
 public sealed class PictureGrid : Graphic
 {
     private static readonly Color Hairline = Theme.Ink.Fade(0.22f);
@@ -14,15 +14,15 @@ public sealed class PictureGrid : Graphic
     private int block = 5;
     private bool shaded;
 
-    /// <summary>Lines and crosses are drawn this much bolder on a tile.</summary>
+    /// <summary>Lines and crosses are thicker by this factor. Used on tiles.</summary>
     public float Boldness { get; set; } = 1;
 
-    /// <summary>Cells in a row; a board is square.</summary>
+    /// <summary>The number of cells in a row. Boards are square.</summary>
     public int Side => cells.GetLength(1);
 
     public float CellSize => Rect.Width / Math.Max(1, Side);
 
-    /// <summary>Shows another board, with a heavier line after every so many cells.</summary>
+    /// <summary>Shows a new board, with a thicker line after each block of cells.</summary>
     public void Show(PictureCrossPixel[,] shown, int blockSide, bool shadedBlocks)
     {
         (cells, block, shaded) = (shown, blockSide, shadedBlocks);
@@ -31,17 +31,17 @@ public sealed class PictureGrid : Graphic
         Repaint();
     }
 
-    /// <summary>Follows a cell that has begun to change.</summary>
+    /// <summary>Repaints the grid as long as a cell is animated.</summary>
     public void Follow(PictureCrossPixel cell)
     {
         if (!moving.Contains(cell)) moving.Add(cell);
         Repaint();
     }
 
-    /// <summary>Draws the lines, or lets them fade from the finished picture.</summary>
+    /// <summary>Shows the lines, or fades them out for the finished picture.</summary>
     public void ShowLines(bool show, float time = 0, float delay = 0) => lines.To(show ? 1 : 0, time, delay);
 
-    /// <summary>A point of the canvas in cells, from the grid's top left corner, y downwards.</summary>
+    /// <summary>Converts a point of the canvas to cells, from the grid's top left corner, y downwards.</summary>
     public Vector2 ToGrid(Vector2 canvasPoint) => Rect.ToDrawing(canvasPoint) / CellSize;
 
     protected override void OnFrame()
@@ -93,7 +93,7 @@ public sealed class PictureGrid : Graphic
                 if (cell.Moving) continue;
                 if (cell.IsCrossed()) PictureCrossPixel.AddCross(crosses, column * side, row * side, side);
                 if (cell.Square is not { } color) continue;
-                // Neighbours of one colour are painted as one, with hard edges: no seams, and fewer shapes.
+                // Neighbours with the same colour are painted as a single rectangle, without smoothing. That avoids gaps, and is faster.
                 var first = column;
                 while (column + 1 < Side && !cells[row, column + 1].Moving && cells[row, column + 1].Square == color) column++;
                 var fill = painter.Fill(color);

@@ -2,10 +2,10 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>A picture-cross puzzle, in one colour or in several: the solution, its clues and the player's marks.</summary>
+/// <summary>A puzzle of picture cross, with one or several colours: the solution, its clues and the player's marks.</summary>
 public sealed class PuzzleData_PictureCross : PuzzleData
 {
-    /// <summary>The board is a square, with room for this many clues beside it.</summary>
+    /// <summary>The maximum width and height of the board.</summary>
     private const int LargestSide = 20;
 
     private static readonly Color BeyondPalette = new(1, 0, 0);
@@ -15,26 +15,26 @@ public sealed class PuzzleData_PictureCross : PuzzleData
 
     public string Title { get; private set; } = "";
 
-    /// <summary>Whether filled cells have colours of their own, rather than the player's ink.</summary>
+    /// <summary>Whether the puzzle has several colours. Otherwise, filled cells have the colour of the player's ink.</summary>
     public bool ColorPuzzle { get; private set; }
 
-    /// <summary>One byte for each cell, by row and column; see <see cref="PictureCrossCell"/>.</summary>
+    /// <summary>One byte per cell, by row and column; see <see cref="PictureCrossCell"/>.</summary>
     public byte[,] Pixels { get; private set; } = new byte[0, 0];
 
-    /// <summary>The colours by their index. The first two are none: they stand for an empty cell and the player's cross.</summary>
+    /// <summary>The colours by palette index. The first two aren't colours, as they stand for an empty cell and the player's cross.</summary>
     public Color[]? Palette { get; private set; }
 
     public byte[][] row_Numbers { get; private set; } = [];
     public byte[][] column_Numbers { get; private set; } = [];
 
-    /// <summary>For each line its runs, each with length and palette index; null in one colour.</summary>
+    /// <summary>For each row, the length and palette index of its runs. Null with one colour.</summary>
     public byte[][,]? row_Numbers_Color { get; private set; }
     public byte[][,]? column_Numbers_Color { get; private set; }
 
-    /// <summary>Whether a picture of the solved puzzle came with it.</summary>
+    /// <summary>Whether the content includes a picture of the solved puzzle.</summary>
     public bool HasPicture => picture is not null;
 
-    /// <summary>Fills the model from its content row, the saved marks and the completion value.</summary>
+    /// <summary>Loads the puzzle from its content row, the saved marks and the completion value.</summary>
     public bool Create(string title, int width, int height, byte[]? stored, bool colorPuzzle, byte[]? save, byte[]? color, int completed)
     {
         if (width != height || width > LargestSide) return false;
@@ -73,7 +73,7 @@ public sealed class PuzzleData_PictureCross : PuzzleData
         if (!Completed) SolveRings();
     }
 
-    /// <summary>Whether the player has marked nothing yet, leaving out what the difficulty has solved.</summary>
+    /// <summary>Whether the player hasn't marked anything yet. Revealed cells don't count.</summary>
     public override bool IsBlank() => PictureCrossProgress.IsBlank(Pixels, ColorPuzzle, Difficulty);
 
     public bool IsFilled(int row, int column) => (Pixels[row, column] & PictureCrossCell.SolutionMask(ColorPuzzle)) != 0;
@@ -92,12 +92,12 @@ public sealed class PuzzleData_PictureCross : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>The colour the player gave a cell, and its place in the palette.</summary>
+    /// <summary>The colour with which the player has filled a cell, and its palette index.</summary>
     public Color RetrievePlayerFillColor(int row, int column, out byte fcIndex) => PaletteColor(fcIndex = (byte)(Pixels[row, column] & 0x0F));
 
     public Color RetrieveSolutionColor(int row, int column, out byte fcIndex) => PaletteColor(fcIndex = (byte)PictureCrossCell.SolutionColor(Pixels[row, column]));
 
-    /// <summary>Marks a cell as it is in the solution.</summary>
+    /// <summary>Marks a cell as in the solution.</summary>
     public void permResolvePixel(int x, int y) => Pixels[y, x] = PictureCrossCell.Resolved(Pixels[y, x], ColorPuzzle);
 
     /// <summary>The cell's colour in the finished picture.</summary>
@@ -108,7 +108,7 @@ public sealed class PuzzleData_PictureCross : PuzzleData
             if (RetrievePlayerPixel(row, column) == pixelstate.crossed) return Color.White;
             return ColorPuzzle ? RetrievePlayerFillColor(row, column, out _) : GameSaveManager.InkColor;
         }
-        // Rows of the picture are counted from its foot, so that one with several pixels to a cell gives the lowest.
+        // If the picture has several pixels per cell, use the lowest one, by counting its rows from the bottom.
         var x = Math.Min(column * pictureWidth / Width, pictureWidth - 1);
         var y = Math.Min((Height - 1 - row) * pictureHeight / Height, pictureHeight - 1);
         return picture[(pictureHeight - 1 - y) * pictureWidth + x];
@@ -124,7 +124,7 @@ public sealed class PuzzleData_PictureCross : PuzzleData
 
     protected override void ClearLastMove()
     {
-        // From the middle outwards, since the difficulty gives the outer rings away.
+        // Choose the cell closest to the centre, as the difficulty reveals the outer ones.
         var cell = Enumerable.Range(0, Width * Height).Where(cell => IsFilled(cell / Width, cell % Width)).MinBy(cell => Math.Abs(cell / Width * 2 + 1 - Height) + Math.Abs(cell % Width * 2 + 1 - Width));
         Pixels[cell / Width, cell % Width] &= PictureCrossCell.SolutionMask(ColorPuzzle);
     }
@@ -140,7 +140,7 @@ public sealed class PuzzleData_PictureCross : PuzzleData
 
     private Color PaletteColor(int index) => Palette is { } colors && index < colors.Length ? colors[index] : BeyondPalette;
 
-    /// <summary>The rings can't be drawn by hand: a game that ended before they were shown gets them on its next opening.</summary>
+    /// <summary>Reveals the outer cells of the difficulty if they are missing, because the game was closed before. The player can't draw there.</summary>
     private void SolveRings()
     {
         if (!DifficultyRevealAvailable) ResolveRings(PictureCrossReveal.Rings(Difficulty));

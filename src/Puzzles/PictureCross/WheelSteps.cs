@@ -1,11 +1,11 @@
 namespace Gridwise.Puzzles.PictureCross;
 
-/// <summary>Turns the wheel over an object into whole steps.</summary>
+/// <summary>Converts turns of the wheel over an object to whole steps.</summary>
 public sealed class WheelSteps : Component, IScroll
 {
     private float turned;
 
-    /// <summary>Steps upwards, or downwards below 0.</summary>
+    /// <summary>Raised with the number of steps. Positive is up.</summary>
     public event Action<int>? Turned;
 
     public void OnScroll(PointerEvent pointer)

@@ -1,13 +1,13 @@
 namespace Gridwise.Puzzles.PicturePath;
 
-/// <summary>A line from a number to a loose end, with its length so far at the head.</summary>
-/// <param name="path">Cell by cell from the number on.</param>
+/// <summary>A line that starts at a number and has a loose end, where its length is shown.</summary>
+/// <param name="path">The cells of the line, starting with the number.</param>
 public sealed class IncompletePath(List<int> path, Color color)
 {
     public List<int> UserPath => path;
 
     public Color Color => color;
 
-    /// <summary>Its head is under the player's hand.</summary>
+    /// <summary>Whether the player is drawing it.</summary>
     public bool InHand { get; set; }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.PicturePath;
 
-/// <summary>The pen that draws a bought path.</summary>
+/// <summary>The pen that draws a path for the paid helper.</summary>
 public sealed class PathPen : Component
 {
     public required Icon Sign { get; init; }
@@ -16,7 +16,7 @@ public sealed class PathPen : Component
         Fade.Open();
     }
 
-    /// <summary>Stands on its way between two points of the canvas, with its tip on the line.</summary>
+    /// <summary>Places the pen's tip between two points of the canvas.</summary>
     public void Fly(Vector2 from, Vector2 to, float share) => Rect.WorldPosition = Vector2.Lerp(from, to, share);
 
     public void Hide()

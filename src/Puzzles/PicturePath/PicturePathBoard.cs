@@ -3,22 +3,22 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.PicturePath;
 
-/// <summary>The board of picture path: white cells, the ends of paths on them, the lines under way and the bands of joined ones.</summary>
+/// <summary>Paints the board of picture path: the numbers at the ends of paths, unfinished lines, and finished paths as wide bands.</summary>
 public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
 {
     private const float Disc = 0.4f, NumberSize = 0.5f, BandNumberSize = 0.48f, Line = 0.36f, Badge = 0.46f, Inset = 0.04f;
 
     private static readonly Color Ground = Color.Bytes(206, 213, 229);
 
-    /// <summary>Drawn small for a tile: ends are dots, and lines with a loose end are left out.</summary>
+    /// <summary>Whether this is a miniature for a page tile. Numbers are then dots, and unfinished lines are left out.</summary>
     public bool Miniature { get; init; }
 
-    /// <summary>The lines with a loose end; the one in the hand comes last.</summary>
+    /// <summary>The unfinished lines. The one that is being drawn is the last.</summary>
     public List<IncompletePath> Lines { get; } = [];
 
     protected override float Frame => 6;
 
-    /// <summary>Between a path and what lies beside it.</summary>
+    /// <summary>The gap between a path and its neighbours.</summary>
     private float Between => CellSide * Inset;
 
     protected override void OnPaint(Painter painter, SKSize size)
@@ -53,7 +53,7 @@ public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
         var canvas = painter.Canvas;
         var shown = Color.Lerp(fill, cell.FillColor, cell.Turned);
         var gap = (Miniature ? 0 : Between) * (1 - cell.Merged);
-        // What shows between two bands.
+        // Paint the gap between two bands.
         if (gap > 0 && cell.Spun >= 1)
         {
             var between = painter.Fill(Ground);
@@ -64,7 +64,7 @@ public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
         var band = new SKRect(area.Left + (left ? 0 : gap), area.Top + (top ? 0 : gap), area.Right - (right ? 0 : gap), area.Bottom - (bottom ? 0 : gap));
         if (cell.Spun >= 1)
         {
-            // Neighbors share an edge, not a seam.
+            // Without smoothing, as otherwise gaps would be visible between the cells of a band.
             var paint = painter.Fill(shown);
             paint.IsAntialias = false;
             canvas.DrawRect(band, paint);
@@ -91,7 +91,7 @@ public sealed class PicturePathBoard : CellBoard<PicturePath_Cell>
             PictureColors.WriteNumber(painter, cell.Number, area, area.Width * BandNumberSize, cell.TextColor.Fade(1 - cell.Merged), cell.PlayColor);
     }
 
-    /// <summary>The length so far, unless the head stands on a number.</summary>
+    /// <summary>Paints the length of an unfinished line, unless its end is on a number.</summary>
     private void PaintBadge(Painter painter, IncompletePath line)
     {
         var head = line.UserPath[^1];

@@ -3,19 +3,19 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.PicturePath;
 
-/// <summary>The paid help draws a path before the player's eyes, with a pen that comes from its button.</summary>
+/// <summary>The paid helper: a pen flies from its button to the board and draws a path.</summary>
 public sealed partial class PicturePathGame
 {
     private const float PenComesAfter = 0.25f, PenFlies = 0.48f, ShortStep = 0.2f, LongPath = 1.4f;
 
     private Routine? drawing;
 
-    /// <summary>The board takes no touch while the pen draws.</summary>
+    /// <summary>Whether the pen is drawing. The board then takes no input.</summary>
     private bool AutoDrawing => drawing is { Done: false };
 
     private void AutomaticallyDrawPath(int[] path)
     {
-        // The pen must find the squares where they were.
+        // The cells must not move while the pen is drawing.
         Zoom?.DisableScrolling();
         drawing = Run(Draw());
 
@@ -43,7 +43,7 @@ public sealed partial class PicturePathGame
             AfterMove(path[^1]);
         }
 
-        // The window may turn on the way.
+        // Calculate each point when it is needed, as the window may be resized meanwhile.
         Vector2 At(int cell) => Board.Rect.FromDrawing(Board.MiddleOf(cell));
     }
 

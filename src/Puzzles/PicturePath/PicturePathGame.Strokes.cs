@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.PicturePath;
 
-/// <summary>Drawing paths, by mouse, finger or keyboard: arrows lead from cell to cell, and with the space bar held they draw; Backspace clears.</summary>
+/// <summary>Drawing paths with the pointer and the keyboard. The arrow keys move the cursor, and draw while Space is held. Backspace deletes a path.</summary>
 public sealed partial class PicturePathGame
 {
-    /// <summary>A joined path is lifted after so long, or as soon as the hand moves.</summary>
+    /// <summary>The seconds for which a finished path must be pressed before it can be changed. Moving the pointer has the same effect.</summary>
     private const float PickUpTime = 0.15f;
 
     private IncompletePath? activeNewPath;
 
-    /// <summary>How long the path was when the hand took it.</summary>
+    /// <summary>The length of the path when the current stroke has started.</summary>
     private int takenLength;
 
-    /// <summary>A joined path that is pressed at one of its ends.</summary>
+    /// <summary>The finished path that is pressed at one of its ends, and that end.</summary>
     private (int[] Path, int End)? pressed;
 
     private Vector2 hand;
@@ -22,7 +22,7 @@ public sealed partial class PicturePathGame
 
     protected override bool TouchDraws => Touching || pressed is not null;
 
-    /// <summary>The length that the path in the hand must reach.</summary>
+    /// <summary>The length that the current path needs.</summary>
     private int MaxDrawLength => cells[activeNewPath!.UserPath[0]].Number;
 
     private bool PathCompleted => activeNewPath!.UserPath.Count == MaxDrawLength && cells[activeNewPath.UserPath[^1]].Number == MaxDrawLength;
@@ -33,7 +33,7 @@ public sealed partial class PicturePathGame
         if (cell >= 0) BeginTouch(cell);
     }
 
-    /// <summary>A double tap takes a path away.</summary>
+    /// <summary>A double tap deletes a path.</summary>
     protected override void CellDoubleTapped(int cell, TouchData touch)
     {
         if (Model is null || cell < 0 || !RemovePath(cell)) CellTapped(cell, touch);
@@ -41,7 +41,7 @@ public sealed partial class PicturePathGame
 
     protected override void TouchMoved(TouchData touch)
     {
-        // The hand trembles a little before it goes anywhere.
+        // Ignore small movements within the first cell.
         if (pressed is not null && Board.CellNear(touch.localPosition) != pressed.Value.End) PickUp();
         foreach (var cell in Board.CellsBetween(hand, touch.localPosition)) UpdatePath(cell);
         hand = touch.localPosition;
@@ -54,7 +54,7 @@ public sealed partial class PicturePathGame
         EndPath();
     }
 
-    /// <summary>What a finger has drawn before another came to zoom with it doesn't count.</summary>
+    /// <summary>Discards what the first finger has drawn if a second one starts to zoom.</summary>
     protected override void TouchAborted(TouchData touch)
     {
         var zooms = World.Input.Pointers.Count(static pointer => pointer.IsFinger && pointer.IsHeld()) > 1;
@@ -62,10 +62,10 @@ public sealed partial class PicturePathGame
         TouchEnded(touch);
     }
 
-    /// <summary>A path begins at a number, and the nearest one says so.</summary>
+    /// <summary>Called if the touch doesn't start on a path or number. Highlights the nearest number, as paths start there.</summary>
     protected override void TouchMissed(int from, int to)
     {
-        // A tap on a path may be the first of two.
+        // Ignore a single tap on a path, as another one may follow.
         if (AutoDrawing || from == to && (cells[from].Fill is not null || Board.Lines.Exists(line => line.UserPath.Contains(from)))) return;
         var open = Enumerable.Range(0, Board.Count).Where(cell => cells[cell] is { Number: > 1, Fill: null }).ToList();
         if (open.Count == 0) return;
@@ -84,7 +84,7 @@ public sealed partial class PicturePathGame
         }
         else if (Board.Lines.Find(line => line.UserPath.Contains(cell)) is { } line)
         {
-            // A line goes on from its loose end.
+            // A line can only be continued at its loose end.
             if (line.UserPath[^1] != cell) return;
             RemoveLine(model, line);
             Take(line.UserPath);
@@ -100,7 +100,7 @@ public sealed partial class PicturePathGame
         Board.Repaint();
     }
 
-    /// <summary>Lifts a joined path, with the end that was pressed in the hand.</summary>
+    /// <summary>Starts to change a finished path. The pressed end follows the pointer.</summary>
     private void PickUp()
     {
         StopTimer(PickUp);
@@ -111,7 +111,7 @@ public sealed partial class PicturePathGame
         Take(end == path[0] ? [.. path.Reverse()] : [.. path]);
     }
 
-    /// <summary>Leads the path towards a cell in the row or column of its head.</summary>
+    /// <summary>Extends the path towards a cell in the same row or column as its end.</summary>
     private void UpdatePath(int target)
     {
         if (activeNewPath is not { } line) return;
@@ -125,7 +125,7 @@ public sealed partial class PicturePathGame
         Board.Repaint();
     }
 
-    /// <summary>Leads the path onto the next cell, or back from its head; false when it can't go there, or needn't go on.</summary>
+    /// <summary>Extends the path by one cell, or shortens it. False if it can't go there or has to stop.</summary>
     private bool validatePathPosition(int cell)
     {
         var (model, line, path) = (Model!, activeNewPath!, activeNewPath!.UserPath);
@@ -147,7 +147,7 @@ public sealed partial class PicturePathGame
         bool IsPartner(int number) => cells[number].Number == MaxDrawLength && cells[number].FillColor == cells[path[0]].FillColor;
     }
 
-    /// <summary>Two lines that meet with their loose ends, and are together as long as they must be, become one path.</summary>
+    /// <summary>Connects two unfinished lines whose loose ends meet, if they have the right length together.</summary>
     private void JoinIncompletePaths(PuzzleData_PicturePath model, IncompletePath met)
     {
         var path = activeNewPath!.UserPath;
@@ -161,7 +161,7 @@ public sealed partial class PicturePathGame
         if (PutDown() is { } path) AfterMove(path[^1]);
     }
 
-    /// <summary>Lets go of the path in the hand. One that has reached its partner is joined; one that could go no further without it, or hasn't begun, is gone.</summary>
+    /// <summary>Ends the current stroke. If the path has reached its other number, it is finished. If it has its full length without that, or only one cell, it is deleted.</summary>
     private List<int>? PutDown()
     {
         if (activeNewPath is not { } line || Model is not { } model) return null;
@@ -202,7 +202,7 @@ public sealed partial class PicturePathGame
         if (model.FindIncompletePathContainingCell(line.UserPath[0]) is { } stored) model.DeletePath(stored);
     }
 
-    /// <summary>Nothing is in the hand any more, and no line on the board.</summary>
+    /// <summary>Cancels the current stroke and the pen.</summary>
     private void StopDrawing()
     {
         StopTimer(PickUp);
@@ -211,9 +211,9 @@ public sealed partial class PicturePathGame
         Board.Lines.Clear();
     }
 
-    // Keys
+    // Keyboard
 
-    /// <summary>While it draws, the cursor stays at the head of the path.</summary>
+    /// <summary>While drawing, the cursor stays at the end of the path.</summary>
     protected override void MoveCursor(int x, int y)
     {
         if (!Touching)

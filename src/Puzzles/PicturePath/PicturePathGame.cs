@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.PicturePath;
 
-/// <summary>Plays picture path: equal numbers of one color are joined by paths of that many squares, until they make the picture.</summary>
+/// <summary>The game of picture path. The player connects equal numbers of the same colour by paths with that many cells, until they form the picture.</summary>
 public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
 {
     private const float SpinStep = 0.05f, ErrorsIn = 0.3f;
@@ -9,14 +9,14 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
 
     public required PicturePathBoard Board { get; init; }
 
-    // Set by the scene; a view for miniatures has none of these.
+    // Set by the scene. Views for miniatures don't have these.
     public PathPen? pathPen { get; set; }
     public HelpButton? helpMe { get; set; }
     public HelpButton? checkForErrors { get; set; }
 
     protected override CellBoard Grid => Board;
 
-    /// <summary>A path is changed by hand as easily as it was drawn.</summary>
+    /// <summary>There is no undo, as paths are as easy to change as to draw.</summary>
     public override bool CanUndo => false;
 
     protected override float CompletionDelay => 2.5f;
@@ -27,7 +27,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
 
     // Paid helpers
 
-    /// <summary>Lets the pen draw a path.</summary>
+    /// <summary>Has the pen draw a path.</summary>
     public void Clicked_HelpMe()
     {
         if (AutoDrawing) return;
@@ -36,7 +36,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
         {
             if (model.SuggestMove(World.Random) is not { } path) return false;
             foreach (var line in Board.Lines.FindAll(line => line.UserPath.Intersect(path).Any())) RemoveLine(model, line);
-            // It is the player's from now on, whatever becomes of the drawing.
+            // Store the path immediately, in case the drawing is interrupted.
             model.CompletedPath(model.GetCellData(path[0]).Path);
             AutomaticallyDrawPath(path);
             return true;
@@ -87,7 +87,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     protected override void ShowModel(PuzzleData_PicturePath model)
     {
         StopDrawing();
-        // Easier difficulties have settled the single squares, once they have shown what they give.
+        // At the easier difficulties, paths of a single cell are confirmed after the reveal.
         var singlesAreSettled = model.Difficulty != PuzzleDifficulty.Hard && !model.DifficultyRevealAvailable;
         for (var cell = 0; cell < Board.Count; cell++)
         {
@@ -106,7 +106,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
     public override void OnEntered()
     {
         base.OnEntered();
-        // The pen may have been at the last path when the player left.
+        // Check whether the puzzle is solved, as the player may have left while the pen was drawing the last path.
         if (Model is { Completed: false, DifficultyRevealAvailable: false }) AfterMove(LastCell);
     }
 
@@ -118,7 +118,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
 
     protected override void ClearSelection() => EndPath();
 
-    /// <summary>All paths run together, and the picture comes to its true colors.</summary>
+    /// <summary>Merges all paths, and changes the picture to its final colours.</summary>
     protected override void OnCompleted(PuzzleData_PicturePath model)
     {
         Grid.Cursor = Nothing;
@@ -131,7 +131,7 @@ public sealed partial class PicturePathGame : GridGame<PuzzleData_PicturePath>
         }
     }
 
-    /// <summary>Lays a joined path over its cells as one band.</summary>
+    /// <summary>Shows a finished path as a band over its cells.</summary>
     private void FillPath(int[] path, bool animate)
     {
         for (var place = 0; place < path.Length; place++)

@@ -2,7 +2,6 @@ using Gridwise.Puzzles.Pictures;
 
 namespace Gridwise.Puzzles.PicturePath;
 
-/// <summary>Picture path.</summary>
 public sealed class PicturePathKind : GameKind<PuzzleData_PicturePath>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.PicturePath];
@@ -21,7 +20,7 @@ public sealed class PicturePathKind : GameKind<PuzzleData_PicturePath>
 
     protected override GameView<PuzzleData_PicturePath> BuildMiniature(Node games) => PicturePathScene.BuildMiniature(games);
 
-    /// <summary>Numbers have a letter before them for their color; squares with a plus are joined to a path of that color.</summary>
+    /// <summary>The letter before a number is its colour. Cells with a plus belong to a finished path of that colour.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var columns = rows[0].Length;
@@ -43,7 +42,7 @@ public sealed class PicturePathKind : GameKind<PuzzleData_PicturePath>
         bool Goes(int cell, int near) => near >= 0 && near < signs.Length && signs[near].StartsWith(signs[cell][..2], StringComparison.Ordinal);
     }
 
-    /// <summary>A puzzle with paths joined in its upper half, and begun below.</summary>
+    /// <summary>A started puzzle, with finished paths in the upper half and unfinished ones below.</summary>
     private PuzzleData_PicturePath Begun(int side)
     {
         var model = Printed(PuzzleType.PicturePath, side, PuzzleDifficulty.Medium, seed: 5);

@@ -3,7 +3,7 @@ using Gridwise.Puzzles.Pictures;
 
 namespace Gridwise.Puzzles.PicturePath;
 
-/// <summary>The screen of picture path: the sheet, the helpers and their pen.</summary>
+/// <summary>The screen of picture path.</summary>
 public static class PicturePathScene
 {
     public static PicturePathScreen Build(Node parent)
@@ -30,7 +30,7 @@ public static class PicturePathScene
     {
         const float side = 96;
         var sign = Lay.Glyph(desk.Board, "pencil", 0, 0, side);
-        // Its tip is the lower left corner.
+        // The pen's tip is at the lower left corner.
         sign.Rect.Pivot = new Vector2(0.1f, 0.1f);
         sign.Node.Add<OutlineEffect>(outline => (outline.Thickness, outline.Color) = (5, Theme.Paper));
         var fade = sign.Node.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha) = (Theme.Fade, 0));

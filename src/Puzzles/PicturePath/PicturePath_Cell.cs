@@ -2,7 +2,7 @@ using Gridwise.Puzzles.Pictures;
 
 namespace Gridwise.Puzzles.PicturePath;
 
-/// <summary>A cell of picture path as it is seen: paper, an end of a path, a part of a joined one, or of the finished picture.</summary>
+/// <summary>The visible state of a cell, with its animations: empty, the end of a path, a part of a finished path, or a part of the finished picture.</summary>
 public sealed class PicturePath_Cell : IGridCell
 {
     private const float blackTextThreshold = 0.591f, Spins = 0.45f, Locks = 0.3f, ErrorComes = 0.4f, ErrorGoes = 0.3f, Turns = 0.6f;
@@ -10,23 +10,23 @@ public sealed class PicturePath_Cell : IGridCell
     private Glide spin = new(1), locked, error, turn;
     private Beacon beacon;
 
-    /// <summary>The length of the path that ends here, or 0.</summary>
+    /// <summary>The length of the path that ends here; 0 for all other cells.</summary>
     public int Number { get; private set; }
 
-    /// <summary>Its color in the finished picture, and the one it has until then, which can be told from paper.</summary>
+    /// <summary>The cell's colour in the finished picture, and a version that is visible on paper, which is used while playing.</summary>
     public Color FillColor { get; private set; }
 
     public Color PlayColor { get; private set; }
 
     public Color TextColor { get; private set; }
 
-    /// <summary>The color of the path that lies on it, while one does.</summary>
+    /// <summary>The colour of the finished path on the cell. Null if there is none.</summary>
     public Color? Fill { get; private set; }
 
-    /// <summary>The sides on which the path goes on: left, top, right and bottom.</summary>
+    /// <summary>The sides where the path continues.</summary>
     public (bool Left, bool Top, bool Right, bool Bottom) Joined { get; private set; }
 
-    /// <summary>Part of the picture for good.</summary>
+    /// <summary>Whether the cell is confirmed, and so a permanent part of the picture.</summary>
     public bool Locked => locked.Goal > 0;
 
     public float Merged => locked.Value;
@@ -39,7 +39,7 @@ public sealed class PicturePath_Cell : IGridCell
 
     public Beacon Beacon => beacon;
 
-    /// <summary>Stands for another cell, with nothing on its way.</summary>
+    /// <summary>Starts to represent another cell, and stops all animations.</summary>
     public void Setup(int number, Color color)
     {
         (Number, FillColor, PlayColor, Fill) = (number, color, PictureColors.OnPaper(color), null);
@@ -51,7 +51,7 @@ public sealed class PicturePath_Cell : IGridCell
         beacon = default;
     }
 
-    /// <summary>Lays a path over it.</summary>
+    /// <summary>Shows a path on the cell.</summary>
     public void FillIt(Color color, (bool Left, bool Top, bool Right, bool Bottom) joined) => (Fill, Joined) = (color, joined);
 
     public void UnFillIt()
@@ -60,28 +60,28 @@ public sealed class PicturePath_Cell : IGridCell
         error.To(0, ErrorGoes);
     }
 
-    /// <summary>Turns into place when a path has reached its other end.</summary>
+    /// <summary>Rotates the cell into place, when its path has been finished.</summary>
     public void SpinInFill(float delay)
     {
         spin.Set(0);
         spin.To(1, Spins, delay);
     }
 
-    /// <summary>Becomes part of the picture, and runs together with what is settled around it.</summary>
+    /// <summary>Makes the cell a part of the picture. It merges with the confirmed cells around it.</summary>
     public void LockIt(bool animate, float delay = 0)
     {
         Fill ??= PlayColor;
         locked.To(1, animate ? Locks : 0, delay);
     }
 
-    /// <summary>Shows that a path begins here.</summary>
+    /// <summary>Shows that a path can be started here.</summary>
     public void Call() => beacon.Light();
 
     public void ShowError(float delay) => error.To(1, ErrorComes, delay);
 
     public void Wave(float delay) => turn.To(1, Turns, delay);
 
-    /// <summary>Shows the finished picture at once.</summary>
+    /// <summary>Shows the finished picture without animation.</summary>
     public void Turn() => turn.Set(1);
 
     public bool Step(float frameTime) => spin.Step(frameTime) | locked.Step(frameTime) | error.Step(frameTime) | turn.Step(frameTime) | beacon.Step(frameTime);

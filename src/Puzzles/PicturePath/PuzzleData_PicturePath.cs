@@ -3,7 +3,7 @@ using Gridwise.Rules.PicturePath;
 
 namespace Gridwise.Puzzles.PicturePath;
 
-/// <summary>A picture cut into paths, of which the player sees the ends with their lengths. Each difficulty has its own paths. Cells are numbered row by row.</summary>
+/// <summary>A picture that is divided into paths. The player sees their ends with their lengths. Each difficulty has different paths. Cells are numbered row by row.</summary>
 public sealed partial class PuzzleData_PicturePath : PuzzleData
 {
     private const int ShortestSave = 256;
@@ -14,27 +14,27 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
 
     public string Title { get; private set; } = "";
 
-    /// <summary>The color of cells that lie on no path.</summary>
+    /// <summary>The colour of cells without a path.</summary>
     public Color BackgroundColor { get; private set; } = Color.White;
 
     private Color[] palette = [];
 
-    /// <summary>The difficulty whose paths lie on the grid.</summary>
+    /// <summary>The difficulty whose paths are loaded.</summary>
     private PuzzleDifficulty laidFor;
 
-    /// <summary>The player has been told that what he had joined was right.</summary>
+    /// <summary>Whether the player knows that all paths up to then were right.</summary>
     public bool LockedCells { get; set; }
 
-    /// <summary>Paths from one number to another that aren't settled yet.</summary>
+    /// <summary>The finished paths that aren't confirmed yet.</summary>
     public List<int[]> ActivePaths { get; } = [];
 
-    /// <summary>Lines with a loose end.</summary>
+    /// <summary>The unfinished lines.</summary>
     public List<int[]> IncompletePaths { get; } = [];
 
-    /// <summary>Paths of the solution that are settled, by their ids. Single cells are settled from the start and don't stand here.</summary>
+    /// <summary>The ids of the confirmed paths. Paths of a single cell are always confirmed, and aren't included.</summary>
     public List<int> CompletedPaths { get; } = [];
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(string title, int width, int height, byte[]? stored, byte[]? save, int completed)
     {
         if (stored is null) return false;
@@ -51,12 +51,12 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
 
     public Color GetColor(int cell) => Grid[cell].Path == 0 ? BackgroundColor : palette[Grid[cell].Color];
 
-    /// <summary>The cells of a path of the solution, from one end to the other.</summary>
+    /// <summary>The cells of a path in the solution, from one end to the other.</summary>
     public int[] PathOf(int id) => solution[id];
 
     public bool IsSingle(int cell) => Grid[cell].Number == 1;
 
-    /// <summary>Whether a settled or a joined path lies on a cell.</summary>
+    /// <summary>Whether a cell belongs to a finished or confirmed path.</summary>
     public bool IsFilled(int cell) => IsSingle(cell) || CompletedPaths.Contains(Grid[cell].Path) || FindActivePath(cell) is not null;
 
     public int[]? FindActivePath(int cell) => ActivePaths.Find(path => path.Contains(cell));
@@ -76,7 +76,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
 
     public bool IsCorrect(int[] path) => path.Length == Grid[path[0]].Number && path.All(cell => Grid[cell].Path == Grid[path[0]].Path);
 
-    /// <summary>Settles a path of the solution, whether the player had joined it or not.</summary>
+    /// <summary>Confirms a path of the solution, even if the player hasn't drawn it.</summary>
     public void CompletedPath(int id)
     {
         ActivePaths.RemoveAll(path => Grid[path[0]].Path == id && IsCorrect(path));
@@ -86,7 +86,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>Settles all that is joined rightly.</summary>
+    /// <summary>Confirms all paths that are right.</summary>
     public void LockedCorrectCells()
     {
         foreach (var path in ActivePaths.FindAll(IsCorrect)) CompletedPath(Grid[path[0]].Path);
@@ -94,12 +94,12 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>No cell of the picture is left, however the numbers are joined.</summary>
+    /// <summary>Whether every cell of the picture is covered, even if the paths differ from the solution.</summary>
     public override bool IsCompleted() => Enumerable.Range(0, Grid.Length).All(cell => Grid[cell].Path == 0 || IsFilled(cell));
 
     public override bool IsBlank() => CompletedPaths.Count + ActivePaths.Count + IncompletePaths.Count == 0;
 
-    /// <summary>Difficulty, settled paths by their ids, joined ones with an id and their cells, loose ones with their cells. The bytes fill up to a power of two, as they always have.</summary>
+    /// <summary>The save contains the difficulty, the ids of the confirmed paths, the finished paths with an id and their cells, and the cells of unfinished lines. It is padded to a power of two, for compatibility.</summary>
     public override byte[] GetSave()
     {
         var joined = ActivePaths.Sum(static path => 3 + 2 * path.Length);
@@ -115,7 +115,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         var ids = new HashSet<int>();
         foreach (var path in ActivePaths)
         {
-            // Wrong paths join the ends of others, and each must have an id of its own.
+            // A wrong path connects the ends of different ones, so find an id that isn't used yet.
             int[] own = [Grid[path[0]].Path, Grid[path[^1]].Path];
             Word(own.Concat(solution.Keys).First(ids.Add));
             Cells(path);
@@ -164,7 +164,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         if (longest > 0) PrepareReveal(() => Fill(longest));
     }
 
-    /// <summary>Of all squares but the single ones, which are filled from the start.</summary>
+    /// <summary>Ignores paths of a single cell, as they are filled from the start.</summary>
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
         int[] cells = [.. Enumerable.Range(0, Grid.Length).Where(cell => !IsSingle(cell))];
@@ -172,7 +172,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         errorPercentage = ActivePaths.Where(path => !IsCorrect(path)).Sum(static path => path.Length) * 100f / Math.Max(1, cells.Length);
     }
 
-    /// <summary>Reads the paths of the difficulty.</summary>
+    /// <summary>Loads the paths of the current difficulty.</summary>
     private bool buildGrid()
     {
         if (!PathContent.TryRead(compressedPuzzleData, width, height, Difficulty, out var ground, out var colors, out Grid)) return false;
@@ -200,7 +200,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>Settles all paths up to a length. The longest of all is left to the player.</summary>
+    /// <summary>Confirms all paths up to this length, except for the longest path of the puzzle.</summary>
     private void Fill(int longest)
     {
         var last = solution.MaxBy(static path => path.Value.Length).Key;

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Gridwise.Puzzles.PictureSweep;
 
-/// <summary>The finished picture as a small print. It lies face down until the puzzle is solved.</summary>
+/// <summary>A small card with the finished picture, which is turned over when the puzzle is solved.</summary>
 public sealed class MiniPicPS : Component
 {
     private const float TurnTime = 0.25f;
@@ -13,7 +13,7 @@ public sealed class MiniPicPS : Component
 
     public required RawImage Face { get; init; }
 
-    /// <summary>Takes the picture of another puzzle, and lies as that stands.</summary>
+    /// <summary>Sets the picture for a new puzzle. The card is face up if that is solved.</summary>
     public void Configure(PuzzleData_PictureSweep puzzleData)
     {
         Face.Texture = null;
@@ -30,7 +30,7 @@ public sealed class MiniPicPS : Component
         (Face.Enabled, Back.Active) = (faceUp, !faceUp);
     }
 
-    /// <summary>Turns over like a card.</summary>
+    /// <summary>Turns the card over.</summary>
     public void TurnUp(float delay) => Run(Turn(delay));
 
     protected override void OnDestroyed() => miniTexture?.Dispose();

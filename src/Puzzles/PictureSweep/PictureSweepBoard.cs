@@ -2,22 +2,22 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.PictureSweep;
 
-/// <summary>The grid of picture sweep with all its squares, painted as one.</summary>
+/// <summary>Paints the grid of picture sweep.</summary>
 public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
 {
-    /// <summary>The player's marks fill so much of a cell until they are settled.</summary>
+    /// <summary>The scale of the player's marks until they are confirmed.</summary>
     private const float none_perm_scale = 0.84f;
 
     private const float CrossArm = 0.22f, CornerCross = 0.065f, NumberSize = 0.62f;
 
     private static readonly Color Settled = Color.Bytes(232, 237, 247), Hairline = Theme.Ink.Fade(0.22f);
 
-    /// <summary>Drawn small for a tile: marks fill their cells, and there are no crosses.</summary>
+    /// <summary>Whether this is a miniature for a page tile. Marks then fill their cells, and there are no crosses.</summary>
     public bool Miniature { get; init; }
 
     protected override float Frame => 6;
 
-    /// <summary>Cells between two heavy lines.</summary>
+    /// <summary>The number of cells between two thick lines.</summary>
     private int Block => Columns is 8 or 12 ? 4 : 5;
 
     protected override void OnPaint(Painter painter, SKSize size)
@@ -61,7 +61,7 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
         var fill = painter.Fill(color);
         if (scale >= 1 && degrees == 0)
         {
-            // Neighbours share an edge, not a seam.
+            // Without smoothing, as otherwise gaps would be visible between neighbouring cells.
             fill.IsAntialias = false;
             canvas.DrawRect(area, fill);
             return;
@@ -74,7 +74,7 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
         canvas.Restore();
     }
 
-    /// <summary>A number keeps its cross small, in the corner.</summary>
+    /// <summary>In a cell with a number, the cross is small and in the corner.</summary>
     private void PaintCross(Painter painter, PictureSweepPixel cell, SKRect area)
     {
         var side = area.Width;
@@ -83,7 +83,7 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
         var (x, y) = besideNumber ? (area.Right - side * 0.16f, area.Top + side * 0.17f) : (area.MidX, area.MidY);
         var line = painter.Stroke(GameSaveManager.InkColor.Fade((besideNumber ? 0.6f : 0.5f) * cell.Crossed), Math.Clamp(side / 16, 4, 8));
         line.StrokeCap = SKStrokeCap.Round;
-        // One path, or its strokes would show through each other.
+        // Paint both strokes as a single path, as otherwise the crossing would be darker.
         using var crossing = new SKPathBuilder();
         crossing.MoveTo(x - arm, y - arm);
         crossing.LineTo(x + arm, y + arm);
@@ -103,7 +103,7 @@ public sealed class PictureSweepBoard : CellBoard<PictureSweepPixel>
     private void PaintLines(Painter painter, SKRect grid)
     {
         var bold = Miniature ? 2 : 1;
-        // The finished picture is seen without them.
+        // The lines fade out for the finished picture.
         var shown = 1 - Cells[Count - 1].Turned;
         if (shown > 0)
         {

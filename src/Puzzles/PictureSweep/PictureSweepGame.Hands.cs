@@ -1,9 +1,9 @@
 namespace Gridwise.Puzzles.PictureSweep;
 
-/// <summary>Picture sweep by mouse, finger and keyboard: arrows lead from square to square, Space marks, Enter is a long press, Backspace clears.</summary>
+/// <summary>Pointer and keyboard input. The arrow keys move the cursor, Space marks, Enter is a long press, and Backspace clears.</summary>
 public sealed partial class PictureSweepGame
 {
-    /// <summary>What the mouse has marked at once isn't the beginning of a drag any more.</summary>
+    /// <summary>If the press has already marked a cell, it can't become a drag that moves the board.</summary>
     protected override bool TouchDraws => pressed < 0;
 
     protected override void CellTapped(int cell, TouchData touch)
@@ -11,7 +11,7 @@ public sealed partial class PictureSweepGame
         pressed = Nothing;
         autoCompleteButton?.HideMessage();
         if (cell < 0) return;
-        // A number may be meant for a long press, and a finger may have come to move or zoom the board.
+        // Wait before marking if the press may become a long one on a number, or if a finger may be about to move or zoom the board.
         if (touch.byFinger || pixels[cell].Number > 0 && pixels[cell].NumberShown > 0) pressed = cell;
         else Clicked_Pixel(cell);
     }

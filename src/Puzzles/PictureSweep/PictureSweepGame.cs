@@ -3,23 +3,23 @@ using Gridwise.Rules.PictureSweep;
 
 namespace Gridwise.Puzzles.PictureSweep;
 
-/// <summary>Plays picture sweep: a tap marks a square with the tool in hand, and a long press on a number completes what is certain around it.</summary>
+/// <summary>The game of picture sweep. A tap marks a cell with the selected tool, and a long press on a number marks everything around it that is certain.</summary>
 public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
 {
-    /// <summary>The picture turns over in a second, whatever its size, and is then seen for a while.</summary>
+    /// <summary>The animation of the finished picture takes one second, whatever its size.</summary>
     private const float WaveTime = 1, CellStep = 0.02f, SettleAfterHelp = 0.5f;
 
     private readonly PictureSweepPixel[] pixels = [.. Enumerable.Range(0, SweepCell.LargestSide * SweepCell.LargestSide).Select(static _ => new PictureSweepPixel())];
 
-    /// <summary>The tool in hand.</summary>
+    /// <summary>The selected tool.</summary>
     private pixelstate mode = pixelstate.filled;
 
-    /// <summary>A number that is pressed: it waits whether it is a tap or a long press.</summary>
+    /// <summary>The cell that is pressed, until it is clear whether that is a tap or a long press.</summary>
     private int pressed = Nothing;
 
     public required PictureSweepBoard Board { get; init; }
 
-    // Set by the scene; a view for miniatures has none of these.
+    // Set by the scene. Views for miniatures don't have these.
     public PlotTool? fill { get; set; }
     public PlotTool? cross { get; set; }
     public MiniPicPS? miniPicColor_Completion { get; set; }
@@ -56,7 +56,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
 
     // Marks
 
-    /// <summary>Marks a cell with the tool in hand, or clears what that tool has marked.</summary>
+    /// <summary>Marks a cell with the selected tool, or clears the cell if it already has that mark.</summary>
     public void Clicked_Pixel(int cell)
     {
         autoCompleteButton?.HideMessage();
@@ -67,7 +67,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
         AfterMove(cell);
     }
 
-    /// <summary>Completes the square of a number if that is certain from the player's marks. If not, it costs a life.</summary>
+    /// <summary>Marks all open cells around a number, if the player's marks make that certain. If not, this costs a life.</summary>
     public void ClickedLong_Pixel(int cell)
     {
         autoCompleteButton?.HideMessage();
@@ -119,7 +119,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
         Charge(Transactions.Helper.Help, "helpme", AutoCompleteButton.RechargeCost);
     }
 
-    /// <summary>Marks one square that follows from a number.</summary>
+    /// <summary>Marks one cell that follows from a number.</summary>
     public void Clicked_HelpMe() => HelpOn(helpButton_HelpMe!, Clicked_CheckForErrors, model =>
     {
         if (!FindCertain(model, out var cell, out var state)) return false;
@@ -145,7 +145,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
 
     protected override void FoundNoErrors(PuzzleData_PictureSweep model) => SettleMarks();
 
-    /// <summary>The first square that a number fills, or else one that it leaves empty.</summary>
+    /// <summary>Finds a cell that must be filled because of a number, or otherwise one that must be empty.</summary>
     private bool FindCertain(PuzzleData_PictureSweep model, out int cell, out pixelstate state)
     {
         foreach (var found in (ReadOnlySpan<pixelstate>)[pixelstate.permfilled, pixelstate.permcrossed])
@@ -163,7 +163,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
         return false;
     }
 
-    /// <summary>What the player has marked rightly is known to be right, and stays: no step leads back behind it.</summary>
+    /// <summary>Confirms the player's right marks, which he now knows are right. This can't be undone.</summary>
     private void SettleMarks()
     {
         if (Model is not { } model || announcedCompleted) return;
@@ -239,7 +239,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
         cross?.Paint(GameSaveManager.InkColor);
     }
 
-    /// <summary>A number has done its work once its whole square is settled.</summary>
+    /// <summary>Hides each number whose surrounding cells are all confirmed.</summary>
     private void ShowNumbers(PuzzleData_PictureSweep model, bool animate)
     {
         for (var cell = 0; cell < Board.Count; cell++)

@@ -2,7 +2,6 @@ using Gridwise.Rules.PictureSweep;
 
 namespace Gridwise.Puzzles.PictureSweep;
 
-/// <summary>Picture sweep.</summary>
 public sealed class PictureSweepKind : GameKind<PuzzleData_PictureSweep>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.PictureSweep];
@@ -22,7 +21,7 @@ public sealed class PictureSweepKind : GameKind<PuzzleData_PictureSweep>
 
     protected override GameView<PuzzleData_PictureSweep> BuildMiniature(Node games) => PictureSweepScene.BuildMiniature(games);
 
-    /// <summary>Squares are filled with # and crossed with x, for good or, after a plus, as the player does; a number may follow.</summary>
+    /// <summary>Cells are filled with # and crossed with x. These marks are confirmed, or with a plus, the player's own. A number can follow.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         board.Add<PictureSweepBoard>().Show([.. rows.SelectMany(static row => row).Select(Square)], rows[0].Length, rows.Count);
@@ -45,7 +44,7 @@ public sealed class PictureSweepKind : GameKind<PuzzleData_PictureSweep>
         }
     }
 
-    /// <summary>A puzzle with its lower half marked.</summary>
+    /// <summary>A started puzzle with the lower half marked.</summary>
     private PuzzleData_PictureSweep Begun(int side)
     {
         var model = Printed(PuzzleType.PictureSweep, side, PuzzleDifficulty.Medium);

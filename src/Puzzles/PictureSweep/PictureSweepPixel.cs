@@ -2,41 +2,41 @@ using Gridwise.Rules.PictureSweep;
 
 namespace Gridwise.Puzzles.PictureSweep;
 
-/// <summary>A cell of picture sweep as it is seen, and its way from one look to the next. The board paints it.</summary>
+/// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class PictureSweepPixel : IGridCell
 {
     private const float Comes = 0.3f, Goes = 0.2f, NumberComes = 0.4f, ErrorComes = 0.4f, ErrorGoes = 0.3f;
 
-    /// <summary>A mark must be seen in the frame that makes it, so it starts well under way.</summary>
+    /// <summary>Marks start at this progress of their animation, so that they are visible in their first frame.</summary>
     private const float Begun = 0.5f;
 
     private Glide fill, cross, firmness, number, error, turn;
 
     public pixelstate State { get; private set; }
 
-    /// <summary>How many squares around it are filled; 0 for a cell without a number.</summary>
+    /// <summary>The number of filled cells around this one; 0 for a cell without a number.</summary>
     public int Number { get; private set; }
 
-    /// <summary>Its color in the finished picture.</summary>
+    /// <summary>The cell's colour in the finished picture.</summary>
     public Color completedColor { get; private set; }
 
-    // How much of each part is there, 0 to 1.
+    // The opacity of each part, from 0 to 1.
     public float Filled => fill.Value;
     public float Crossed => cross.Value;
     public float NumberShown => number.Value;
     public float Wrong => error.Value;
 
-    /// <summary>1 for what is settled, 0 for a mark that can still be taken back.</summary>
+    /// <summary>1 if the mark is confirmed, 0 if it can still be changed.</summary>
     public float Firmness => firmness.Value;
 
-    /// <summary>How far it has turned over into its color.</summary>
+    /// <summary>The progress of the animation to the finished picture.</summary>
     public float Turned => turn.Value;
 
     private bool IsFilled => State is pixelstate.filled or pixelstate.permfilled;
 
     private bool IsPermanent => State is pixelstate.permfilled or pixelstate.permcrossed;
 
-    /// <summary>Stands for another cell, with nothing on its way.</summary>
+    /// <summary>Starts to represent another cell, and stops all animations.</summary>
     public void Link(int shownNumber, Color color)
     {
         (Number, completedColor) = (shownNumber, color);
@@ -55,7 +55,7 @@ public sealed class PictureSweepPixel : IGridCell
         error.Set(0);
     }
 
-    /// <summary>Changes to a state before the player's eyes, after a wait.</summary>
+    /// <summary>Changes to a state with an animation, after an optional delay.</summary>
     public void Become(pixelstate state, float delay = 0)
     {
         error.To(0, ErrorGoes);
@@ -76,7 +76,7 @@ public sealed class PictureSweepPixel : IGridCell
 
     public void ShowError(float delay) => error.To(1, ErrorComes, delay);
 
-    /// <summary>Turns over into the finished picture.</summary>
+    /// <summary>Animates the cell to its colour in the finished picture.</summary>
     public void Wave(float delay) => turn.To(1, Comes, delay);
 
     public bool Step(float frameTime) =>

@@ -2,7 +2,7 @@ using Gridwise.Puzzles.Pictures;
 
 namespace Gridwise.Puzzles.PictureSweep;
 
-/// <summary>The screen of picture sweep: the sheet, the two tools, the print that lies face down, and the helpers.</summary>
+/// <summary>The screen of picture sweep.</summary>
 public static class PictureSweepScene
 {
     private const float Top = 226;

@@ -2,10 +2,10 @@ using Gridwise.Rules.PictureSweep;
 
 namespace Gridwise.Puzzles.PictureSweep;
 
-/// <summary>A picture-sweep puzzle: numbers that count the filled squares around them, and what the player has marked. Cells are numbered row by row.</summary>
+/// <summary>A puzzle of picture sweep: numbers that count the filled cells around them, and the player's marks. Cells are numbered row by row.</summary>
 public sealed class PuzzleData_PictureSweep : PuzzleData
 {
-    /// <summary>Lives for completing a number's square by a long press.</summary>
+    /// <summary>The number of lives for marking a number's surroundings by a long press.</summary>
     public const int AllLives = 4;
 
     private byte[] Grid = [];
@@ -14,10 +14,10 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
 
     public string Title { get; private set; } = "";
 
-    /// <summary>Not saved: they are full again when the puzzle is loaded anew.</summary>
+    /// <summary>Not saved, so all of them are available again after the puzzle has been reloaded.</summary>
     public int AutoCompleteLives { get; set; } = AllLives;
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(string title, int width, int height, byte[]? stored, byte[]? save, byte[]? color, int completed)
     {
         if (width is < 1 or > SweepCell.LargestSide || height != width || stored?.Length != width * height) return false;
@@ -31,19 +31,19 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
         return true;
     }
 
-    // What is printed
+    // The printed puzzle
 
     public bool solution_IsCellFilledAtStart(int cell) => SweepCell.IsGiven(Grid[cell]);
 
     public bool solution_IsCellFilled(int cell) => SweepCell.IsFilled(Grid[cell]);
 
-    /// <summary>The number of a cell, or 0 when it has none.</summary>
+    /// <summary>The number of a cell; 0 if it has none.</summary>
     public int solution_GetNumber(int cell) => SweepCell.Number(Grid[cell]);
 
-    /// <summary>The cell's color in the finished picture; without one it is in ink on white.</summary>
+    /// <summary>The cell's colour in the finished picture. Without a picture, filled cells have the colour of the player's ink, and others are white.</summary>
     public Color GetPixelColor(int cell) => colors?[cell] ?? (solution_IsCellFilled(cell) ? GameSaveManager.InkColor : Color.White);
 
-    // What the player sees
+    // The visible marks
 
     public pixelstate RetreivePlayerPixel(int cell) => solution_IsCellFilledAtStart(cell) ? pixelstate.permfilled : (pixelstate)PlayerData[cell];
 
@@ -60,18 +60,18 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
 
     public bool IsCrossed(int cell) => RetreivePlayerPixel(cell) is pixelstate.crossed or pixelstate.permcrossed;
 
-    /// <summary>Neither a tap nor an undo changes it any more.</summary>
+    /// <summary>Whether a cell can't be changed any more, not even by undo.</summary>
     public bool IsPermanent(int cell) => RetreivePlayerPixel(cell) is pixelstate.permfilled or pixelstate.permcrossed;
 
     public bool IsWrong(int cell) => solution_IsCellFilled(cell) ? IsCrossed(cell) : IsFilled(cell);
 
-    /// <summary>Whether the player has marked nothing; what is permanent was given.</summary>
+    /// <summary>Whether the player hasn't marked anything. Permanent marks don't count, as they were given.</summary>
     public override bool IsBlank() => !Array.Exists(PlayerData, static state => (pixelstate)state is pixelstate.crossed or pixelstate.filled);
 
-    /// <summary>The cells that a number counts, as they are marked now.</summary>
+    /// <summary>The cells that a number refers to, with their current marks.</summary>
     public SweepSquare getSurroundingCells(int cell) => SweepSquare.Around(cell, width, height, IsFilled, IsCrossed);
 
-    /// <summary>Every cell of the picture is filled, and no other.</summary>
+    /// <summary>Whether exactly the cells of the picture are filled.</summary>
     public override bool IsCompleted()
     {
         for (var cell = 0; cell < Grid.Length; cell++)
@@ -79,7 +79,7 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
         return true;
     }
 
-    /// <summary>What was left open is empty.</summary>
+    /// <summary>Crosses the cells that were left blank, as they are empty.</summary>
     public override void SetCompleted()
     {
         for (var cell = 0; cell < Grid.Length; cell++)
@@ -129,7 +129,7 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
         (filledPercentage, errorPercentage) = toFill == 0 ? (0, 0) : (filled * 100f / toFill, errors * 100f / toFill);
     }
 
-    /// <summary>Works out so many numbers for the player: of those that are certain, each time the one that makes most others certain. They are always the same ones for a puzzle.</summary>
+    /// <summary>Solves this many numbers for the player. Of those that are certain, it always takes the one that makes most others certain. They are always the same for a puzzle.</summary>
     private void revealTop(int amount)
     {
         int[] numbers = [.. Enumerable.Range(0, Grid.Length).Where(cell => solution_GetNumber(cell) > 0)];
@@ -141,7 +141,7 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
             {
                 if (Certain(cell) is not { } state) continue;
                 int[] open = [.. getSurroundingCells(cell).Cells.Where(near => RetreivePlayerPixel(near) == pixelstate.blank)];
-                // A small picture could be given away whole.
+                // Don't reveal the whole picture, which could happen if it is small.
                 if (state == pixelstate.permfilled && !HasMoreThan(open)) continue;
                 int[] touched = [.. numbers.Where(other => Math.Abs(other / width - cell / width) <= 2 && Math.Abs(other % width - cell % width) <= 2)];
                 var before = touched.Count(number => Certain(number) is not null);
@@ -158,7 +158,7 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
             foreach (var cell in cells) PlayerData[cell] = (byte)state;
         }
 
-        // What a number says of all that is open around it.
+        // What a number makes certain for all open cells around it.
         pixelstate? Certain(int cell)
         {
             var (square, number) = (getSurroundingCells(cell), solution_GetNumber(cell));
@@ -168,7 +168,7 @@ public sealed class PuzzleData_PictureSweep : PuzzleData
 
     private bool HasMoreThan(int[] cells) => Enumerable.Range(0, Grid.Length).Any(cell => solution_IsCellFilled(cell) && !IsFilled(cell) && !cells.Contains(cell));
 
-    /// <summary>The color of each cell: the top left pixel of its share of the picture.</summary>
+    /// <summary>Reads the colour of each cell. It is that of the top left pixel in the cell's area.</summary>
     private Color[]? ReadPicture(byte[]? encoded)
     {
         if (encoded is null) return null;

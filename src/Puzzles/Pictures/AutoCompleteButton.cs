@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace Gridwise.Puzzles.Pictures;
 
-/// <summary>Shows how many lives the player has for letting a game complete what is certain, and offers new ones when they are spent.</summary>
+/// <summary>The button with the number of lives for automatic completion. It also sells new ones when they are used up.</summary>
 public sealed class AutoCompleteButton : Component, ILaidOnBothSheets
 {
-    /// <summary>What all lives together cost.</summary>
+    /// <summary>The price of a full set of lives.</summary>
     public const int RechargeCost = 100;
 
     private const float Rise = 0.15f, Fall = 0.25f, Swell = 0.2f;
@@ -24,21 +24,21 @@ public sealed class AutoCompleteButton : Component, ILaidOnBothSheets
 
     public required Text Message { get; init; }
 
-    /// <summary>The card that the message stands on.</summary>
+    /// <summary>The card with the message.</summary>
     public required Node MessageCard { get; init; }
 
-    /// <summary>Gives the message the whole card, or what the price of new lives leaves of it.</summary>
+    /// <summary>Arranges the message: it fills the card, or leaves space for the price of new lives.</summary>
     public required Action<bool> LayMessage { get; init; }
 
-    /// <summary>The price of new lives.</summary>
+    /// <summary>The display of the price for new lives.</summary>
     public required Node TokensTextAndIcon { get; init; }
 
-    /// <summary>The game it belongs to.</summary>
+    /// <summary>The kind of puzzle that the button belongs to.</summary>
     public required PuzzleType puzzleType { get; init; }
 
     public int Lives { get; private set; }
 
-    /// <summary>Puts heart and number side by side into the middle.</summary>
+    /// <summary>Arranges the heart and the number side by side, centred.</summary>
     public void LayOnPage()
     {
         const float heart = 68, number = 74;
@@ -53,10 +53,10 @@ public sealed class AutoCompleteButton : Component, ILaidOnBothSheets
         Settle();
     }
 
-    /// <summary>A life did its work and stays.</summary>
+    /// <summary>Called when a completion was successful. This doesn't cost a life.</summary>
     public void AnimateUsed() => Pulse(Used);
 
-    /// <summary>A life was lost on something that wasn't certain, and the card says so. Without any left, it offers new ones.</summary>
+    /// <summary>Called when a life was lost, because nothing was certain. Shows an explanation, and offers new lives if there are none left.</summary>
     public void AnimateUnused(int lives)
     {
         Lives = lives;
@@ -65,7 +65,7 @@ public sealed class AutoCompleteButton : Component, ILaidOnBothSheets
         if (lives > 0) Message.Value = StringTable.Of(puzzleType, "autocomplete.lost");
     }
 
-    /// <summary>Shows what the lives are for, or puts that away again.</summary>
+    /// <summary>Shows or hides the explanation of the lives.</summary>
     public void Clicked()
     {
         Sfx.Play(MessageCard.Active ? "ButtonBack" : "ButtonForward");

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Pictures;
 
-/// <summary>The heart that says how many lives are left for automatic completion. Pressed, it explains itself on a card above it, and sells new ones when they are spent.</summary>
+/// <summary>Creates the heart with the number of lives for automatic completion. Pressing it shows an explanation on a card above it, where new lives are sold when they are used up.</summary>
 public static class AutoCompleteScene
 {
     public const float Width = 190, Height = 112;

@@ -1,13 +1,13 @@
 namespace Gridwise.Puzzles.Pictures;
 
-/// <summary>The sheet that a picture is uncovered on: it fills the width of the desk, and can be zoomed.</summary>
+/// <summary>Creates the sheet for games in which a picture is uncovered. It fills the width of the page, and can be zoomed.</summary>
 public static class PictureSheet
 {
     public const float Left = 37, Side = 1462, HelpersTop = 1894;
 
     private const float Inset = 5, HelpersGap = 24;
 
-    /// <summary>Where the sheet stands when there are no tools below it.</summary>
+    /// <summary>The position of the sheet if there are no tools below it.</summary>
     public const float MiddleTop = 317;
 
     public static (ScrollRectPinchZoom Zoom, TouchBox Touch) Build(WideDesk desk, float top, Graphic board)
@@ -16,7 +16,7 @@ public static class PictureSheet
         return GameDesk.Zoomed(Node.At("View", sheet, Inset, Inset, Side - 2 * Inset, Side - 2 * Inset), board);
     }
 
-    /// <summary>The two paid helpers, with room at the end of their row for something else.</summary>
+    /// <summary>Creates the two paid helpers. The end of their row can be kept free for something else.</summary>
     public static (HelpButton Errors, HelpButton Help) Helpers(WideDesk desk, PuzzleType type, string costKey, Action errors, Action help, float besides = 0)
     {
         var spared = besides > 0 ? besides + HelpersGap : 0;
@@ -25,7 +25,7 @@ public static class PictureSheet
             GameDesk.Helper(desk, 1, 2, StringTable.Of(type, "help.me"), "bulb", costKey, Transactions.Helper.Help, "help.me", help, HelpersTop, Side, spared));
     }
 
-    /// <summary>The view that draws tiles: the board alone.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles, with only the board.</summary>
     public static Node Miniature(Node parent, string name, Graphic board)
     {
         var node = Node.At(name, parent, 0, 0, Side - 2 * Inset, Side - 2 * Inset);

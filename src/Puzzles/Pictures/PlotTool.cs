@@ -1,11 +1,11 @@
 namespace Gridwise.Puzzles.Pictures;
 
-/// <summary>A button below the board that chooses what is drawn: a color, or crosses.</summary>
+/// <summary>A button below the board that selects what is drawn: a colour, or crosses.</summary>
 public sealed class PlotTool : Component
 {
     public const float Height = 154;
 
-    /// <summary>The index of the tool that draws crosses. Colors follow; before it comes the eraser.</summary>
+    /// <summary>The indices of the eraser and of the tool for crosses. The colours follow.</summary>
     public const int Blank = 0, Cross = 1;
 
     public required Panel Frame { get; init; }
@@ -18,8 +18,8 @@ public sealed class PlotTool : Component
 
     private bool HasColor => ColorIndex > Cross;
 
-    /// <param name="row">Gives the tool its width.</param>
-    /// <param name="sign">For a tool that draws in no color.</param>
+    /// <param name="row">The layout group that sets the button's width.</param>
+    /// <param name="sign">The icon for a tool without a colour.</param>
     public static PlotTool Build(Node row, int color, Action pressed, string? sign = null)
     {
         const float border = 12, signSide = 72;
@@ -39,13 +39,13 @@ public sealed class PlotTool : Component
         var glyph = Lay.Glyph(frame.Node, sign ?? (crosses ? "close" : "pencil"), 0, 0, signSide, Theme.Ink);
         glyph.Rect.Hang(new(0.5f), new(0.5f), default, new(signSide));
         frame.Node.Add<Button>(button => button.Target = frame).Clicked += pressed;
-        // 1 is the first colour; crosses lie on 0 and on X.
+        // The keys 1 to 9 are for the colours, and 0 and X for crosses.
         if (color is >= Cross and <= 10) frame.Node.Add<Shortcut>(key => key.Character = (char)('0' + color - 1));
         if (crosses) frame.Node.Add<Shortcut>(key => key.Character = 'x');
         return frame.Node.Add(new PlotTool { ColorIndex = color, Frame = frame, Swatch = swatch, Sign = glyph });
     }
 
-    /// <summary>Shows the colour that it draws in.</summary>
+    /// <summary>Sets the tool's colour.</summary>
     public void Paint(Color color)
     {
         if (HasColor) Swatch.Color = color;
@@ -55,7 +55,7 @@ public sealed class PlotTool : Component
     public void Choose(bool chosen)
     {
         Frame.Color = chosen ? Theme.Chosen : Theme.Action;
-        // A colour shows the pencil while it is in hand; what draws in none has a sign of its own.
+        // The button of a colour shows the pencil while it is selected. Tools without a colour always show their icon.
         Sign.Enabled = chosen || !HasColor;
     }
 }

@@ -8,10 +8,10 @@ public sealed class PuzzleData_QuoteSlide : SlidePuzzle
 {
     private const byte Empty = 127, Locked = 0x80;
 
-    /// <summary>Whose words they are.</summary>
+    /// <summary>The author of the quotation.</summary>
     public string Title { get; private set; } = "";
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, string? text, byte[]? save, int completed)
     {
         if (!QuoteSlideContent.TryRead(text, w, h, out var title, out var grid)) return false;

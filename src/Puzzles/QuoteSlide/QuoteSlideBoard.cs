@@ -5,14 +5,14 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.QuoteSlide;
 
-/// <summary>The quotation, the letters of each column above it, and whose words they are below.</summary>
+/// <summary>Paints the quotation, with the letters of each column above it and the author below.</summary>
 public sealed class QuoteSlideBoard : SlideBoard
 {
     private const float ColumnStep = 87, RowStep = 104, PlaceStep = 124, Above = 30, AuthorDrop = 40, AuthorHeight = 56, AuthorSize = 48;
 
     private string author = "";
 
-    /// <summary>The first and the last column with a square.</summary>
+    /// <summary>The first and the last column that contain a cell.</summary>
     private int first, last;
 
     protected override float Gap => 6;
@@ -25,7 +25,7 @@ public sealed class QuoteSlideBoard : SlideBoard
 
     protected override (float, float, float) Sizes => (62, 62, 84);
 
-    /// <summary>Letters, grid and author stand in the middle together, and so do the columns in use.</summary>
+    /// <summary>The letters, the grid and the author are centred together, considering only the columns in use.</summary>
     protected override SKRect Room => SKRect.Create((Columns - 1 - first - last) * ColumnStep / 2, (Rect.Height - ContentSize.Y) / 2 + Rows * PlaceStep + Above, Rect.Width, Rows * RowStep);
 
     protected override SKRect Panel
@@ -37,7 +37,7 @@ public sealed class QuoteSlideBoard : SlideBoard
         }
     }
 
-    /// <summary>Whose words they are stands below. The wide sheet has it for its title.</summary>
+    /// <summary>Whether to show the author below the grid. On the wide sheet, the title shows it.</summary>
     public bool NamesAuthor { get; set => Set(ref field, value); } = true;
 
     public override SKRect Printed

@@ -2,10 +2,10 @@ using Gridwise.Puzzles.Slides;
 
 namespace Gridwise.Puzzles.QuoteSlide;
 
-/// <summary>Plays a quote slide. A grid that is full and doesn't read right says so.</summary>
+/// <summary>The game of quote slides. If the grid is full but wrong, it shows a notice.</summary>
 public sealed class QuoteSlideGame : SlideGame<PuzzleData_QuoteSlide>
 {
-    /// <summary>Says that all squares are full, and that something is wrong; set by the scene.</summary>
+    /// <summary>The notice that the grid is full, but something is wrong; set by the scene.</summary>
     public Tween? notTheCorrectSolution { get; set; }
 
     protected override bool OneTapTakesOut => false;
@@ -14,7 +14,7 @@ public sealed class QuoteSlideGame : SlideGame<PuzzleData_QuoteSlide>
 
     public override string TitleOf(PuzzleData_QuoteSlide model) => model.Title;
 
-    /// <summary>A second tap lets go of a square.</summary>
+    /// <summary>Selects a cell. A second tap clears the selection.</summary>
     public override void Clicked_Cell(int cell) => base.Clicked_Cell(IsChosen(cell) ? Nothing : cell);
 
     protected override void ShowBoard(PuzzleData_QuoteSlide model)

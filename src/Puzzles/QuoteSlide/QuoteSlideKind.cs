@@ -3,7 +3,6 @@ using Gridwise.Rules.Slides;
 
 namespace Gridwise.Puzzles.QuoteSlide;
 
-/// <summary>Quote slides.</summary>
 public sealed class QuoteSlideKind : GameKind<PuzzleData_QuoteSlide>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.QuoteSlide];
@@ -21,7 +20,7 @@ public sealed class QuoteSlideKind : GameKind<PuzzleData_QuoteSlide>
 
     protected override GameView<PuzzleData_QuoteSlide> BuildMiniature(Node games) => QuoteSlideScene.BuildMiniature(games);
 
-    /// <summary>First the letters that wait, the lowest row of them on top, then the quotation.</summary>
+    /// <summary>First the letters above the grid, starting with the lowest row, then the quotation.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var model = new PuzzleData_QuoteSlide();

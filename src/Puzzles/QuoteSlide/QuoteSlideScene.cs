@@ -19,7 +19,7 @@ public static class QuoteSlideScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static QuoteSlideGame BuildMiniature(Node parent) =>
         SlideDesk.BuildMiniature<QuoteSlideGame, PuzzleData_QuoteSlide>(parent, "Quote slide miniature", new() { RenderingForTexture = true, Board = new QuoteSlideBoard { Miniature = true } });
 
@@ -30,7 +30,7 @@ public static class QuoteSlideScene
         var words = Lay.Words(card.Node, StringTable.Get("QuoteSlide_wrong"), 0, 0, NoticeWidth, NoticeHeight, Theme.Label, Theme.Ink, Face.Figtree600, TextAlign.Centre);
         card.Node.Add(new LaidPart
         {
-            // It passes over the foot of the column, where nothing else stands.
+            // In the column, the notice is at the bottom, where there is nothing else.
             InColumn = (width, _) =>
             {
                 card.Rect.Place(WideDesk.ColumnLeft, WideDesk.HandFoot - NoticeHeight, width, NoticeHeight);

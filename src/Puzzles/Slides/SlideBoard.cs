@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Slides;
 
-/// <summary>A grid and the letters that wait outside of it, painted as one.</summary>
+/// <summary>Paints a grid, and the letters that the player slides into it from outside.</summary>
 public abstract class SlideBoard : CellBoard<SlideLetter>
 {
     public const float Width = 1326;
@@ -14,7 +14,7 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
 
     private const float ShadowBlur = 28, ShadowDrop = 10, HeldBlur = 24, HeldDrop = 14, RimWidth = 5;
 
-    /// <summary>An offered letter can be touched so far from its middle, where no other lies.</summary>
+    /// <summary>The distance from its centre at which a highlighted letter can be touched, if no other is closer.</summary>
     private const float Reach = 70;
 
     private static readonly Color TileColor = Color.Bytes(255, 240, 220), OfferedColor = Color.Bytes(255, 214, 153);
@@ -22,35 +22,35 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
 
     private SlidingLetter[] letters = [];
 
-    /// <summary>Drawn small for a tile of a page.</summary>
+    /// <summary>Whether this is a miniature for a page tile.</summary>
     public bool Miniature { get; init; }
 
     protected SlideGrid Slide { get; private set; } = SlideGrid.Empty;
 
     protected override float Overhang => Miniature ? 0 : ShadowBlur + ShadowDrop;
 
-    /// <summary>The ground below the squares.</summary>
+    /// <summary>The background below the cells.</summary>
     protected virtual SKRect Panel => SKRect.Inflate(Area, Rim + Gap / 2, Rim + Gap / 2);
 
-    /// <summary>The width and height of a waiting letter.</summary>
+    /// <summary>The width and height of a letter outside the grid.</summary>
     protected abstract Vector2 Tile { get; }
 
     protected abstract (float Square, float Tile) Corners { get; }
 
-    /// <summary>The sizes of letters: waiting, given away, and in the player's hand.</summary>
+    /// <summary>The font sizes of letters: outside the grid, revealed, and placed by the player.</summary>
     protected abstract (float Waiting, float Given, float Written) Sizes { get; }
 
     public SlidingLetter Letter(int letter) => letters[letter];
 
     public SlideLetter Square(int cell) => Cells[cell];
 
-    /// <summary>The middle of the place where a letter waits.</summary>
+    /// <summary>The centre of a letter's place outside the grid.</summary>
     public abstract Vector2 HomeOf(int letter);
 
-    /// <summary>What grid and waiting letters take up together.</summary>
+    /// <summary>The size of the grid and the letters together.</summary>
     public abstract Vector2 ContentSize { get; }
 
-    /// <summary>The part of the board that counts on the wide sheet, where it is enlarged.</summary>
+    /// <summary>The part of the board that is enlarged on the wide sheet.</summary>
     public virtual SKRect Printed => SKRect.Create(Rect.Width, Rect.Height);
 
     public virtual void Lay(SlidePuzzle model)
@@ -60,7 +60,7 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
         Show([.. Slide.Solution.Select(static _ => new SlideLetter())], Slide.Width, Slide.Height);
     }
 
-    /// <summary>Lets all letters go where they belong now.</summary>
+    /// <summary>Moves all letters to their current places.</summary>
     public void ShowLetters(SlidePuzzle model, bool animate)
     {
         for (var letter = 0; letter < letters.Length; letter++)
@@ -71,10 +71,10 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
         Repaint();
     }
 
-    /// <summary>Shows the way of a letter that was chosen; -1 for none.</summary>
+    /// <summary>Highlights the row or column of the selected letter; -1 for none.</summary>
     public virtual void ShowLine(int letter) { }
 
-    /// <summary>The letter at a point; -1 for none. One that is offered is easier to touch.</summary>
+    /// <summary>The letter at a point; -1 for none. Highlighted letters have a larger touch area.</summary>
     public int LetterAt(Vector2 point)
     {
         var near = -1;
@@ -94,7 +94,7 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
         return near;
     }
 
-    /// <summary>The nearest point that a letter can be drawn to along its line.</summary>
+    /// <summary>The nearest point on a letter's line, to which it can be dragged.</summary>
     public Vector2 Along(int letter, Vector2 point)
     {
         var nearest = Vector2.Clamp(point, Tile / 2, Rect.Size - Tile / 2);
@@ -111,7 +111,7 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
             if (Slide.Solution[cell] != SlideGrid.Blank) PaintSquare(painter, cell);
         for (var letter = 0; letter < letters.Length; letter++)
             if (!Slide.Letters[letter].IsEmpty) PaintPlace(painter, HomeOf(letter));
-        // What moves lies above all else.
+        // Paint moving letters last, in front of all others.
         foreach (var isMoving in (ReadOnlySpan<bool>)[false, true])
             for (var letter = 0; letter < letters.Length; letter++)
                 if (!Slide.Letters[letter].IsEmpty && letters[letter].IsMoving == isMoving) PaintLetter(painter, letter);
@@ -138,7 +138,7 @@ public abstract class SlideBoard : CellBoard<SlideLetter>
         if (place == Cursor) PaintCursor(painter, area, corner);
     }
 
-    /// <summary>Marks stand on the line of the letters beside them.</summary>
+    /// <summary>Punctuation marks are on the same baseline as the letters.</summary>
     private void PaintMark(Painter painter, char mark, SKRect area) =>
         painter.Write(mark.ToString(), new SKPoint(area.MidX, area.MidY + 0.35f * Sizes.Given), Sizes.Given, GameSaveManager.InkColor, Face.Figtree700);
 

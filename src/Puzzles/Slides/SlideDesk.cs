@@ -2,10 +2,10 @@ using Gridwise.Rules.Slides;
 
 namespace Gridwise.Puzzles.Slides;
 
-/// <summary>What both slides have on their screens.</summary>
+/// <summary>The parts that the screens of both slide games share.</summary>
 public static class SlideDesk
 {
-    /// <summary>Lays out the board and the two helpers.</summary>
+    /// <summary>Adds the board and the two helpers.</summary>
     public static void Furnish<TModel>(WideDesk desk, SlideGame<TModel> game, float top, float height) where TModel : SlidePuzzle
     {
         var node = Node.At("Board", desk.Board, (World.Width - SlideBoard.Width) / 2, top, SlideBoard.Width, height);
@@ -21,7 +21,7 @@ public static class SlideDesk
         game.NoErrors = GameDesk.NoErrors(desk, top + height / 2);
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static TGame BuildMiniature<TGame, TModel>(Node parent, string name, TGame game) where TGame : SlideGame<TModel> where TModel : SlidePuzzle
     {
         var node = Node.At(name, parent, 0, 0, SlideBoard.Width, SlideBoard.Width);
@@ -31,11 +31,11 @@ public static class SlideDesk
         return node.Add(game);
     }
 
-    /// <summary>The rows of a worked board as its puzzle is stored. # is a blank square, and a letter with a plus before it has come to its square.</summary>
+    /// <summary>Converts the rows of an example board to the stored format of a puzzle. # is a blank cell, and a letter with a plus has been placed.</summary>
     public static string ReadHelp(IEnumerable<string[]> rows) => string.Join('\n', rows.Select(static row => string.Concat(row.Select(static sign => sign == "#" ? SlideGrid.Blank : sign[^1]))));
 
-    /// <summary>Shows a worked board in the middle of a place, as large as it can be.</summary>
-    /// <param name="squares">The signs of the grid alone.</param>
+    /// <summary>Shows an example board, centred and as large as possible.</summary>
+    /// <param name="squares">The signs of the grid, without the letters outside.</param>
     public static void ShowHelp(Node place, SlideBoard board, SlidePuzzle model, IEnumerable<string> squares)
     {
         foreach (var (cell, sign) in squares.Index())

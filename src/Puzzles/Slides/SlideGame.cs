@@ -4,15 +4,15 @@ using Gridwise.Rules.Slides;
 
 namespace Gridwise.Puzzles.Slides;
 
-/// <summary>Slides letters into a grid: drawn along their line, or by choosing a square and a letter in either order. On the keyboard a typed letter comes by itself.</summary>
+/// <summary>The base class of games in which letters are slid into a grid. The player drags them along their line, or selects a cell and a letter in either order. Typed letters move by themselves.</summary>
 public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : SlidePuzzle
 {
     private const float DragBegins = 14, LightStep = 0.05f;
 
-    /// <summary>The chosen square, and the letter that was chosen before there was one.</summary>
+    /// <summary>The selected cell, and the letter that was selected before a cell was.</summary>
     private int activeCell = Nothing, activeSideLetter = Nothing;
 
-    /// <summary>The letter on each square, as the player sees it.</summary>
+    /// <summary>The visible letter of each cell.</summary>
     private int[] shown = [];
 
     private int lastWritten = Nothing, pressedCell = Nothing, pressedLetter = Nothing;
@@ -22,7 +22,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     public required SlideBoard Board { get; init; }
 
-    // Set by the scene of a game that is played.
+    // Set by the scene. Views for miniatures don't have these.
     public HelpButton? SolveCell { get; set; }
     public HelpButton? CheckForErrorsButton { get; set; }
 
@@ -30,13 +30,13 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     protected override bool HasSelection => activeCell >= 0 || activeSideLetter >= 0 || isDragging;
 
-    /// <summary>Whether one tap sends a letter back, or it takes two.</summary>
+    /// <summary>Whether a single tap returns a letter to its place outside. Otherwise, it takes two.</summary>
     protected abstract bool OneTapTakesOut { get; }
 
-    /// <summary>Whether the next open square is chosen after a tapped letter has come to one, as it is for a typed letter.</summary>
+    /// <summary>Whether the next open cell is selected after the player has tapped a letter, as is always done for typed letters.</summary>
     protected abstract bool TapsGoOn { get; }
 
-    /// <summary>The squares of the word in which a typed letter goes on.</summary>
+    /// <summary>The cells of the word in which typing continues.</summary>
     protected virtual IReadOnlyList<int> WordOf(int cell)
     {
         var (start, end) = (cell, cell);
@@ -61,10 +61,10 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         Choose(Nothing);
     }
 
-    /// <summary>Lets all letters go where they belong now.</summary>
+    /// <summary>Moves all letters to their current places.</summary>
     protected virtual void ShowLetters(TModel model, bool animate) => Board.ShowLetters(model, animate);
 
-    /// <summary>Chooses a square, or lets go of it with <see cref="GridGame{TModel}.Nothing"/>. A letter that was chosen before comes to it.</summary>
+    /// <summary>Selects a cell, or clears the selection with <see cref="GridGame{TModel}.Nothing"/>. If a letter was selected before, it moves to the cell.</summary>
     public virtual void Clicked_Cell(int cell)
     {
         if (Model is not { } model) return;
@@ -79,7 +79,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         ChooseByHand(cell);
     }
 
-    /// <summary>Chooses a waiting letter: it comes to the chosen square, or waits for one in its line.</summary>
+    /// <summary>Selects a letter outside the grid. It moves to the selected cell, or otherwise waits until a cell in its line is selected.</summary>
     public void Clicked_SideLetter(int letter)
     {
         if (Model is not { } model) return;
@@ -100,7 +100,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     protected bool IsChosen(int cell) => cell >= 0 && cell == activeCell;
 
-    /// <summary>Whether a square waits for a letter.</summary>
+    /// <summary>Whether a cell has no letter yet.</summary>
     protected bool IsOpen(int cell) => Model is { } model && model.Grid.IsLetter(cell) && model.GetPlayerData(cell) < 0;
 
     protected bool IsBlank(int cell) => Model?.Grid.Solution[cell] == SlideGrid.Blank;
@@ -127,7 +127,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         UpdateHelperButtons();
     }
 
-    /// <summary>While nothing is chosen, lights the word in which a typed letter begins.</summary>
+    /// <summary>If nothing is selected, highlights the word where typing would start.</summary>
     private void ShowWaiting()
     {
         var word = HasSelection || RenderingForTexture || Model?.Completed != false ? [] : WaitingWord;
@@ -135,7 +135,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         Board.Repaint();
     }
 
-    /// <summary>Lights the open squares that a letter can come to, from its side on.</summary>
+    /// <summary>Highlights the open cells that a letter can move to, starting with the nearest.</summary>
     private void LightLine(TModel model, int letter)
     {
         Board.ShowLine(letter);
@@ -158,12 +158,12 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         AfterMove(cell);
     }
 
-    // The player's hand
+    // Pointer input
 
     protected override void CellTapped(int cell, TouchData touch)
     {
         base.CellTapped(cell, touch);
-        // A move now would cost the player the letters that an easier start is about to give.
+        // Wait for the letters that the chosen difficulty is about to reveal, as the player would lose them by a move now.
         if (Model is not { DifficultyRevealAvailable: false } model || announcedCompleted) return;
         (pressedCell, pressedLetter, pressedAt) = (cell, Board.LetterAt(touch.localPosition), touch.localPosition);
         if (pressedLetter >= 0 && model.CellOf(pressedLetter) is >= 0 and var at && model.IsFixed(at)) pressedLetter = Nothing;
@@ -210,7 +210,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         pressedLetter = pressedCell = Nothing;
     }
 
-    /// <summary>Whoever took a letter back writes another in its place.</summary>
+    /// <summary>If undo has removed a single letter, selects its cell, so that the player can enter another one.</summary>
     public override void RedoUndoDone()
     {
         var before = shown;
@@ -223,7 +223,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         if (isDragging) EndDrag(Nothing);
     }
 
-    /// <summary>Lets go of a letter over a square, or over nothing: then it glides home.</summary>
+    /// <summary>Ends a drag. The letter moves to the cell, or if that isn't possible, back to its place.</summary>
     private void EndDrag(int cell)
     {
         var letter = pressedLetter;
@@ -235,7 +235,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         ShowWaiting();
     }
 
-    // Keys
+    // Keyboard
 
     protected override bool CanStandOn(int cell) => Model is { } model && model.Grid.IsLetter(cell) && !model.IsFixed(cell);
 
@@ -247,7 +247,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         if (activeCell >= 0) hand.GoTo(PlaceIn(WordOf(activeCell), activeCell));
     }
 
-    /// <summary>Begins with a word, whose first open square this is.</summary>
+    /// <summary>Starts to write a word, whose first open cell this is.</summary>
     protected void Begin(int cell)
     {
         Choose(cell);
@@ -263,7 +263,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         if (hand.Repeats(letter, PlaceIn(word, cell), model.Grid.NeededAt(cell).Capital, place => Capital(word[place]))) return;
         if (Capital(cell) != letter)
         {
-            // Where two lines offer the same letter, a typist can't say which is meant.
+            // If the letter is available in both lines of a cell, prefer the right one, as typing can't tell them apart.
             var coming = model.FindWaiting(cell, waiting => waiting.Capital == letter && waiting == model.Grid.NeededAt(cell));
             if (coming < 0) coming = model.FindWaiting(cell, waiting => waiting.Capital == letter);
             if (coming < 0)
@@ -281,7 +281,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         char Capital(int at) => model.GetPlayerData(at) is >= 0 and var lies ? model.Grid.Letters[lies].Capital : '\0';
     }
 
-    /// <summary>Sends the letter of the chosen square back, or else the one before it.</summary>
+    /// <summary>Returns the letter of the selected cell to its place, or if it has none, the one before it.</summary>
     protected override void TakeBack()
     {
         if (Model is not { } model || activeCell is not (>= 0 and var cell)) return;
@@ -291,7 +291,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         ChooseByHand(cell);
     }
 
-    /// <summary>To the next open square of the word, or else of the words that follow.</summary>
+    /// <summary>Selects the next open cell of the word, or if there is none, of the following words.</summary>
     private void GoOn(int cell)
     {
         if (Seek(cell, 1, IsOpen) is >= 0 and var next)
@@ -305,7 +305,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         HasMovedOn = activeCell != cell;
     }
 
-    /// <summary>The first square that suits, on the way to an end of the word.</summary>
+    /// <summary>The first suitable cell in one direction of the word.</summary>
     private int Seek(int cell, int step, Predicate<int> suits)
     {
         var word = WordOf(cell);
@@ -316,7 +316,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     private static int PlaceIn(IReadOnlyList<int> word, int cell) => word.Index().First(place => place.Item == cell).Index;
 
-    /// <summary>A letter in the hand glides home first.</summary>
+    /// <summary>If a letter is being dragged, it returns to its place first.</summary>
     protected override void LeaveBoard()
     {
         if (isDragging) EndDrag(Nothing);
@@ -330,7 +330,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     protected virtual IReadOnlyList<int> WaitingWord => FindNext(false) is >= 0 and var cell ? WordOf(cell) : [];
 
-    /// <summary>The next open square that isn't in the same word.</summary>
+    /// <summary>The next open cell that isn't in the same word.</summary>
     private int FindNext(bool backwards)
     {
         var (step, hasLeft) = (backwards ? -1 : 1, activeCell < 0);
@@ -344,7 +344,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         return Nothing;
     }
 
-    // Help for coins
+    // Paid helpers
 
     protected override bool CanHelp(HelpButton helper) => helper == SolveCell ? activeCell >= 0 : Model?.IsAnyPlaced() == true;
 

@@ -1,22 +1,22 @@
 namespace Gridwise.Puzzles.Slides;
 
-/// <summary>A square that a letter is slid into. The board paints it.</summary>
+/// <summary>The visible state of a cell, with its animations. The board paints it.</summary>
 public sealed class SlideLetter : IGridCell
 {
     private const float ErrorTime = 0.4f, PulseTime = 0.5f;
 
     private Glide drop, error, wave;
 
-    /// <summary>It takes the next letter.</summary>
+    /// <summary>Whether the next letter goes into this cell.</summary>
     public bool Selected { get; set; }
 
-    /// <summary>It lies in the word in which a typed letter would begin.</summary>
+    /// <summary>Whether the cell is in the word where typing would start.</summary>
     public bool Waits { get; set; }
 
-    /// <summary>Its letter is the right one, from a wrong line: its error is shown in green.</summary>
+    /// <summary>Whether the cell has the right letter, but from the wrong line. That error is shown in green.</summary>
     public bool FromElsewhere { get; set; }
 
-    /// <summary>How strongly it is shown as a place for the chosen letter.</summary>
+    /// <summary>The opacity of the highlight that marks it as a possible target of the selected letter.</summary>
     public float DropAlpha => drop.Value;
 
     public float ErrorAlpha => error.Value;

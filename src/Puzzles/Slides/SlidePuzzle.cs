@@ -2,7 +2,7 @@ using Gridwise.Rules.Slides;
 
 namespace Gridwise.Puzzles.Slides;
 
-/// <summary>A grid and the letters that wait outside of it: which of them lies in which square.</summary>
+/// <summary>The base class of puzzles in which letters are slid into a grid. It stores which letter is in each cell.</summary>
 public abstract class SlidePuzzle : PuzzleData
 {
     public const int Nothing = -1;
@@ -12,29 +12,29 @@ public abstract class SlidePuzzle : PuzzleData
 
     public SlideGrid Grid { get; private set; } = SlideGrid.Empty;
 
-    /// <summary>How many letters the difficulty gives away.</summary>
+    /// <summary>The number of letters that the difficulty reveals.</summary>
     protected int FixedAtStart => Cells.Count(IsGivenAway);
 
     protected IEnumerable<int> Cells => Enumerable.Range(0, player.Length).Where(Grid.IsLetter);
 
-    /// <summary>Whether the chosen difficulty gives a square's letter away.</summary>
+    /// <summary>Whether the chosen difficulty reveals a cell's letter.</summary>
     protected abstract bool IsGivenAway(int cell);
 
-    /// <summary>Whether the player has put any letter into the grid by hand.</summary>
+    /// <summary>Whether the player has placed any letters.</summary>
     public bool IsAnyPlaced() => Cells.Any(cell => player[cell] >= 0 && !locked[cell]);
 
     public override bool IsBlank() => !IsAnyPlaced();
 
-    /// <summary>The number of the letter in a square.</summary>
+    /// <summary>The index of the letter in a cell.</summary>
     public int GetPlayerData(int cell) => player[cell];
 
-    /// <summary>The letter in a square was given to the player, who can't move it.</summary>
+    /// <summary>Whether the letter in a cell was revealed, so that the player can't move it.</summary>
     public bool IsFixed(int cell) => locked[cell];
 
-    /// <summary>The square that a letter lies in, or <see cref="Nothing"/> while it waits.</summary>
+    /// <summary>The cell with a letter; <see cref="Nothing"/> if it is still outside the grid.</summary>
     public int CellOf(int letter) => Array.IndexOf(player, letter);
 
-    /// <summary>The first waiting letter that suits and can be slid into a square; <see cref="Nothing"/> when there is none.</summary>
+    /// <summary>The first suitable letter outside the grid that can move to a cell; <see cref="Nothing"/> if there is none.</summary>
     public int FindWaiting(int cell, Predicate<WaitingLetter> suits)
     {
         for (var letter = 0; letter < Grid.Letters.Count; letter++)
@@ -42,10 +42,10 @@ public abstract class SlidePuzzle : PuzzleData
         return Nothing;
     }
 
-    /// <summary>A waiting letter that solves a square.</summary>
+    /// <summary>A letter outside the grid that is the solution of a cell.</summary>
     public int FindSolution(int cell) => FindWaiting(cell, letter => letter == Grid.NeededAt(cell));
 
-    /// <summary>Slides a letter into a square, from wherever it is; <see cref="Nothing"/> sends the one that lies there back.</summary>
+    /// <summary>Moves a letter to a cell, wherever it is. <see cref="Nothing"/> returns the cell's letter to its place outside.</summary>
     public void SetPlayerCell(int cell, int letter, bool isLocked = false)
     {
         AddUndo(false);
@@ -57,10 +57,10 @@ public abstract class SlidePuzzle : PuzzleData
         if (Cells.All(IsRight)) Completed = true;
     }
 
-    /// <summary>Another letter belongs there, or the right one from another line.</summary>
+    /// <summary>Whether a cell has a wrong letter, or the right one from the wrong line.</summary>
     public bool IsWrong(int cell) => player[cell] >= 0 && Grid.Letters[player[cell]] != Grid.NeededAt(cell);
 
-    /// <summary>The right letter lies there, wherever it came from.</summary>
+    /// <summary>Whether a cell has the right letter, whichever line it comes from.</summary>
     public bool IsRight(int cell) => player[cell] >= 0 && Grid.Letters[player[cell]].Capital == char.ToUpperInvariant(Grid.Solution[cell]);
 
     public bool IsFull() => Cells.All(cell => player[cell] >= 0);
@@ -73,7 +73,7 @@ public abstract class SlidePuzzle : PuzzleData
         });
     }
 
-    /// <summary>No letter lies in two squares.</summary>
+    /// <summary>Returns null if a letter would be in two cells.</summary>
     protected override byte[]? WithHelp(byte[] step, byte[] before, byte[] now)
     {
         var (held, letters, given) = (WithChanged(step, before, now), player.ToArray(), locked.ToArray());
@@ -111,7 +111,7 @@ public abstract class SlidePuzzle : PuzzleData
         return true;
     }
 
-    /// <summary>Puts a saved letter into a square; false when it can't have got there.</summary>
+    /// <summary>Puts a saved letter into a cell. False if it can't be there.</summary>
     protected bool TryPut(int cell, int letter, bool isLocked)
     {
         if (letter < 0 || letter >= Grid.Letters.Count || !Grid.Leads(letter, cell) || CellOf(letter) >= 0) return false;

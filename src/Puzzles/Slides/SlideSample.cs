@@ -1,9 +1,9 @@
 namespace Gridwise.Puzzles.Slides;
 
-/// <summary>Slides under way, for the gallery.</summary>
+/// <summary>Creates started slide puzzles for the gallery.</summary>
 public static class SlideSample
 {
-    /// <summary>With what its difficulty gives away, and every so many letters in their squares.</summary>
+    /// <summary>Reveals the letters of the difficulty, and places every n-th letter.</summary>
     public static TModel Begun<TModel>(this TModel model, int every) where TModel : SlidePuzzle
     {
         model.Restart();
@@ -13,7 +13,7 @@ public static class SlideSample
         return model;
     }
 
-    /// <summary>Full, with two letters of a line in each other's squares.</summary>
+    /// <summary>Fills the grid, with two letters of a line swapped.</summary>
     public static TModel Mixed<TModel>(this TModel model) where TModel : SlidePuzzle
     {
         model.Begun(1);

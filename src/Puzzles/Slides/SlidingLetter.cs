@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.Slides;
 
-/// <summary>A letter between the place where it waits and a square. The board paints it.</summary>
+/// <summary>The visible state of a letter that moves between its place outside the grid and a cell. The board paints it.</summary>
 public sealed class SlidingLetter : IBoardPart
 {
     private const float FlightTime = 0.3f, SettleTime = 0.2f;
@@ -10,26 +10,26 @@ public sealed class SlidingLetter : IBoardPart
     private Vector2 from, to;
     private Glide way = new(1), settled, lit;
 
-    /// <summary>Its middle, as it is seen now.</summary>
+    /// <summary>The current position of its centre.</summary>
     public Vector2 Middle => Vector2.Lerp(from, to, way.Value);
 
-    /// <summary>The square it belongs to, also while it is still on its way there; -1 at its place.</summary>
+    /// <summary>The cell that the letter is in or moving to; -1 if it is outside the grid.</summary>
     public int Cell { get; private set; } = -1;
 
     public bool IsFixed { get; private set; }
 
-    /// <summary>In the player's hand, or on its way.</summary>
+    /// <summary>Whether the letter is being dragged, or moving by itself.</summary>
     public bool IsMoving { get; private set; }
 
-    /// <summary>How far it has become a part of its square: 0 a tile, 1 a letter on paper.</summary>
+    /// <summary>How far it has changed from a tile outside (0) to a letter in the grid (1).</summary>
     public float Settled => settled.Value;
 
-    /// <summary>How strongly it is offered for the chosen square.</summary>
+    /// <summary>The opacity of the highlight that offers it for the selected cell.</summary>
     public float Lit => lit.Value;
 
     public bool IsLit => lit.Goal > 0;
 
-    /// <summary>Shows it where it belongs, or lets it fly there.</summary>
+    /// <summary>Moves the letter to its place, optionally with an animation.</summary>
     public void Show(int cell, Vector2 place, bool isFixed, bool animate)
     {
         if (animate && Cell == cell && to == place && !isHeld) return;
@@ -42,7 +42,7 @@ public sealed class SlidingLetter : IBoardPart
         else if (cell < 0) settled.To(0, SettleTime);
     }
 
-    /// <summary>Takes it along with the player's hand.</summary>
+    /// <summary>Moves the letter together with the pointer.</summary>
     public void Hold(Vector2 place)
     {
         (from, to, isHeld, IsMoving) = (place, place, true, true);

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Spare;
 
-/// <summary>Gives what the difficulty reveals in a game that runs without the magazine around it, below the same sheet.</summary>
+/// <summary>Reveals the cells of the difficulty in a game that runs without the magazine, with the usual animation.</summary>
 public sealed class StandaloneDifficultyReveal : Singleton<StandaloneDifficultyReveal>
 {
     // Set by the scene.

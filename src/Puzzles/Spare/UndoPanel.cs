@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.Spare;
 
-/// <summary>A panel that slides in at a screen's side, with undo and redo for one puzzle.</summary>
+/// <summary>A panel with undo and redo that slides in at the side of a screen.</summary>
 public sealed class UndoPanel : Component
 {
     private const float Opened = -20, ClosedAcross = -240, ClosedDown = -204, SlideTime = 0.1f;
@@ -17,7 +17,7 @@ public sealed class UndoPanel : Component
     public Button undoButton { get; set; } = null!;
     public Button redoButton { get; set; } = null!;
 
-    /// <summary>Slides along x, or else along y.</summary>
+    /// <summary>Whether the panel slides horizontally. Otherwise, vertically.</summary>
     public bool horizontal { get; set; } = true;
 
     public event Action? panelOpening, panelClosing, doneReUndo;
@@ -28,7 +28,7 @@ public sealed class UndoPanel : Component
 
     public void Hide() => undoPanel.Node.Active = false;
 
-    /// <summary>The panel's tab was pressed.</summary>
+    /// <summary>Called when the panel's tab is pressed.</summary>
     public void Clicked_UndoOptions()
     {
         if (slide.IsPlaying) return;

@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Sudoku;
 
-/// <summary>The outline of cages, drawn cell by cell from fourteen pictures that can be turned.</summary>
+/// <summary>Paints the outlines of cages, cell by cell. There are fourteen pictures, which can be rotated.</summary>
 public sealed class CagePictures
 {
     private const float Side = SudokuBoard.cellSize, Inset = 9, Corner = 13;
 
-    /// <summary>Pieces of neighbouring cells overlap by this much, so that no seam shows.</summary>
+    /// <summary>The pieces of neighbouring cells overlap by this much, to avoid gaps.</summary>
     private const float Overlap = 1;
 
     private readonly SKPath?[] pictures = new SKPath?[CageOutline.Styles];
@@ -22,11 +22,11 @@ public sealed class CagePictures
         canvas.Restore();
     }
 
-    /// <summary>Goes round the cell corner by corner; each is an outer corner, an inner one, or the end of a side.</summary>
+    /// <summary>Draws a cell's part of the outline, corner by corner. Each is an outer corner, an inner corner, or the end of a side.</summary>
     private static SKPath Draw(int code)
     {
         using var path = new SKPathBuilder();
-        // Clockwise from the left side, each side with the inner corner that follows it.
+        // Clockwise from the left side, each side with the inner corner after it.
         (int Side, int InnerCorner)[] round = [(CageOutline.Left, CageOutline.TopLeft), (CageOutline.Top, CageOutline.TopRight), (CageOutline.Right, CageOutline.BottomRight), (CageOutline.Bottom, CageOutline.BottomLeft)];
         for (var turn = 0; turn < 4; turn++)
         {

@@ -5,7 +5,7 @@ namespace Gridwise.Puzzles.Sudoku;
 
 public sealed partial class PuzzleData_Sudoku
 {
-    /// <summary>A cage on the board: where it lies and how far it is.</summary>
+    /// <summary>A cage on the board, with its position and state.</summary>
     public sealed class Cage
     {
         private readonly SudokuShape shape;
@@ -14,7 +14,7 @@ public sealed partial class PuzzleData_Sudoku
         {
             this.shape = shape;
             (Total, Cells) = (printed.Sum, printed.Cells);
-            // Its cells come row by row, so that the sum stands in the first.
+            // The sum is in the first cell, as the cells are sorted row by row.
             (TotalPosX, TotalPosY) = (shape.ColumnOf(Cells[0]), shape.RowOf(Cells[0]));
             ContainedInBlock = Cells.All(cell => shape.BlockOf(cell) == shape.BlockOf(Cells[0]));
             AxisAligned = Cells.All(cell => shape.RowOf(cell) == TotalPosY) ? axis.Row : Cells.All(cell => shape.ColumnOf(cell) == TotalPosX) ? axis.Column : axis.None;
@@ -31,10 +31,10 @@ public sealed partial class PuzzleData_Sudoku
 
         public IReadOnlyList<int> Cells { get; }
 
-        /// <summary>Every cell shows a digit.</summary>
+        /// <summary>Whether every cell has a digit.</summary>
         public bool Full { get; internal set; }
 
-        /// <summary>Full, and the digits add up to the sum.</summary>
+        /// <summary>Whether the cage is full and its digits give the sum.</summary>
         public bool Correct { get; internal set; }
 
         public axis AxisAligned { get; }
@@ -48,7 +48,7 @@ public sealed partial class PuzzleData_Sudoku
 
         public bool ContainsCell(int x, int y) => x >= 0 && x < shape.Side && y >= 0 && y < shape.Side && Cells.Contains(y * shape.Side + x);
 
-        /// <summary>The outline picture of a cell and its turn, and the sum to print there or 0.</summary>
+        /// <summary>Finds the outline picture of a cell and its rotation, and the sum to show there, or 0.</summary>
         public void ComputeCageCell(int x, int y, out int style, out int rotation, out int total)
         {
             var code = CageOutline.Code(x, y, ContainsCell);

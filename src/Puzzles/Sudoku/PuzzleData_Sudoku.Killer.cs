@@ -2,20 +2,20 @@ using Gridwise.Rules.KillerSudoku;
 
 namespace Gridwise.Puzzles.Sudoku;
 
-/// <summary>The cages of Killer Sudoku. Each difficulty is cut in its own way.</summary>
+/// <summary>The cages of Killer Sudoku. They are different for each difficulty.</summary>
 public sealed partial class PuzzleData_Sudoku
 {
     private CageLayout? killerEasy, killerMedium, killerHard, shownLayout;
     private readonly Dictionary<byte, Cage> Cages = [];
 
-    /// <summary>Every cage, after a look whether it is full and right.</summary>
+    /// <summary>All cages, after checking whether each is full and right.</summary>
     public IReadOnlyCollection<Cage> ValidateCages()
     {
         foreach (var cage in Cages.Values) updateCage(cage);
         return Cages.Values;
     }
 
-    /// <summary>Takes away the pencil marks that the cages rule out; true when there were any.</summary>
+    /// <summary>Removes the pencil marks that the cages rule out. True if there were any.</summary>
     public bool reduceKillerCagePencils()
     {
         var changed = false;
@@ -27,7 +27,7 @@ public sealed partial class PuzzleData_Sudoku
         return changed;
     }
 
-    /// <summary>Gives a cell its piece of the cage's outline, and the sum where it is printed.</summary>
+    /// <summary>Sets a cell's part of the cage outline, and the sum if it is shown there.</summary>
     public void SetupKillerCage(int cell, SudokuCell_hand shown)
     {
         if (CageOf(cell) is not { } cage)
@@ -75,7 +75,7 @@ public sealed partial class PuzzleData_Sudoku
         return (sum, filled);
     }
 
-    /// <summary>What is left of the sum bounds every mark, and is the digit of a last open cell.</summary>
+    /// <summary>No mark can exceed the rest of the sum. If only one cell is open, its digit must be exactly that.</summary>
     private bool ReduceBySum(Cage cage)
     {
         var (sum, filled) = Count(cage);
@@ -86,7 +86,7 @@ public sealed partial class PuzzleData_Sudoku
         return cage.Cells.Aggregate(false, (changed, cell) => changed | RemovePencils(cell, impossible));
     }
 
-    /// <summary>Open cells that share as many marks as they are, with the right sum, keep these digits for themselves.</summary>
+    /// <summary>If all open cells share the same marks, and there are as many marks as cells with the right sum, removes these digits from the surrounding cells.</summary>
     private bool ReduceBySharedMarks(Cage cage)
     {
         if (cage.AxisAligned == Cage.axis.None && !cage.ContainedInBlock) return false;

@@ -4,13 +4,13 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Puzzles.Sudoku;
 
-/// <summary>A Sudoku or Killer Sudoku of 4, 6 or 9 cells a side, with the rules of both games.</summary>
+/// <summary>A Sudoku or Killer Sudoku with 4, 6 or 9 rows.</summary>
 public sealed partial class PuzzleData_Sudoku : DigitPuzzle
 {
     private SudokuShape shape = SudokuShape.For(9);
     private byte[]? gridBackup;
 
-    /// <summary>Without printed digits, but with cages and their sums.</summary>
+    /// <summary>Whether it is a Killer Sudoku, which has cages with sums, but no given digits.</summary>
     public bool Killer { get; private set; }
 
     public override int LargestDigit => width;
@@ -19,7 +19,7 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
 
     public int BlockHeight => shape.BlockHeight;
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(byte[]? grid, int size, byte[]? save, int completed)
     {
         if (!SudokuContent.IsSound(grid, size)) return false;
@@ -56,7 +56,7 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
         base.restoreSave(bytes);
     }
 
-    /// <summary>False when the digit shows already in the cell's row, column, block or cage; the place tells where.</summary>
+    /// <summary>Whether a digit is possible in a cell. False if it is already in the same row, column, block or cage; the last parameter then returns where.</summary>
     public bool CanPen(int cell, int pen, out int placed)
     {
         foreach (var house in HousesOf(cell))
@@ -72,7 +72,7 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
         return true;
     }
 
-    /// <summary>The digits that show in the cell's block and cage, and those that alone stand or are noted in a cell of its row and column.</summary>
+    /// <summary>The digits in the cell's row, column, block and cage. In the row and column, a single pencil mark also counts.</summary>
     public override IEnumerable<int> GetGroupNumbers(int cell) => HousesOf(cell).SelectMany((house, place) => house.Select(other => place < 2 ? Only(other) : Shown(other)));
 
     public override void UpdatePencils(int cell, int penNumber)
@@ -106,7 +106,7 @@ public sealed partial class PuzzleData_Sudoku : DigitPuzzle
 
     protected override bool TryRestore(byte[] save) => SudokuSave.TryRead(save, playerGrid);
 
-    /// <summary>Row, column, block and cage: no digit stands twice in any of them.</summary>
+    /// <summary>The row, column, block and cage of a cell, none of which can contain a digit twice.</summary>
     private IEnumerable<IReadOnlyList<int>> HousesOf(int cell)
     {
         yield return shape.Houses[shape.RowOf(cell)];

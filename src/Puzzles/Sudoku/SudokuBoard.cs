@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.Sudoku;
 
-/// <summary>The printed grid of Sudoku and Killer Sudoku.</summary>
+/// <summary>Paints the grid of Sudoku and Killer Sudoku.</summary>
 public sealed class SudokuBoard : DigitBoard<PuzzleData_Sudoku, SudokuCell_hand>
 {
     private static readonly Color Block = Color.Bytes(241, 244, 251);
@@ -12,7 +12,7 @@ public sealed class SudokuBoard : DigitBoard<PuzzleData_Sudoku, SudokuCell_hand>
     private int blockWidth = 3, blockHeight = 3;
     private bool killer;
 
-    /// <summary>The line around the grid.</summary>
+    /// <summary>The width of the line around the grid.</summary>
     protected override float Frame => 6;
 
     protected override (float Written, float Printed, float Marks) Sizes => killer ? (100, 82, 35) : base.Sizes;
@@ -27,7 +27,7 @@ public sealed class SudokuBoard : DigitBoard<PuzzleData_Sudoku, SudokuCell_hand>
         base.Lay(cells, model);
     }
 
-    /// <summary>In Killer Sudoku the marks keep clear of the cage's sum.</summary>
+    /// <summary>In Killer Sudoku, the pencil marks leave space for the cage's sum.</summary>
     protected override (float X, float Y, float Width, float Height) PlaceOf(int mark)
     {
         var across = Columns == 4 ? 2 : 3;
@@ -59,7 +59,7 @@ public sealed class SudokuBoard : DigitBoard<PuzzleData_Sudoku, SudokuCell_hand>
         EachCell(painter, PaintDigits);
     }
 
-    /// <summary>Every other block is shaded; bars lead the eye to the selected cell.</summary>
+    /// <summary>Paints the background: every second block is shaded, and the row and column of the selected cell are highlighted.</summary>
     private void PaintGround(Painter painter, SKSize size)
     {
         var cell = CellSide;
@@ -97,7 +97,7 @@ public sealed class SudokuBoard : DigitBoard<PuzzleData_Sudoku, SudokuCell_hand>
     {
         var cell = Cells[place];
         cages.Paint(painter, cell.CageStyle, cell.CageRotation, cell.CageColor, (Small ? 10 : 4) * MathF.Sqrt(cellSize / CellSide));
-        // Small and below a digit, nobody could read it.
+        // On a small tile, the sum would be unreadable beside a digit.
         if (cell.CageNumber.Length == 0 || Small && !cell.IsEmpty && !cell.pencil) return;
         var ink = Color.Lerp(cell.CageColor, Color.Black, 0.3f);
         if (Small) painter.Write(cell.CageNumber, new SKPoint(21, 56), 46, ink, Face.Figtree700, TextAlign.Left);

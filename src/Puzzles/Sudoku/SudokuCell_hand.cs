@@ -2,19 +2,19 @@ using Gridwise.Puzzles.Digits;
 
 namespace Gridwise.Puzzles.Sudoku;
 
-/// <summary>A cell of Sudoku, and its piece of cage in Killer Sudoku.</summary>
+/// <summary>A cell of Sudoku, with its part of the cage outline in Killer Sudoku.</summary>
 public sealed class SudokuCell_hand : DigitSquare
 {
     public static readonly Color cage_incomplete = Color.Bytes(0, 136, 204);
     public static readonly Color cage_correct = Color.Bytes(85, 165, 28);
     public static readonly Color cage_wrong = Color.Bytes(255, 0, 0);
 
-    /// <summary>The outline picture of the cell's place in its cage, -1 without a cage.</summary>
+    /// <summary>The outline picture; -1 without a cage.</summary>
     public int CageStyle { get; private set; } = -1;
 
     public int CageRotation { get; private set; }
 
-    /// <summary>The cage's sum where it is printed, else empty.</summary>
+    /// <summary>The cage's sum if it is shown in this cell, otherwise empty.</summary>
     public string CageNumber { get; private set; } = "";
 
     public Color CageColor { get; private set; } = cage_incomplete;

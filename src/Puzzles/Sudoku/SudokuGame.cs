@@ -2,16 +2,16 @@ using Gridwise.Puzzles.Digits;
 
 namespace Gridwise.Puzzles.Sudoku;
 
-/// <summary>Plays Sudoku and Killer Sudoku: the digits of <see cref="DigitGame{TModel, TCell}"/>, and cages that tell whether they are right.</summary>
+/// <summary>The game of Sudoku and Killer Sudoku. In the latter, the colour of a cage shows whether it is right.</summary>
 public sealed class SudokuGame : DigitGame<PuzzleData_Sudoku, SudokuCell_hand>
 {
-    /// <summary>Killer Sudoku has the prices of Sudoku.</summary>
+    /// <summary>Killer Sudoku has the same prices as Sudoku.</summary>
     protected override PuzzleType PriceKind => PuzzleType.Sudoku;
 
-    /// <summary>The size as it is reported: 0 for 4 cells a side, 1 for 6, 2 for 9.</summary>
+    /// <summary>The size as reported to analytics: 0 for 4 rows, 1 for 6, 2 for 9.</summary>
     protected override int SubType => Model?.Width switch { 4 => 0, 6 => 1, _ => 2 };
 
-    /// <summary>A digit that stands in the way swells, and an empty cell flashes red.</summary>
+    /// <summary>If the digit isn't possible, highlights the one that prevents it, and shows an error in the empty cell.</summary>
     protected override bool MayPen(int cell, int number)
     {
         if (Model!.CanPen(cell, number, out var placed)) return true;

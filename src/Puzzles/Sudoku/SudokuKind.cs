@@ -1,6 +1,5 @@
 namespace Gridwise.Puzzles.Sudoku;
 
-/// <summary>Sudoku and Killer Sudoku.</summary>
 public sealed class SudokuKind : GameKind<PuzzleData_Sudoku>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.Sudoku, PuzzleType.KillerSudoku];

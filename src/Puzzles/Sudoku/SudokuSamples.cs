@@ -4,7 +4,7 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Puzzles.Sudoku;
 
-/// <summary>Sudoku and Killer Sudoku with some progress, for the gallery.</summary>
+/// <summary>Started puzzles of Sudoku and Killer Sudoku for the gallery.</summary>
 public static class SudokuSamples
 {
     private const string Solution = "178352964465918273293764851341685792726493518859271436682537149534129687917846325";

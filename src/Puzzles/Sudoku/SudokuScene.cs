@@ -11,6 +11,6 @@ public static class SudokuScene
         return DigitDesk.Build(parent, "Sudoku", new SudokuScreen { Game = game }, game, "ShowPencilMarksCost");
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static GameView<PuzzleData_Sudoku> BuildMiniature(Node parent) => DigitDesk.BuildMiniature(parent, new SudokuGame { RenderingForTexture = true, Board = new SudokuBoard() });
 }

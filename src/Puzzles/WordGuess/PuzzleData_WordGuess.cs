@@ -2,7 +2,7 @@ using Gridwise.Rules.WordGuess;
 
 namespace Gridwise.Puzzles.WordGuess;
 
-/// <summary>A hidden word, and all that the player has found out about it.</summary>
+/// <summary>A hidden word, and the player's guesses.</summary>
 public sealed class PuzzleData_WordGuess : PuzzleData
 {
     private readonly List<string> player_words = [];
@@ -10,15 +10,15 @@ public sealed class PuzzleData_WordGuess : PuzzleData
     private GuessMark[] letterStatus = new GuessMark[26];
     private bool[] lettersCorrect = [];
 
-    /// <summary>The hidden word, in capitals.</summary>
+    /// <summary>The hidden word in capitals.</summary>
     public string Solution { get; private set; } = "";
 
     public int PuzzleLength => Solution.Length;
 
-    /// <summary>The line being typed: small letters were given away, capitals are the player's, blanks are open.</summary>
+    /// <summary>The guess that is being typed: lower-case letters were revealed, capitals are the player's, and spaces are open.</summary>
     public string CurrentWord => new(current_word);
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(string word, int length, byte[]? savedata, int completed)
     {
         if (word.Length != length || length is < Guess.Shortest or > Guess.Longest || !word.All(char.IsAsciiLetterUpper)) return false;
@@ -40,7 +40,7 @@ public sealed class PuzzleData_WordGuess : PuzzleData
 
     public bool HasPreviouslyFound(int letterPos) => letterPos >= 0 && letterPos < lettersCorrect.Length && lettersCorrect[letterPos];
 
-    /// <summary>Writes a letter, for good when it is locked.</summary>
+    /// <summary>Enters a letter, which is permanent if it is locked.</summary>
     public void EnterLetter(int position, char letter, bool locked)
     {
         if (position < 0 || position >= current_word.Length) return;
@@ -49,14 +49,14 @@ public sealed class PuzzleData_WordGuess : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>Wipes out what the player has typed.</summary>
+    /// <summary>Deletes the letters that the player has typed.</summary>
     public void BlankCurrentWord()
     {
         for (var place = 0; place < current_word.Length; place++)
             if (char.IsAsciiLetterUpper(current_word[place])) EnterLetter(place, ' ', false);
     }
 
-    /// <summary>Takes the full line as a guess; true when it is the word.</summary>
+    /// <summary>Submits the typed word as a guess. True if it is right.</summary>
     public bool Submit()
     {
         var guess = CurrentWord.ToUpperInvariant();
@@ -94,7 +94,7 @@ public sealed class PuzzleData_WordGuess : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>Types the word; only its guess is left.</summary>
+    /// <summary>Enters the whole word, so that it only has to be submitted.</summary>
     protected override void ClearLastMove() => current_word = Solution.ToCharArray();
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)

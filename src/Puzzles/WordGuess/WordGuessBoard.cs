@@ -5,32 +5,32 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.WordGuess;
 
-/// <summary>All lines of a puzzle, painted as one.</summary>
+/// <summary>Paints all lines of the puzzle.</summary>
 public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
 {
     public const float Width = 1326;
 
-    /// <summary>What the first line leaves free above it and all lines beside them: a letter that has just been written swells.</summary>
+    /// <summary>The space above the first line and beside all lines. It is needed because new letters are enlarged for a moment.</summary>
     public const float Margin = LineGap;
 
     private const float LargestSquare = 184, Gap = 16, LineGap = 20, Rim = 6, Radius = 20;
 
     private static readonly Color Empty = Color.Bytes(128, 128, 128), Typed = Color.Bytes(4, 147, 223);
 
-    /// <summary>A square was clicked: its line, and its place there.</summary>
+    /// <summary>Raised when a square is clicked, with its line and its position there.</summary>
     public event Action<int, int>? Clicked;
 
     private int Length => Parts.Length == 0 ? 5 : Parts[0].Length;
 
     private float Square => Math.Min(LargestSquare, MathF.Floor((Width - 2 * Margin + Gap) / Length) - Gap);
 
-    /// <summary>From one line to the next.</summary>
+    /// <summary>The distance from one line to the next.</summary>
     public float LineStep => Square + LineGap;
 
-    /// <summary>How wide the squares of a line are together.</summary>
+    /// <summary>The width of a line.</summary>
     public float LineWidth => Length * (Square + Gap) - Gap;
 
-    /// <summary>What the lines take of a view onto them.</summary>
+    /// <summary>The area of the view that the lines use.</summary>
     public SKRect PrintedIn(Vector2 view) => SKRect.Create((view.X - LineWidth) / 2, Margin, LineWidth, view.Y - Margin - LineGap);
 
     public void Show(WordGuessLine[] lines)
@@ -72,7 +72,7 @@ public sealed class WordGuessBoard : BoardGraphic<WordGuessLine>, IPointerClick
         {
             canvas.DrawRoundRect(-half, -half, Square, Square, Radius, Radius, painter.Fill(WordGuessColors.Of(cell.Mark).Fade(alpha)));
             LetterPaint.Printed(painter, cell.Letter, default, Square * 0.6f, Color.White.Fade(alpha));
-            // Squares of long words have room for a small one.
+            // The squares of long words are small, so shrink the icon.
             var sign = Math.Min(1, Square / 120);
             WordGuessColors.PaintSign(painter, cell.Mark, half - 28 * sign, half - 30 * sign, 1.2f * sign);
             return;

@@ -2,7 +2,7 @@ using Gridwise.Rules.WordGuess;
 
 namespace Gridwise.Puzzles.WordGuess;
 
-/// <summary>One square of a line: its letter, and what a guess has told of it.</summary>
+/// <summary>The visible state of a square: its letter, and the mark that it got in a guess.</summary>
 public sealed class WordGuessCell : IBoardPart
 {
     private const float FlipTime = 0.4f, PulseTime = 0.3f, CursorTime = 0.1f;
@@ -10,23 +10,23 @@ public sealed class WordGuessCell : IBoardPart
     private Glide flip, pulse, cursor;
     private GuessMark mark;
 
-    /// <summary>In capitals; 0 for none.</summary>
+    /// <summary>The letter in capitals; 0 for none.</summary>
     public char Letter { get; private set; }
 
-    /// <summary>It was given away, and stays.</summary>
+    /// <summary>Whether the letter was revealed, so that the player can't change it.</summary>
     public bool Locked { get; set; }
 
     public bool Selected { get; private set; }
 
     public bool IsBlank => Letter == 0;
 
-    /// <summary>The mark as far as it has turned up.</summary>
+    /// <summary>The mark, once the square has turned over far enough to show it.</summary>
     public GuessMark Mark => flip.Value >= 0.5f ? mark : GuessMark.Untried;
 
-    /// <summary>The height of a square that turns over, as a share.</summary>
+    /// <summary>The height of the square while it turns over, as a fraction.</summary>
     public float Height => Math.Max(0.01f, MathF.Abs(1 - 2 * flip.Value));
 
-    /// <summary>How much larger it stands, as a share.</summary>
+    /// <summary>How much the square is enlarged, as a fraction of its size.</summary>
     public float Swelling => 0.15f * MathF.Sin(MathF.PI * pulse.Value);
 
     public float CursorAlpha => cursor.Value;
@@ -58,7 +58,7 @@ public sealed class WordGuessCell : IBoardPart
         if (animate) pulse.To(1, PulseTime);
     }
 
-    /// <summary>Turns over to its mark, after a wait.</summary>
+    /// <summary>Turns the square over to show its mark, after an optional delay.</summary>
     public void Show(GuessMark shown, bool animate, float delay)
     {
         mark = shown;

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.WordGuess;
 
-/// <summary>How marks look on squares, keys and in the legend: a color, and a sign for those who don't see it.</summary>
+/// <summary>The colours and icons of the marks, for squares, keys and the legend. The icons are for players who can't distinguish the colours.</summary>
 public static class WordGuessColors
 {
     private static readonly SKPath Tick = SKPath.ParseSvgPathData("M-10 0L-3 8L11 -8"), BothWays = SKPath.ParseSvgPathData("M-11 0H11M-5 -7L-12 0L-5 7M5 -7L12 0L5 7");

@@ -4,15 +4,15 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.WordGuess;
 
-/// <summary>Guesses a hidden word, line by line; each guess tells which of its letters are right.</summary>
+/// <summary>The game in which the player guesses a hidden word. Each guess shows which of its letters are right.</summary>
 public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
 {
-    /// <summary>The side of the square that a tile shows, at least.</summary>
+    /// <summary>The minimum width and height of the area that a miniature shows.</summary>
     public const float TileSide = 1140;
 
     private const int LinesInView = 5;
 
-    /// <summary>How the lines that wait below the typed one fade away.</summary>
+    /// <summary>The opacity of the empty lines below the current one.</summary>
     private static readonly float[] Waiting = [0.6f, 0.48f, 0.36f, 0.24f, 0.12f];
 
     private static readonly Color Blue = Color.Bytes(4, 147, 223), Red = Color.Bytes(179, 37, 35);
@@ -24,7 +24,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
 
     public required WordGuessBoard Board { get; init; }
 
-    // Set by the scene; a view for miniatures has only the sign.
+    // Set by the scene. Views for miniatures only have the icon.
     public IReadOnlyList<WordGuessLetterButton> keyboardLetters { get; set; } = [];
     public Node? keyboardContainer { get; set; }
     public ScrollView? scrollRect { get; set; }
@@ -32,7 +32,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     public Text? submitButtonText { get; set; }
     public Node? keyColors { get; set; }
     public Text? foundText { get; set; }
-    /// <summary>Puts the message below the last guess, whose foot lies so far below the middle of the view.</summary>
+    /// <summary>Places the message below the last guess. The parameter is the distance from the centre of the view to that guess's lower edge.</summary>
     public Action<float>? LayFound { get; set; }
     public HelpButton? helpButton_HelpMe { get; set; }
     public Node? wordGuessIcon { get; set; }
@@ -40,16 +40,16 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
 
     public override bool CanUndo => false;
 
-    /// <summary>The last guess turns over, and its message can be read, before the reward.</summary>
+    /// <summary>After the last guess has turned over, the message stays for some seconds before the reward appears.</summary>
     protected override float CompletionDelay => PlaqueDelay + 3;
 
     protected override float PlaqueDelay => (Model?.PuzzleLength ?? 0) * WordGuessLine.FlipStep;
 
     private WordGuessLine? Active => activeLine < wordGuessLines.Count && !announcedCompleted ? wordGuessLines[activeLine] : null;
 
-    // What the player's hand does
+    // Player input
 
-    /// <summary>Writes a letter where the cursor is; false when there is no room.</summary>
+    /// <summary>Enters a letter at the cursor. False if the line is full.</summary>
     public bool Clicked_EnterLetter(char letter)
     {
         if (Model is not { } model || Active is not { } line) return false;
@@ -61,20 +61,20 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         Sfx.Play("SelectLetter");
         model.EnterLetter(place, letter, false);
         line[place].EnteredLetter(letter, true);
-        // Who types on doesn't wait for the last guess to turn over.
+        // Show the line at once if the player continues to type while the last guess is still turning over.
         line.SetAlpha(1, 0);
         line.ShowCursor(true, place);
         AfterEntry(line);
         return true;
     }
 
-    /// <summary>A letter of the typed line is taken back, and its square is the next to be filled.</summary>
+    /// <summary>Removes a letter from the current line. Its square is filled next.</summary>
     public void Clicked_Cell(int line, int place)
     {
         if (line == activeLine) TakeBack(place);
     }
 
-    /// <summary>Takes the full line as a guess; for a word that nobody knows, offers to erase it first.</summary>
+    /// <summary>Submits a full line as a guess. If the word isn't in the dictionary, offers to delete it first.</summary>
     public void Clicked_Submit()
     {
         if (Model is not { } model || Active is not { } line) return;
@@ -123,7 +123,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         UpdateHelperButtons();
     }
 
-    /// <summary>Puts the right letter into the square that tells the player most, for good.</summary>
+    /// <summary>Reveals the right letter in the most useful square.</summary>
     public void Clicked_HelpMe() => UseHelper(helpButton_HelpMe!, model =>
     {
         if (Active is not { } line || HelpedSquare(model, line) is not { } place) return false;
@@ -141,7 +141,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     {
         if (Model is null || announcedCompleted || !HasNewKeys) return;
         var input = World.Input;
-        // Enter on a button presses that. Who writes on has left the button.
+        // If a button has the focus, Enter presses that. Typing a letter moves the focus away from it.
         var isGuess = input.WasPressed(Key.Enter) && World.Focus.Current is null;
         foreach (var letter in input.WithControl ? "" : input.Typed)
         {
@@ -154,14 +154,14 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         if (ArrowKeys.Pressed(input, out var x, out _) && x != 0) MoveCursor(x);
     }
 
-    /// <summary>Writes a letter, unless it only repeats one that stands in the line already.</summary>
+    /// <summary>Enters a typed letter, unless it repeats one that is already in the line.</summary>
     private void LetterTyped(char letter)
     {
         if (Active is not { } line) return;
         if (line.GetCursorPosition() is not (var place and >= 0) || !hand.Repeats(letter, place, default, at => line[at].Letter)) Clicked_EnterLetter(letter);
     }
 
-    /// <summary>The line is too full for a letter, too short for a guess, or no word.</summary>
+    /// <summary>Shows that the input isn't possible, because the line is full or incomplete, or isn't a word.</summary>
     private void Refuse(WordGuessLine line)
     {
         Sfx.Play("ButtonBack");
@@ -171,7 +171,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
 
     // The board
 
-    /// <summary>A full line is guessed or taken back first.</summary>
+    /// <summary>Only while the line isn't full. A full line has to be submitted or changed first.</summary>
     protected override bool CanHelp(HelpButton helper) => Active?.CanSubmit() == false;
 
     protected override void ShowBoard(PuzzleData_WordGuess model) { }
@@ -196,7 +196,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
 
     protected override void InkChanged(PuzzleData_WordGuess model) => Board.Repaint();
 
-    /// <summary>The last guesses; a puzzle that nobody has tried shows its sign.</summary>
+    /// <summary>Draws the miniature: the last guesses, or an icon if there are none.</summary>
     private void ShowTile(PuzzleData_WordGuess model)
     {
         var untouched = model.GetTurns() == 0 && !model.Completed;
@@ -205,17 +205,17 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         wordGuessIconText!.Value = StringTable.Get("WordGuess_letters", model.PuzzleLength);
         Build(model, Math.Max(0, model.GetTurns() - LinesInView), LinesInView);
         foreach (var line in wordGuessLines) line.HideCursor();
-        // Long words are wider than the sign.
+        // Long words are wider than the icon.
         var (side, height) = (Math.Max(TileSide, Board.LineWidth), WordGuessBoard.Margin + LinesInView * Board.LineStep);
         Rect.Size = new(untouched ? TileSide : side);
         Board.Rect.Place(0, (side - height) / 2, side, height);
     }
 
-    /// <summary>Lines for all guesses from one on, for the word being typed, and some that wait below it.</summary>
+    /// <summary>Creates the lines: the guesses from this one on, the word that is being typed, and some empty lines below it.</summary>
     private void Build(PuzzleData_WordGuess model, int first, int fewest)
     {
         wordGuessLines.Clear();
-        // A puzzle that was solved on another day remembers only its word.
+        // If the puzzle was solved before, only the word is known, and not the guesses.
         IReadOnlyList<string> guesses = model is { Completed: true } && model.GetTurns() == 0 ? [model.Solution] : [.. Enumerable.Range(first, model.GetTurns() - first).Select(turn => model.GetLineEntered(turn)!)];
         foreach (var guess in guesses) AddLine(guess, 1).colorLine(guess, model.Solution, false);
         activeLine = guesses.Count;
@@ -232,7 +232,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         return line;
     }
 
-    /// <summary>Makes room for all lines, and keeps the typed one in view.</summary>
+    /// <summary>Adjusts the size for all lines, and scrolls to the current one.</summary>
     private void Lay(PuzzleData_WordGuess model)
     {
         var (view, height) = (scrollRect!, WordGuessBoard.Margin + wordGuessLines.Count * Board.LineStep);
@@ -241,7 +241,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         ShowTyped(model.GetTurns() > LinesInView ? Theme.PanelTime : 0);
     }
 
-    /// <summary>Whoever writes sees it, also after a look at the first guesses.</summary>
+    /// <summary>Scrolls to the current line, as the player may have looked at earlier guesses.</summary>
     private void ShowTyped(float seconds)
     {
         var view = scrollRect!;
@@ -258,7 +258,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         UpdateHelperButtons();
     }
 
-    /// <summary>The button takes the place of the legend while the line is full.</summary>
+    /// <summary>Shows the submit button in place of the legend when the line is full.</summary>
     private void ShowSubmit(bool enabled, bool invalid = false)
     {
         eraseActive = invalid;
@@ -272,7 +272,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     {
         if (Model is not { } model) return;
         keyboardContainer!.Active = false;
-        // How many attempts it took on another day isn't kept.
+        // If the puzzle was solved before, the number of guesses is unknown.
         foundText!.Value = model.GetTurns() == 0 ? StringTable.Get("WordGuess_found.before") : StringTable.Count("WordGuess_found", model.GetTurns());
         LayFound!((Math.Min(Math.Max(model.GetTurns(), 1), LinesInView) - LinesInView / 2f) * Board.LineStep);
         foundText.Node.Active = true;
@@ -294,7 +294,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         AfterEntry(line);
     }
 
-    /// <summary>The letter before the cursor, or the last one of a full line.</summary>
+    /// <summary>Removes the letter before the cursor, or the last one if the line is full.</summary>
     private void TakeLastBack()
     {
         if (Active is not { } line) return;
@@ -307,7 +307,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         }
     }
 
-    /// <summary>To the next open square, round the ends.</summary>
+    /// <summary>Moves the cursor to the next open square. At the end of the line, it continues on the other side.</summary>
     private void MoveCursor(int step)
     {
         if (Active is not { } line || line.GetCursorPosition() is not (var place and >= 0)) return;
@@ -318,7 +318,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         Board.Repaint();
     }
 
-    /// <summary>The square at the cursor unless its letter is known, then any whose letter isn't, and then any that is open.</summary>
+    /// <summary>The square for the helper: the one at the cursor, unless its letter is already known. Otherwise, another one with an unknown letter, or any open one.</summary>
     private static int? HelpedSquare(PuzzleData_WordGuess model, WordGuessLine line)
     {
         var cursor = line.GetCursorPosition();

@@ -16,7 +16,7 @@ public sealed class WordGuessKind : GameKind<PuzzleData_WordGuess>
         }),
     ];
 
-    /// <summary>The last row is the word.</summary>
+    /// <summary>The last row contains the solution.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var guesses = rows.Select(static row => string.Concat(row)).ToArray();

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.WordGuess;
 
-/// <summary>A key of the keyboard, in the color of the best that is known of its letter. One that the word doesn't have lies flat and pale.</summary>
+/// <summary>A key of the keyboard. Its colour shows what is known about the letter. If the word doesn't contain it, the key is flat and pale.</summary>
 public sealed class WordGuessLetterButton : Graphic, IRaised
 {
     private const float Radius = 20;
@@ -17,7 +17,7 @@ public sealed class WordGuessLetterButton : Graphic, IRaised
 
     public float LetterSize { get => letterSize; set => Set(ref letterSize, value); }
 
-    /// <summary>Presses the key, and stands beside it.</summary>
+    /// <summary>The button that presses the key.</summary>
     public Button Button => field ??= Get<Button>()!;
 
     public GuessMark LetterStatus { get; private set; }

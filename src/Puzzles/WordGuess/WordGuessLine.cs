@@ -2,10 +2,10 @@ using Gridwise.Rules.WordGuess;
 
 namespace Gridwise.Puzzles.WordGuess;
 
-/// <summary>One line of squares: a guess, or the word being typed.</summary>
+/// <summary>A line of squares: a guess, or the word that is being typed.</summary>
 public sealed class WordGuessLine : IBoardPart
 {
-    /// <summary>From one square of a guess to the next.</summary>
+    /// <summary>The seconds from one square to the next when a guess turns over.</summary>
     public const float FlipStep = 0.3f;
 
     private const float FadeTime = 0.1f, ShakeTime = 0.5f;
@@ -17,14 +17,14 @@ public sealed class WordGuessLine : IBoardPart
 
     public float Alpha => alpha.Value;
 
-    /// <summary>How far it has moved aside, in units.</summary>
+    /// <summary>How far the line has moved to the side while it shakes, in canvas units.</summary>
     public float Offset => 20 * MathF.Sin(6 * MathF.PI * shake.Value) * (1 - shake.Value);
 
     public WordGuessCell this[int place] => cells[place];
 
     private IEnumerable<int> Places => Enumerable.Range(0, Length);
 
-    /// <summary>Shows a text; its small letters are locked.</summary>
+    /// <summary>Shows a text. Its lower-case letters are locked.</summary>
     public void BuildLine(int length, string? text, float opacity)
     {
         Length = length;
@@ -39,7 +39,7 @@ public sealed class WordGuessLine : IBoardPart
         }
     }
 
-    /// <summary>Shows what a guess has told, one square after the other.</summary>
+    /// <summary>Shows the marks of a guess, one square after the other.</summary>
     public void colorLine(string guess, string solution, bool animate)
     {
         HideCursor();
@@ -55,7 +55,7 @@ public sealed class WordGuessLine : IBoardPart
         shake.To(1, ShakeTime);
     }
 
-    /// <summary>The first blank square from a place on, and then from the start, takes the cursor.</summary>
+    /// <summary>Moves the cursor to the first open square from a position on. After the end of the line, continues at its start.</summary>
     public void ShowCursor(bool animate, int from = 0)
     {
         var next = Places.Cast<int?>().OrderBy(place => place < from).FirstOrDefault(place => cells[place!.Value].IsBlank);
@@ -69,7 +69,7 @@ public sealed class WordGuessLine : IBoardPart
 
     public int GetCursorPosition() => Array.FindIndex(cells, 0, Length, static cell => cell.Selected);
 
-    /// <summary>Every square shows a letter.</summary>
+    /// <summary>Whether every square has a letter.</summary>
     public bool CanSubmit() => Places.All(place => !cells[place].IsBlank);
 
     public bool AllRevealed() => Places.All(place => cells[place].Locked);

@@ -8,10 +8,10 @@ public static class WordGuessScene
     private const float LinesTop = 226, LinesHeight = 1110, LegendTop = 1350, LegendHeight = 96;
     private const float KeysTop = 1462, KeyWidth = 118, KeyHeight = 124, KeyGap = 15, RowStep = 137, LetterSize = 60, TileSide = WordGuessGame.TileSide;
 
-    /// <summary>Between two entries of the legend, and in each of them.</summary>
+    /// <summary>The distance between two entries of the legend, and the measures within each entry.</summary>
     private const float BetweenEntries = 64, MarkSide = 56, MarkGap = 18;
 
-    /// <summary>Lines of short words aren't enlarged further on the wide sheet.</summary>
+    /// <summary>The maximum enlargement on the wide sheet, for lines of short words.</summary>
     private const float LargestWide = 1.25f;
 
     private static readonly string[] Rows = ["QWERTYUIOP", "ASDFGHJKL", "ZXCVBNM"];
@@ -38,7 +38,7 @@ public static class WordGuessScene
         return screen;
     }
 
-    /// <summary>The legend, or the button that takes its place.</summary>
+    /// <summary>Creates the legend, and the button that replaces it when a line is full.</summary>
     private static void BelowLines(WideDesk desk, WordGuessGame game)
     {
         const float height = 104, width = 640, heightInColumn = 64, keysGap = 28;
@@ -52,7 +52,7 @@ public static class WordGuessScene
         {
             InColumn = (room, _) =>
             {
-                // They share the width, from edge to edge.
+                // Distribute the entries over the whole width.
                 var entries = legend.Children.Sum(static entry => MarkSide + MarkGap + entry.GetBelow<Text>()!.PreferredWidth);
                 LayLegend(0, room, heightInColumn, (room - entries) / (legend.Children.Count - 1));
                 game.submitButton.Rect.Place((room - width) / 2, heightInColumn - height, width, height);
@@ -72,7 +72,7 @@ public static class WordGuessScene
         }
     }
 
-    /// <summary>What is said about a solved puzzle: below its last guess, or in the place of the keys.</summary>
+    /// <summary>Creates the message for a solved puzzle. It is below the last guess, or in place of the keys.</summary>
     private static void Found(WideDesk desk, WordGuessGame game)
     {
         const float topInColumn = 420, heightInColumn = 560;
@@ -97,7 +97,7 @@ public static class WordGuessScene
         void LayOnPage() => words.Rect.Place(Theme.Margin, top, World.Width - 2 * Theme.Margin, GameDesk.HelpersTop - top);
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static WordGuessGame BuildMiniature(Node parent)
     {
         var node = Node.At("Word guess miniature", parent, 0, 0, TileSide, TileSide);
@@ -161,7 +161,7 @@ public static class WordGuessScene
         }
     }
 
-    /// <summary>What the colors and signs of the squares say.</summary>
+    /// <summary>Creates the legend for the colours and icons.</summary>
     private static Node Legend(Node place)
     {
         const float side = MarkSide;

@@ -2,24 +2,24 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>A list of words that are struck out by hand when they are found. In the column of the wide sheet they stand in two columns.</summary>
+/// <summary>A list of words, which are struck out when they are found. On the wide sheet, the list has two columns.</summary>
 public abstract class ClueList : BoardGraphic<Clueword>
 {
-    /// <summary>On the paper in the column: above and below the words, at their sides, and between their columns.</summary>
+    /// <summary>The space on the wide sheet's paper above and below the words, at their sides, and between the columns.</summary>
     public const float Above = 40, Side = 56, Between = 40;
 
     private const int Columns = 2;
 
-    /// <summary>From word to word and the size of these, for up to ten rows, and where more of them move closer together.</summary>
+    /// <summary>The row height and font size for up to ten rows, and the smaller ones for more rows.</summary>
     private const float Roomy = 96, RoomySize = 52, Close = 64, CloseSize = 44;
 
     private const float StrikeWidth = 0.125f, StrikeTilt = -1.2f;
 
-    /// <summary>How high the paper for so many words is, if it can't be higher than this.</summary>
+    /// <summary>The height of the paper for this many words, up to a maximum height.</summary>
     public static float HeightInColumn(int words, float height) => 2 * Above + RowsFor(words) * StepFor(words, height);
 
-    /// <summary>Writes words in two columns.</summary>
-    /// <param name="total">As many as there is room for in all.</param>
+    /// <summary>Paints words in two columns.</summary>
+    /// <param name="total">The total number of words that need space.</param>
     protected static void PaintInColumn(Painter painter, IReadOnlyList<Clueword> words, int total, SKRect room, Func<Clueword, Face> faceOf)
     {
         var (rows, step) = (RowsFor(total), room.Height / RowsFor(total));
@@ -27,7 +27,7 @@ public abstract class ClueList : BoardGraphic<Clueword>
         var (first, second) = (Widest(words.Take(rows)), Widest(words.Skip(rows)));
         var shrink = Math.Min(1, room.Width / (first + second + size));
         (size, first, second) = (size * shrink, first * shrink, second * shrink);
-        // A long word moves the second column aside.
+        // A long word moves the second column to the right.
         var left = Math.Min(Math.Max(room.MidX + Between / 2, room.Left + first + size), room.Right - second);
         for (var at = 0; at < words.Count; at++)
             PaintEntry(painter, words[at], at < rows ? room.Left : left, room.Top + (at % rows + 0.5f) * step, size, faceOf(words[at]));

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>A word of the list, which strikes itself out when it is found.</summary>
+/// <summary>A word of the list. It is struck out with an animation when it is found.</summary>
 public sealed class Clueword(string word) : IBoardPart
 {
     private const float Strikes = 0.35f;
@@ -9,7 +9,7 @@ public sealed class Clueword(string word) : IBoardPart
 
     public string Word => word;
 
-    /// <summary>How far the pen has struck it out, 0 to 1.</summary>
+    /// <summary>The length of the strike-through line, from 0 to 1.</summary>
     public float Struck => strike.Value;
 
     public void SetFound(bool found, bool animate) => strike.To(found ? 1 : 0, animate ? Strikes : 0);

@@ -3,17 +3,17 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>A page of letters without lines between them, with what the player draws below.</summary>
+/// <summary>The base class of boards with letters, which have no lines between the cells. What the player draws is painted below the letters.</summary>
 public abstract class LetterBoard : CellBoard<WordsearchLetter>
 {
     private const float LetterShare = 0.55f, LargestLetter = 76, MarkSize = 1.35f, MarkCorner = 14, CursorCorner = 14;
 
-    /// <summary>Drawn small for a tile.</summary>
+    /// <summary>Whether this is a miniature for a page tile.</summary>
     public bool Miniature { get; init; }
 
     public override float CellSide => MathF.Floor(base.CellSide);
 
-    /// <summary>The letters of a miniature, to its cells.</summary>
+    /// <summary>The size of a miniature's letters relative to the cells.</summary>
     protected virtual float MiniatureShare => 0.69f;
 
     private float LetterSize => Miniature ? CellSide * MiniatureShare : Math.Min(LargestLetter, CellSide * LetterShare);
@@ -42,6 +42,6 @@ public abstract class LetterBoard : CellBoard<WordsearchLetter>
         if (Cursor >= 0) PaintCursor(painter, AreaOf(Cursor), CursorCorner);
     }
 
-    /// <summary>Paints what lies below the letters.</summary>
+    /// <summary>Paints everything below the letters.</summary>
     protected abstract void PaintDrawn(Painter painter);
 }

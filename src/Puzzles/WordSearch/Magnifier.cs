@@ -4,21 +4,21 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>The lens above the player's hand, with the letter that lies under it.</summary>
+/// <summary>The magnifying glass above the player's finger, which shows the letter under it.</summary>
 public sealed class Magnifier : Graphic
 {
     public const float Radius = 86, Above = 176;
 
     private const float Rim = 11, Handle = 30, HandleLength = 38, LetterSize = 100, MostTilt = 15;
 
-    /// <summary>The share of its way to the hand that it takes in a sixtieth of a second.</summary>
+    /// <summary>The fraction of the distance to the finger that it moves in a sixtieth of a second.</summary>
     private const float Follows = 0.8f;
 
     private Vector2 goal;
     private char letter;
     private float tilt;
 
-    /// <summary>Comes up at a place of the canvas.</summary>
+    /// <summary>Shows the magnifier at a point of the canvas.</summary>
     public void Show(Vector2 place, char shown)
     {
         if (!Node.Active) Rect.WorldPosition = place;
@@ -36,10 +36,10 @@ public sealed class Magnifier : Graphic
     protected override void OnFrame()
     {
         if (goal != Rect.WorldPosition) Rect.WorldPosition = Vector2.Distance(goal, Rect.WorldPosition) < 0.5f ? goal : Vector2.Lerp(Rect.WorldPosition, goal, 1 - MathF.Pow(1 - Follows, 60 * Clock.FrameTime));
-        // It leans towards the middle of the board, and hangs below the hand near the top.
+        // Tilt it towards the centre of the board. Near the top, show it below the finger.
         var page = Node.Parent!.Rect;
         var place = page.ToDrawing(Rect.WorldPosition);
-        // On the wide sheet no header lies above the board, but the window ends there.
+        // The top is the lower edge of the header, or on the wide sheet, the edge of the window.
         var highest = WideSheet.IsShown ? page.ToDrawing(new(0, World.Height - World.View.Top)).Y + Radius : Theme.HeaderHeight;
         var lean = MostTilt * (2 * place.X / World.Width - 1);
         Rect.Rotation = place.Y < highest + Above ? 180 - lean : lean;

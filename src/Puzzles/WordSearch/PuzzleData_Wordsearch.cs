@@ -2,7 +2,7 @@ using Gridwise.Rules.WordSearch;
 
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>Words to be found in a grid of letters: hidden along straight lines, or one after another on the path of a snake. Cells are numbered row by row.</summary>
+/// <summary>A word search or word snake: a grid of letters with words to find. They are in straight lines, or one after another on the path of a snake. Cells are numbered row by row.</summary>
 public sealed class PuzzleData_Wordsearch : PuzzleData
 {
     private string grid = "";
@@ -14,7 +14,7 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
     {
         public string Word => word.Word;
 
-        /// <summary>From its first letter to its last.</summary>
+        /// <summary>The cells of the word, from its first letter to its last.</summary>
         public int[] Cells => word.Cells;
 
         public int Start => Cells[0];
@@ -23,20 +23,20 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
         public bool Found { get; internal set; }
 
-        /// <summary>A snake's list names it, but it hasn't been traced yet.</summary>
+        /// <summary>Whether a word snake's list shows the word, although it hasn't been found yet.</summary>
         public bool Revealed { get; internal set; }
     }
 
     public string Title { get; private set; } = "";
 
-    /// <summary>The words lie one after another on one path.</summary>
+    /// <summary>Whether it is a word snake, in which all words are on a single path.</summary>
     public bool Snake { get; private set; }
 
     public int LongestSnakeWord { get; private set; }
 
     public IReadOnlyList<Solution> Words => solutions;
 
-    /// <summary>The letters of no word are grayed out.</summary>
+    /// <summary>Whether the letters that belong to no word are grey.</summary>
     public bool HiddenUnusedLetters
     {
         get => _hiddenUnused;
@@ -48,7 +48,7 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
         }
     }
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(string title, int width, int height, string letters, string words, byte[]? stored, bool snake, byte[]? save, int completed)
     {
         if ((snake ? WordSnakeContent.Read(width, height, letters, words, stored) : WordSearchContent.Read(width, height, letters, words, stored)) is not { } read) return false;
@@ -65,21 +65,21 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     public bool GridLetterUsed(int cell) => solutions.Exists(word => word.Cells.Contains(cell));
 
-    /// <summary>Whether a cell is marked as the first letter of a word that is still to be found.</summary>
+    /// <summary>Whether a cell is marked as the first letter of a word that hasn't been found.</summary>
     public bool IsStartMarked(int cell)
     {
-        // What an easier start gives shows once it has been given.
+        // The marks of the easier difficulties only appear after the reveal.
         var shown = DifficultyRevealAvailable ? PuzzleDifficulty.Hard : Difficulty;
         if (Snake && shown != PuzzleDifficulty.Easy) return solutions[0].Start == cell && !solutions[0].Found;
         var allMarked = shown == PuzzleDifficulty.Easy ? Snake || Notes.Contains((PuzzleNote.StartsMarked, 0)) : shown == PuzzleDifficulty.Medium;
         return allMarked && solutions.Exists(word => word.Start == cell && !word.Found);
     }
 
-    /// <summary>The open word between two cells, whichever of them is its first.</summary>
+    /// <summary>The remaining word between two cells, in either direction.</summary>
     public Solution? WordBetween(int cell, int other) =>
         solutions.Find(word => !word.Found && (word.Start, word.End) is var ends && (ends == (cell, other) || ends == (other, cell)));
 
-    /// <summary>The open word that a path over these cells reads, forwards or backwards.</summary>
+    /// <summary>The remaining word that can be read on these cells, forwards or backwards.</summary>
     public Solution? WordOn(IReadOnlyList<int> cells)
     {
         string text = TextOn(cells), back = string.Concat(text.Reverse());
@@ -88,12 +88,12 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     public string TextOn(IEnumerable<int> cells) => string.Concat(cells.Select(GridLetter));
 
-    /// <summary>The place of a word in the list.</summary>
+    /// <summary>The index of a word in the list.</summary>
     public int IndexOf(Solution word) => solutions.IndexOf(word);
 
     public Solution? GetNextWord(Solution word) => solutions.ElementAtOrDefault(IndexOf(word) + 1);
 
-    /// <summary>Whether a word has paid its coins already, before a restart.</summary>
+    /// <summary>Whether a word has already been rewarded, before a restart.</summary>
     public bool HasPaid(Solution word) => Has(PuzzleNote.WordPaid, word);
 
     public void FoundWord(Solution word)
@@ -103,7 +103,7 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>Notices the last word.</summary>
+    /// <summary>Checks whether all words have been found.</summary>
     public bool CheckIfCompleted()
     {
         if (!solutions.TrueForAll(static word => word.Found)) return false;
@@ -112,12 +112,12 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
         return true;
     }
 
-    // Help
+    // Helpers
 
-    /// <summary>Whether a word is open and no helper has shown its last letter yet.</summary>
+    /// <summary>Whether a word hasn't been found, and no helper has shown its last letter.</summary>
     public bool CanShowEnd(Solution word) => !word.Found && !Has(PuzzleNote.EndShown, word);
 
-    /// <summary>An open word whose last letter no helper has shown yet; null when there is none.</summary>
+    /// <summary>A random word that hasn't been found, and whose last letter no helper has shown. Null if there is none.</summary>
     public Solution? GetUnfoundWordEnd(Random random)
     {
         var open = solutions.FindAll(CanShowEnd);
@@ -130,29 +130,29 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
         needsSaving = true;
     }
 
-    /// <summary>Whether a cell is shown as the last letter of an open word.</summary>
+    /// <summary>Whether a cell is shown as the last letter of a word that hasn't been found.</summary>
     public bool IsEndShown(int cell) => solutions.Exists(word => word.End == cell && !word.Found && Has(PuzzleNote.EndShown, word));
 
-    /// <summary>The next word to be found: on a snake one that its list doesn't name yet, if there is any.</summary>
+    /// <summary>The next word to find. In a word snake, prefers one that the list doesn't show yet.</summary>
     public Solution? GetUnfoundWord() => NextUnnamedWord() ?? solutions.Find(static word => !word.Found);
 
-    /// <summary>The next word that a snake's list doesn't name yet.</summary>
+    /// <summary>The next word that a word snake's list doesn't show yet.</summary>
     public Solution? NextUnnamedWord() => Snake ? solutions.Find(static word => word is { Found: false, Revealed: false }) : null;
 
-    /// <summary>Has the list name a word.</summary>
+    /// <summary>Shows a word in the list.</summary>
     public void RevealWord(Solution word)
     {
         word.Revealed = true;
         needsSaving = true;
     }
 
-    // The save
+    // Saving
 
     private int SavedBits => Snake ? 2 * solutions.Count : solutions.Count + 1;
 
     private int SaveLength => Snake ? (solutions.Count + 7) / 4 : (solutions.Count + 8) / 8;
 
-    /// <summary>A bit for each word, from the highest on, and one for the grayed letters; on a snake two bits for each, found and revealed.</summary>
+    /// <summary>A word search has a bit for each word, starting with the highest, and one for the grey letters. A word snake has two bits per word, for found and shown in the list.</summary>
     public override byte[] GetSave()
     {
         var save = new byte[SaveLength];
@@ -217,7 +217,7 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
     protected override void PrepareDifficulty()
     {
         if (Snake && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(() => solutions.ForEach(static word => word.Revealed = true));
-        // A snake's list begins with its first word.
+        // The list of a word snake starts with the first word.
         else if (Snake) solutions[0].Revealed = true;
         else if (Difficulty == PuzzleDifficulty.Easy)
         {
@@ -228,7 +228,7 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
                 RevealRandomWords(width <= 9 ? 1 : width <= 11 ? 2 : 3);
             });
         }
-        // What it gives are marks on first letters, which no save holds.
+        // Medium only marks the first letters. These marks don't have to be saved.
         else if (Difficulty == PuzzleDifficulty.Medium) DifficultyRevealAvailable = true;
     }
 
@@ -239,7 +239,7 @@ public sealed class PuzzleData_Wordsearch : PuzzleData
 
     private void Note(PuzzleNote note, Solution word) => Notes.Add((note, (byte)IndexOf(word)));
 
-    /// <summary>The same words each time.</summary>
+    /// <summary>Marks random words as found. They are always the same for a puzzle.</summary>
     private void RevealRandomWords(int amount)
     {
         var random = new SeededRandom(ID);

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>The line over the cells of a traced word.</summary>
+/// <summary>The line over the cells of a found word.</summary>
 public sealed class SnakeLine(PuzzleData_Wordsearch.Solution word, Color color) : IBoardPart
 {
     private const float Comes = 0.5f;
@@ -11,12 +11,12 @@ public sealed class SnakeLine(PuzzleData_Wordsearch.Solution word, Color color) 
 
     public Color Color => color;
 
-    /// <summary>The first cell of the next word, once that is found too: the line runs on below it.</summary>
+    /// <summary>The first cell of the next word if that has been found, too. The line then continues to it.</summary>
     public int? Next { get; set; }
 
     public float Alpha => WordSnakeBoard.TracedAlpha + (1 - WordSnakeBoard.TracedAlpha) * shown.Value;
 
-    /// <summary>Comes up out of the line that the hand has drawn.</summary>
+    /// <summary>Fades in from the look of the line that the player has drawn.</summary>
     public void Come()
     {
         shown.Set(0);

@@ -2,32 +2,32 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>The letters that are being traced, and below them the words that the player has found or been told.</summary>
+/// <summary>Shows the letters that are being traced, and below them the words that are found or known.</summary>
 public sealed class SnakeList : ClueList
 {
     private const float LettersHeight = 108, LetterSize = 64, Spacing = 0.16f, LargestSize = 40, TwoLines = 2, SmallSize = 32, LineHeight = 1.3f, PulseTime = 0.5f;
     private const string Mark = ";";
 
-    /// <summary>From one word to the next, in letters.</summary>
+    /// <summary>The distance between two words, relative to the font size.</summary>
     private const float WordGap = 0.64f;
 
-    /// <summary>In the column, the letters have paper of their own.</summary>
+    /// <summary>The measures on the wide sheet, where the letters have a separate paper.</summary>
     private const float PaperHeight = 148, PaperLetterSize = 84, BetweenPapers = 24;
 
     private string snakeWord = "";
     private Glide pulse;
 
-    /// <summary>The papers that it lies on. On the page, the first one is below all of it.</summary>
+    /// <summary>The backgrounds. On the page, the first one is used for everything.</summary>
     public required (Panel Letters, Panel Words) Papers { get; init; }
 
-    /// <summary>All words of the puzzle: their paper has room for them.</summary>
+    /// <summary>The total number of words in the puzzle, which the paper has space for.</summary>
     public int Total { get; set; }
 
     private bool IsSolved => Parts.Count(static word => word.Struck > 0) == Total;
 
     private bool IsInColumn { get; set => Set(ref field, value); }
 
-    /// <summary>The letters traced so far, or the word that was just found.</summary>
+    /// <summary>The letters that have been traced, or the last word that was found.</summary>
     public string SnakeWord { get => snakeWord; set => Set(ref snakeWord, value); }
 
     public void LayOnPage(float width, float height, float padding, float foot)
@@ -37,7 +37,7 @@ public sealed class SnakeList : ClueList
         Rect.Place(padding, 0, width - 2 * padding, height - foot);
     }
 
-    /// <summary>Lays itself out in the column of the wide sheet, and tells how high it is with both papers.</summary>
+    /// <summary>Arranges the list in the column of the wide sheet, and returns the height of both papers.</summary>
     public float LayInColumn(float width, float height)
     {
         const float top = PaperHeight + BetweenPapers;
@@ -55,7 +55,7 @@ public sealed class SnakeList : ClueList
         Repaint();
     }
 
-    /// <summary>Shows a word that is found.</summary>
+    /// <summary>Highlights a word that has just been found.</summary>
     public void Pulse(string word)
     {
         SnakeWord = word;
@@ -97,7 +97,7 @@ public sealed class SnakeList : ClueList
         }
     }
 
-    /// <summary>What is still to be found stands out.</summary>
+    /// <summary>Words that haven't been found are bold.</summary>
     private static Face FaceOf(Clueword word) => word.Struck > 0 ? Face.Figtree500 : Face.Figtree700;
 
     private List<(List<Clueword> Words, float Width)> Break(float size, float room)

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>A bar around letters that stand in a line: under the player's hand, or for good around a word.</summary>
+/// <summary>A bar around letters in a straight line: either the player's current selection, or a found word.</summary>
 public sealed class WordFoundHighlight : IBoardPart
 {
     private const float Settles = 0.4f;
@@ -11,7 +11,7 @@ public sealed class WordFoundHighlight : IBoardPart
 
     public int End { get; set; }
 
-    /// <summary>How far it has taken the look of a found word, 0 to 1.</summary>
+    /// <summary>The progress from 0 to 1 with which it changes to the look of a found word.</summary>
     public float Found => found.Value;
 
     public void SetFound(bool animate) => found.To(1, animate ? Settles : 0);

@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>The words to be found, in columns, and above them what they have in common, where no header tells it.</summary>
+/// <summary>The list of words in several columns, with their common theme as a title if the header doesn't show it.</summary>
 public sealed class WordList : ClueList
 {
-    /// <summary>The height of a row for letters of size 1.</summary>
+    /// <summary>The height of a row relative to the font size.</summary>
     public const float Row = 1.35f;
 
     private const float Gap = 0.6f, WidestGap = 6, TitleSize = 1.3f;
@@ -13,13 +13,13 @@ public sealed class WordList : ClueList
     private string title = "";
     private int columns = 1;
 
-    /// <summary>The size of its letters, where there is room for it.</summary>
+    /// <summary>The maximum font size.</summary>
     public float Size { get; set; } = 40;
 
-    /// <summary>In pixels, the smallest letters of a list that may leave words out: a small window shows fewer, and they can be read. 0 where all have to stand.</summary>
+    /// <summary>The minimum font size in pixels, for a list that can leave out words. In a small window, it shows fewer words, but they stay readable. 0 to show all words.</summary>
     public float Smallest { get; set; }
 
-    /// <summary>It stands on paper of its own beside the letters.</summary>
+    /// <summary>Whether the list is on a separate paper in the column of the wide sheet.</summary>
     public bool IsInColumn { get; set => Set(ref field, value); }
 
     public void Show(string title, IEnumerable<Clueword> words, int columns)
@@ -28,7 +28,7 @@ public sealed class WordList : ClueList
         Repaint();
     }
 
-    /// <summary>As many words in each column, and one more in the first ones.</summary>
+    /// <summary>Distributes the words evenly over the columns. The first columns may get one more.</summary>
     public static int[] Split(int words, int columns) => [.. Enumerable.Range(0, columns).Select(column => words / columns + (column < words % columns ? 1 : 0))];
 
     protected override void OnPaint(Painter painter, SKSize size)
@@ -45,7 +45,7 @@ public sealed class WordList : ClueList
         var least = Smallest / painter.PixelsPerUnit;
         var (words, full) = (Parts, Math.Max(Size, least));
         var (counts, widths, letters) = Fit(words, full, room);
-        // Those that are still to be found come first.
+        // If some words have to be left out, keep those that haven't been found.
         if (letters < least) words = [.. words.OrderBy(static word => word.Struck)];
         while (letters < least && words.Length > columns)
         {
@@ -62,7 +62,7 @@ public sealed class WordList : ClueList
         }
     }
 
-    /// <summary>How many words stand in each column, how wide those are, and how large the letters can be.</summary>
+    /// <summary>Calculates the number of words in each column, the widths of the columns, and the font size.</summary>
     private (int[] Counts, float[] Widths, float Letters) Fit(Clueword[] words, float size, SKRect room)
     {
         var (counts, widths) = (Split(words.Length, columns), new float[columns]);

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>The letters of a word search, with bars around what is found and what is being chosen.</summary>
+/// <summary>Paints the letters of a word search, with bars around the found words and the current selection.</summary>
 public sealed class WordSearchBoard : LetterBoard
 {
     private const float BarShare = 0.69f, FoundRim = 5, ChosenRim = 6, FoundAlpha = 0.22f, FoundRimAlpha = 0.5f;
@@ -11,7 +11,7 @@ public sealed class WordSearchBoard : LetterBoard
 
     public List<WordFoundHighlight> Found { get; } = [];
 
-    /// <summary>Follows the player's hand; null while nothing is chosen.</summary>
+    /// <summary>The current selection. Null if there is none.</summary>
     public WordFoundHighlight? Chosen { get; set; }
 
     protected override float Frame => 3;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>Choosing letters in a line: by a drag, by two clicks, or with the arrows between two presses of the space bar.</summary>
+/// <summary>Selecting letters in a straight line: by dragging, by clicking the first and the last one, or with the arrow keys after pressing Space.</summary>
 public sealed partial class WordSearchGame
 {
-    /// <summary>A press that goes on so far, in cells, is a drag.</summary>
+    /// <summary>The distance in cells from which a press counts as a drag.</summary>
     private const float DragShare = 0.4f;
 
-    /// <summary>Where the second of two clicks came down; it may still turn out to be a drag of its own.</summary>
+    /// <summary>The position of the second of two clicks. It may still become a separate drag.</summary>
     private Vector2? secondPress;
 
     protected override void CellTapped(int cell, TouchData touch)
@@ -35,7 +35,7 @@ public sealed partial class WordSearchGame
         magnifier?.UpdateLetter(Model!.GridLetter(bar.End));
     }
 
-    /// <summary>A single letter waits for the second click.</summary>
+    /// <summary>If only a single letter is selected, waits for the second click.</summary>
     protected override void TouchEnded(TouchData touch)
     {
         magnifier?.Hide();
@@ -48,7 +48,7 @@ public sealed partial class WordSearchGame
 
     protected override void ClearSelection() => Drop();
 
-    /// <summary>Chooses a first letter; if there is one, this is the last.</summary>
+    /// <summary>Selects the first letter of a word. If there is one already, selects the last.</summary>
     private void Begin(int cell)
     {
         if (Board.Chosen is not null)
@@ -61,7 +61,7 @@ public sealed partial class WordSearchGame
         Board.Repaint();
     }
 
-    /// <summary>Leads the bar towards a cell. A word counts as soon as the bar covers it.</summary>
+    /// <summary>Extends the selection to a cell. A word counts as soon as it is completely selected.</summary>
     private void Reach(int cell)
     {
         if (Board.Chosen is not { } bar || Model is not { } model) return;
@@ -83,14 +83,14 @@ public sealed partial class WordSearchGame
         Board.Repaint();
     }
 
-    /// <summary>The cell nearest to a wanted one that lies in a straight line with the first letter, across, down or slantwise.</summary>
+    /// <summary>The cell that is closest to the requested one, and in a straight line with the first letter: horizontally, vertically or diagonally.</summary>
     internal static int LimitRequestedTouch(int start, int wanted, int columns, int rows)
     {
         var (x, y) = (wanted % columns - start % columns, wanted / columns - start / columns);
         if (x == 0 || y == 0) return wanted;
         var (stepX, stepY) = (Math.Sign(x), Math.Sign(y));
         var (nearest, least) = (start, int.MaxValue);
-        // Between two that are as near, the first of these decides.
+        // If two cells are equally close, the first direction in this list is used.
         (int, int)[] ways = [(stepX, 0), (stepX, stepY), (0, stepY)];
         if (stepX < 0 && stepY < 0) Array.Reverse(ways);
         foreach (var (wayX, wayY) in ways)
@@ -106,7 +106,7 @@ public sealed partial class WordSearchGame
         bool IsIn(int column, int row) => column >= 0 && row >= 0 && column < columns && row < rows;
     }
 
-    // Keys
+    // Keyboard
 
     protected override void CursorMoved(int cell)
     {

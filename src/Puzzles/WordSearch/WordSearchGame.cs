@@ -2,7 +2,7 @@ using Gridwise.Puzzles.Letters;
 
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>Plays a word search: the player draws a bar from the first letter of a word to its last, or clicks both.</summary>
+/// <summary>The game of word search. The player drags from the first letter of a word to its last, or clicks both.</summary>
 public sealed partial class WordSearchGame : WordSearchGrid
 {
     private const float PulseStep = 0.05f;
@@ -13,7 +13,7 @@ public sealed partial class WordSearchGame : WordSearchGrid
 
     public required WordSearchPage Page { get; init; }
 
-    // Set by the scene of a game that is played.
+    // Set by the scene. Views for miniatures don't have these.
     public Magnifier? magnifier { get; set; }
     public WordCoins? Coins { get; set; }
     public HelpButton? helpButton_RevealEndLetter { get; set; }
@@ -62,7 +62,7 @@ public sealed partial class WordSearchGame : WordSearchGrid
             if (!model.GridLetterUsed(cell)) gridLetter[cell].GrayOut(animate);
     }
 
-    /// <summary>Keeps the bar around a word, strikes the word out and pays for it.</summary>
+    /// <summary>Keeps the bar around a found word, strikes it out in the list, and pays its reward.</summary>
     private void Celebrate(PuzzleData_Wordsearch model, PuzzleData_Wordsearch.Solution word, WordFoundHighlight bar)
     {
         bar.SetFound(true);
@@ -78,7 +78,7 @@ public sealed partial class WordSearchGame : WordSearchGrid
         Coins?.Pay(PriceKind, puzzleType, puzzleID, model.IndexOf(word), Board.Rect.FromDrawing(Board.MiddleOf(word.Cells.MinBy(cell => (cell % Board.Columns, cell)))));
     }
 
-    // Help for coins
+    // Paid helpers
 
     protected override bool CanHelp(HelpButton helper)
     {
@@ -86,7 +86,7 @@ public sealed partial class WordSearchGame : WordSearchGrid
         return helper != helpButton_RevealEndLetter || Model!.Words.Any(Model.CanShowEnd);
     }
 
-    /// <summary>Shows the last letter of a word.</summary>
+    /// <summary>Shows the last letter of a random word.</summary>
     public void Clicked_RevealEndLetter() => UseHelper(helpButton_RevealEndLetter!, model =>
     {
         if (model.GetUnfoundWordEnd(World.Random) is not { } word) return false;
@@ -106,7 +106,7 @@ public sealed partial class WordSearchGame : WordSearchGrid
         return true;
     });
 
-    /// <summary>Grays out the letters that belong to no word.</summary>
+    /// <summary>Makes the letters grey that belong to no word.</summary>
     public void Clicked_HideUnusedLetters() => UseHelper(helpButton_RemoveUnusedLetters!, model =>
     {
         if (model.HiddenUnusedLetters) return false;

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>What word search and word snake share: the letters, the words that are found among them, and the end of the game.</summary>
+/// <summary>The base class of word search and word snake.</summary>
 public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>
 {
     protected WordsearchLetter[] gridLetter { get; private set; } = [];
@@ -9,7 +9,7 @@ public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>
 
     protected override CellBoard Grid => Letters;
 
-    /// <summary>A word that is found is known.</summary>
+    /// <summary>There is no undo, as finding a word can't be forgotten.</summary>
     public override bool CanUndo => false;
 
     protected override PuzzleType PriceKind => PuzzleType.Wordsearch;
@@ -39,12 +39,12 @@ public abstract class WordSearchGrid : GridGame<PuzzleData_Wordsearch>
     public override void OnEntered()
     {
         base.OnEntered();
-        // A save from elsewhere can hold all words without the end of the game.
+        // A save from another computer may contain all words without the puzzle's completion.
         if (Model is { Completed: false } model && model.CheckIfCompleted()) CheckCompletion();
     }
 
-    /// <summary>The steps after each word.</summary>
-    /// <param name="hand">The cell on which it was found.</param>
+    /// <summary>Updates everything after a word was found.</summary>
+    /// <param name="hand">The cell where the player has finished the word.</param>
     protected void WordFound(PuzzleData_Wordsearch model, PuzzleData_Wordsearch.Solution word, int hand)
     {
         model.FoundWord(word);

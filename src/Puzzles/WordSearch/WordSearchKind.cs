@@ -19,7 +19,7 @@ public sealed class WordSearchKind : GameKind<PuzzleData_Wordsearch>
 
     protected override GameView<PuzzleData_Wordsearch> BuildMiniature(Node games) => WordSearchScene.BuildMiniature(games);
 
-    /// <summary>Letters with a plus before them belong to found words: those beside each other to one.</summary>
+    /// <summary>Letters with a plus belong to found words. Neighbouring ones belong to the same word.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var columns = rows[0].Length;
@@ -40,12 +40,12 @@ public sealed class WordSearchKind : GameKind<PuzzleData_Wordsearch>
         }
         return true;
 
-        // Whether a word goes on from a cell, or has come to it.
+        // Whether a word continues after a cell, or comes from before it.
         bool IsOn(int cell, int step) => cell + step < signs.Length && (step > 1 || cell % columns < columns - 1) && signs[cell][0] == '+' && signs[cell + step][0] == '+';
         bool IsBefore(int cell, int step) => cell >= step && (step > 1 || cell % columns > 0) && signs[cell - step][0] == '+';
     }
 
-    /// <summary>With what its difficulty gives away, and every third word found.</summary>
+    /// <summary>A started puzzle, with the letters revealed by its difficulty, and every third word found.</summary>
     private PuzzleData_Wordsearch Begun(int side, PuzzleDifficulty difficulty)
     {
         var model = Printed(PuzzleType.Wordsearch, side, difficulty);

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>Lays the letters and their list out: on the desk of the game, or on a tile of the daily page.</summary>
+/// <summary>Arranges the letters and the list of words, either in the game or for a miniature on a page tile.</summary>
 public sealed class WordSearchPage : Component
 {
     private const float Top = 226, Height = 1634, Width = 1326, Gap = 24, Padding = 24, ListSize = 40;
     private const int Columns = 4;
 
-    /// <summary>As many words stand below each other on a tall tile, in letters that fill it.</summary>
+    /// <summary>The maximum number of words in a single column on a tall tile.</summary>
     private const int MostInOneColumn = 10;
 
-    /// <summary>The share of a large tile that the letters take, and the letters of the lists as large as the tiles need them.</summary>
+    /// <summary>The fraction of a large tile that the letters take, and the font sizes of the lists for different tiles.</summary>
     private const float BigShare = 0.78f, Beside = 106, Alone = 124, Foot = 44, TileGap = 70, Margin = 30;
 
     private int count;
@@ -20,13 +20,13 @@ public sealed class WordSearchPage : Component
 
     public required WordList List { get; init; }
 
-    /// <summary>Stands above the letters on a tile, where no list tells what the words have in common.</summary>
+    /// <summary>The theme above the letters, for tiles without a list.</summary>
     public Text? Title { get; init; }
 
-    /// <summary>The papers they lie on, on the desk of the game.</summary>
+    /// <summary>The backgrounds of the letters and of the list, in the game.</summary>
     public (Node Letters, Node List) Papers { get; init; }
 
-    /// <summary>A long list takes room from the letters.</summary>
+    /// <summary>Arranges the game on the page. A long list leaves less space for the letters.</summary>
     public void ShowOnDesk(PuzzleData_Wordsearch model, IEnumerable<Clueword> words)
     {
         var listHeight = WordList.Split(model.Words.Count, Columns)[0] * ListSize * WordList.Row + 2 * Padding;
@@ -47,7 +47,7 @@ public sealed class WordSearchPage : Component
         List.Rect.Fill(2 * Padding, Padding, 2 * Padding, Padding);
     }
 
-    /// <summary>Lays the list out in the column of the wide sheet, and tells how high its paper is.</summary>
+    /// <summary>Arranges the list in the column of the wide sheet, and returns the height of its paper.</summary>
     public float LayListInColumn(float height)
     {
         List.IsInColumn = true;
@@ -55,7 +55,7 @@ public sealed class WordSearchPage : Component
         return ClueList.HeightInColumn(count, height);
     }
 
-    /// <summary>On larger tiles the list stands beside the letters or below them, until all is found.</summary>
+    /// <summary>Arranges a miniature. Larger tiles show the list beside or below the letters, until all words are found.</summary>
     public void ShowOnTile(PuzzleData_Wordsearch model, IEnumerable<Clueword> words, TileRecord.GridSize size)
     {
         if (model.Completed && size == TileRecord.GridSize.Width2Height2) size = TileRecord.GridSize.Width1Height1;

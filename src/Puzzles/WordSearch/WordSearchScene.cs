@@ -34,7 +34,7 @@ public static class WordSearchScene
             GameDesk.Helper(desk, place, 3, StringTable.Get($"Wordsearch_{name}"), sign, costKey, kind, name, pressed);
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static WordSearchGame BuildMiniature(Node parent)
     {
         var node = Node.At("Word search miniature", parent, 0, 0, 0, 0);
@@ -45,7 +45,7 @@ public static class WordSearchScene
         return node.Add(new WordSearchGame { RenderingForTexture = true, Board = board, Page = page });
     }
 
-    /// <summary>The paper with the letters, which can be zoomed.</summary>
+    /// <summary>Creates the paper with the letters, which can be zoomed.</summary>
     public static (Node Paper, ScrollRectPinchZoom Zoom, TouchBox Touch) Paper(WideDesk desk, LetterBoard board)
     {
         var paper = Lay.Card(desk.Board, "Letters", 0, 0, 0, 0, 18).Node;

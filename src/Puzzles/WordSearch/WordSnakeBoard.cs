@@ -1,14 +1,14 @@
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>The letters of a word snake, with lines over the words that are found and the one being traced.</summary>
+/// <summary>Paints the letters of a word snake, with lines over the found words and the one that is being traced.</summary>
 public sealed class WordSnakeBoard : LetterBoard
 {
     public const float TracedAlpha = 0.4f;
 
-    /// <summary>Wide enough for an M or W in its round ends.</summary>
+    /// <summary>The maximum width of the lines, at which an M or W fits into their round ends.</summary>
     private const float WidestLine = 92, LineShare = 0.68f;
 
-    /// <summary>Once around the wheel, as bright as white letters can bear.</summary>
+    /// <summary>The colours of the lines, in the order of the colour wheel. They are as bright as white letters on them allow.</summary>
     private static readonly Color[] snakePathColors = [.. new[]
     {
         0xC05757, 0xC06D57, 0xC07757, 0xC08157, 0xC08D57, 0xC09557, 0xC09F57, 0xC0A457, 0xC0AE57, 0xC0B557, 0xC0BA57, 0xBDC056,
@@ -17,10 +17,10 @@ public sealed class WordSnakeBoard : LetterBoard
         0x8556C0, 0x8D56C0, 0x9956C0, 0xAD56C0, 0xBC56C0, 0xC056B7, 0xC056A3, 0xC05697, 0xC05680, 0xC0566C,
     }.Select(static color => Color.Bytes((byte)((color >> 16) * 0.8f), (byte)((color >> 8 & 255) * 0.8f), (byte)((color & 255) * 0.8f)))];
 
-    /// <summary>Over found words, in the order of the list: each lies above the end of the one before it.</summary>
+    /// <summary>The lines over found words, in the order of the list. Each covers the end of the previous one.</summary>
     public List<SnakeLine> Lines { get; } = [];
 
-    /// <summary>The cells that the player's hand has gone over.</summary>
+    /// <summary>The cells that the player is tracing.</summary>
     public List<int> Traced { get; } = [];
 
     public Color TracedColor { get; set; }
@@ -31,7 +31,7 @@ public sealed class WordSnakeBoard : LetterBoard
 
     private float LineWidth => Miniature ? LineShare * CellSide : Math.Min(WidestLine, LineShare * CellSide);
 
-    /// <summary>A color for each word, far apart on the wheel and in an order of the puzzle's own.</summary>
+    /// <summary>A colour for each word. They are evenly distributed over the colour wheel, and shuffled differently for each puzzle.</summary>
     public static Color[] ColorsFor(int words, int id)
     {
         Color[] colors = [.. Enumerable.Range(0, words).Select(word => snakePathColors[snakePathColors.Length * word / words])];

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>Tracing words, by mouse, finger or with the arrows after a press of the space bar.</summary>
+/// <summary>Tracing words with the pointer, or with the arrow keys after pressing Space.</summary>
 public sealed partial class WordSnakeGame
 {
-    /// <summary>What a hand that began at the first letter of the path has gone over again; null once it leads the path elsewhere.</summary>
+    /// <summary>The cells that the player has traced again after restarting at the first letter. Null if he has left the old path.</summary>
     private List<int>? retraced;
 
     private Vector2 hand;
 
-    /// <summary>The path follows the hand, or the arrows.</summary>
+    /// <summary>Whether the path follows the pointer or the arrow keys.</summary>
     private bool Touching { get; set; }
 
     protected override bool TouchDraws => Touching;
@@ -31,7 +31,7 @@ public sealed partial class WordSnakeGame
 
     protected override void ClearSelection() => ClearPartialSnakePath();
 
-    /// <summary>Begins a path, or goes on with the one that lies there from one of its ends.</summary>
+    /// <summary>Starts a path, or continues the existing one from one of its ends.</summary>
     private void BeginTouch(int cell)
     {
         if (Model is not { } model || announcedCompleted || gridLetter[cell].Found || gridLetter[cell].Blank) return;
@@ -54,7 +54,7 @@ public sealed partial class WordSnakeGame
         plotPath(model);
     }
 
-    /// <summary>A path of several letters stays, and can be gone on with.</summary>
+    /// <summary>Ends the stroke. A path with several letters stays, and can be continued.</summary>
     private void EndTouch()
     {
         if (Touching && Board.Traced.Count == 1) ClearPartialSnakePath();
@@ -75,7 +75,7 @@ public sealed partial class WordSnakeGame
         Board.Repaint();
     }
 
-    /// <summary>Leads the path onto a cell beside its head, or back.</summary>
+    /// <summary>Extends the path to a neighbouring cell, or shortens it.</summary>
     private void UpdateSnakePath(int cell)
     {
         if (!Touching || Model is not { } model || Board.Traced[^1] == cell || Board.Distance(Board.Traced[^1], cell) > 1 || !validatePathPosition(model, cell)) return;
@@ -100,7 +100,7 @@ public sealed partial class WordSnakeGame
         if (retraced is [.., var last] && last == cell) retraced.RemoveAt(retraced.Count - 1);
         else
         {
-            // Who draws a word anew from its first letter, and on beyond where it ended, hasn't taken those letters off.
+            // The player has traced the word again from its first letter, and continues beyond the old end, so restore these letters.
             if (path.Count == 1 && retraced is not null && !retraced.Contains(cell)) path.InsertRange(0, retraced);
             retraced = null;
         }
@@ -108,9 +108,9 @@ public sealed partial class WordSnakeGame
         return true;
     }
 
-    // Keys
+    // Keyboard
 
-    /// <summary>While a path is under way, the arrows lead it.</summary>
+    /// <summary>While a path is being traced, the arrow keys extend it.</summary>
     protected override void MoveCursor(int x, int y)
     {
         if (!Touching)

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>Plays a word snake: the player traces one word after another, step by step across or down.</summary>
+/// <summary>The game of word snakes. The player traces one word after another, horizontally and vertically.</summary>
 public sealed partial class WordSnakeGame : WordSearchGrid
 {
     private const float FoundDelay = 0.1f;
@@ -10,7 +10,7 @@ public sealed partial class WordSnakeGame : WordSearchGrid
 
     public required WordSnakeBoard Board { get; init; }
 
-    // Set by the scene; a view for miniatures has only the first.
+    // Set by the scene. Views for miniatures only have the title.
     public Text? TitleRenTex { get; set; }
     public SnakeList? List { get; set; }
     public HelpButton? helpButton_RevealEndLetter { get; set; }
@@ -51,7 +51,7 @@ public sealed partial class WordSnakeGame : WordSearchGrid
         List?.Repaint();
     }
 
-    /// <summary>Puts the lines in order, and joins each to the next word's.</summary>
+    /// <summary>Sorts the lines, and connects each to the next word.</summary>
     private void Join(PuzzleData_Wordsearch model)
     {
         Board.Lines.Sort((line, other) => model.IndexOf(line.Word) - model.IndexOf(other.Word));
@@ -61,7 +61,7 @@ public sealed partial class WordSnakeGame : WordSearchGrid
 
     private void showSnakeRevealedWords(PuzzleData_Wordsearch model) => List?.Show(clueWords.Where((_, place) => model.Words[place].Found || model.Words[place].Revealed));
 
-    /// <summary>Lays a line over a word for good.</summary>
+    /// <summary>Shows the permanent line over a found word, and pays its reward.</summary>
     private void Celebrate(PuzzleData_Wordsearch model, PuzzleData_Wordsearch.Solution word, int hand)
     {
         Board.Traced.Clear();
@@ -76,11 +76,11 @@ public sealed partial class WordSnakeGame : WordSearchGrid
         showSnakeRevealedWords(model);
     }
 
-    // Help for coins
+    // Paid helpers
 
     protected override bool CanHelp(HelpButton helper) => helper != helpButton_RevealEndLetter || Model!.NextUnnamedWord() is not null;
 
-    /// <summary>Names the next word in the list.</summary>
+    /// <summary>Shows the next word in the list.</summary>
     public void Clicked_RevealEndLetter() => UseHelper(helpButton_RevealEndLetter!, model =>
     {
         if (model.NextUnnamedWord() is not { } word) return false;

@@ -19,7 +19,7 @@ public sealed class WordSnakeKind : GameKind<PuzzleData_Wordsearch>
 
     protected override GameView<PuzzleData_Wordsearch> BuildMiniature(Node games) => WordSnakeScene.BuildMiniature(games);
 
-    /// <summary>A letter with a number lies on a found word: the first digit counts the words, the second the letters of each.</summary>
+    /// <summary>A letter with a number belongs to a found word. The first digit is the number of the word, the second the position in it.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         string[] signs = [.. rows.SelectMany(static row => row)];
@@ -38,7 +38,7 @@ public sealed class WordSnakeKind : GameKind<PuzzleData_Wordsearch>
         return true;
     }
 
-    /// <summary>With what its difficulty gives away, and two of three words found.</summary>
+    /// <summary>A started puzzle, with two thirds of the words found.</summary>
     private PuzzleData_Wordsearch Begun(int side, PuzzleDifficulty difficulty)
     {
         var model = Printed(PuzzleType.WordSearch_Snake, side, difficulty, seed: 4);

@@ -37,7 +37,7 @@ public static class WordSnakeScene
         void LayOnPage() => list.LayOnPage(Width, ListHeight, Padding, Foot);
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static WordSnakeGame BuildMiniature(Node parent)
     {
         var node = Node.At("Word snake miniature", parent, 0, 0, Width, Width);

@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.WordSearch;
 
-/// <summary>A letter of a word search or word snake. The board paints it.</summary>
+/// <summary>The visible state of a letter in a word search or word snake. The board paints it.</summary>
 public sealed class WordsearchLetter : IGridCell
 {
     private const float Grays = 1.4f, PulseTime = 0.5f, Turns = 0.3f;
@@ -11,20 +11,20 @@ public sealed class WordsearchLetter : IGridCell
 
     public char Letter { get; private set; }
 
-    /// <summary>Nothing stands here, and no path leads over it.</summary>
+    /// <summary>Whether the cell has no letter, so that no path goes through it.</summary>
     public bool Blank => Letter == Rules.WordSearch.WordSnakeContent.Blank;
 
-    /// <summary>Marked as the first letter of a word.</summary>
+    /// <summary>Whether it is marked as the first letter of a word.</summary>
     public bool IsStart { get; set; }
 
-    /// <summary>It belongs to a word that has been traced.</summary>
+    /// <summary>Whether it belongs to a word that has been traced.</summary>
     public bool Found => found.Goal > 0;
 
     public Color Color => Color.Lerp(Color.Lerp(Color.Lerp(IsStart ? Color.White : Theme.Ink, GrayLetter, gray.Value), Theme.Wrong, end.Value), Color.White, found.Value);
 
     public float Swelling => 0.5f * MathF.Sin(MathF.PI * pulse.Value);
 
-    /// <summary>The letters of a worked board, without the signs before them.</summary>
+    /// <summary>Reads the letters of an example board, without the signs before them.</summary>
     public static WordsearchLetter[] Read(IEnumerable<string> signs) => [.. signs.Select(static sign =>
     {
         var letter = new WordsearchLetter();
@@ -32,7 +32,7 @@ public sealed class WordsearchLetter : IGridCell
         return letter;
     })];
 
-    /// <summary>Stands for another cell, with nothing on its way.</summary>
+    /// <summary>Starts to represent another cell, and stops all animations.</summary>
     public void Setup(char letter)
     {
         (Letter, IsStart) = (letter, false);
@@ -42,17 +42,17 @@ public sealed class WordsearchLetter : IGridCell
         pulse.Set(0);
     }
 
-    /// <summary>No word needs it.</summary>
+    /// <summary>Makes the letter grey, because no word needs it.</summary>
     public void GrayOut(bool animate) => gray.To(1, animate ? Grays : 0);
 
-    /// <summary>Shows it as the last letter of a word, until that is found.</summary>
+    /// <summary>Shows or hides the mark for the last letter of a word.</summary>
     public void ShowEnd(bool shown)
     {
         if (shown && end.Goal < 1) letterPulse(0);
         end.To(shown ? 1 : 0, Turns);
     }
 
-    /// <summary>It lies on the line of a traced word from now on.</summary>
+    /// <summary>Shows that the letter belongs to a traced word.</summary>
     public void SnakeFound(float delay, bool animate)
     {
         found.To(1, animate ? Turns : 0, animate ? delay : 0);
@@ -65,7 +65,7 @@ public sealed class WordsearchLetter : IGridCell
         pulse.To(1, PulseTime, delay);
     }
 
-    /// <summary>A letter can't be wrong.</summary>
+    /// <summary>Does nothing, as letters can't be wrong.</summary>
     public void ShowError(float delay) { }
 
     public void Wave(float delay) => letterPulse(delay);

@@ -5,15 +5,15 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.WordSlide;
 
-/// <summary>Crossing words, with their letters at the ends of rows and columns.</summary>
+/// <summary>Crossing words, whose letters are at the ends of the rows and columns.</summary>
 public sealed class PuzzleData_WordSlide : SlidePuzzle
 {
     private const ushort Locked = 0x8000;
 
-    /// <summary>The places of the words.</summary>
+    /// <summary>The words in the grid.</summary>
     public List<WordRun> Words { get; private set; } = [];
 
-    /// <summary>Fills the model from its content row and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int size, string? text, byte[]? save, int completed)
     {
         if (!WordSlideContent.TryRead(text, size, out var grid)) return false;
@@ -21,7 +21,7 @@ public sealed class PuzzleData_WordSlide : SlidePuzzle
         return Create(grid, save, completed);
     }
 
-    /// <summary>Two bytes a square: the letter, small when it came along its row.</summary>
+    /// <summary>The save has two bytes per cell for its letter, which is lower-case if it came along its row.</summary>
     public override byte[] GetSave()
     {
         var bytes = new byte[2 * Grid.Solution.Length];
@@ -43,7 +43,7 @@ public sealed class PuzzleData_WordSlide : SlidePuzzle
         return true;
     }
 
-    /// <summary>A letter that was paid for counts as a move.</summary>
+    /// <summary>Letters that were paid for count as moves.</summary>
     public override bool IsBlank() => base.IsBlank() && Cells.Count(IsFixed) <= FixedAtStart;
 
     protected override bool IsGivenAway(int cell) => Difficulty switch

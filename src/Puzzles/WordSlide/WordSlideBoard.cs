@@ -5,12 +5,12 @@ using SkiaSharp;
 
 namespace Gridwise.Puzzles.WordSlide;
 
-/// <summary>The grid, with the letters at the ends of its rows and columns.</summary>
+/// <summary>Paints the grid, with the letters at the ends of its rows and columns.</summary>
 public sealed class WordSlideBoard : SlideBoard
 {
     private const float SquareSide = 156, TileSide = 136, Apart = 29, FadeTime = 0.2f;
 
-    /// <summary>For each letter, how strongly the bar shows that leads along its line.</summary>
+    /// <summary>For each letter, the opacity of the bar that highlights its line.</summary>
     private Glide[] bars = [];
 
     protected override float Gap => 10;
@@ -23,7 +23,7 @@ public sealed class WordSlideBoard : SlideBoard
 
     protected override (float, float, float) Sizes => (84, 96, 128);
 
-    /// <summary>From the middle of an outer square to that of the letter beside it.</summary>
+    /// <summary>The distance from the centre of an outer cell to that of the letter beside it.</summary>
     private float ToHome => (SquareSide + Gap + TileSide) / 2 + Apart;
 
     public override Vector2 ContentSize => new(Width + 2 * TileDepth);
@@ -66,7 +66,7 @@ public sealed class WordSlideBoard : SlideBoard
             if (bars[letter].Value > 0) painter.Canvas.DrawRoundRect(BarOf(letter), Corners.Item2, Corners.Item2, painter.Fill(Theme.Chosen.Fade(bars[letter].Value)));
     }
 
-    /// <summary>From the far side of the panel to behind the letter.</summary>
+    /// <summary>The area of the bar, from the far edge of the grid to behind the letter.</summary>
     private SKRect BarOf(int letter)
     {
         var (home, panel, beyond, across) = (HomeOf(letter), Panel, TileSide / 2 + Rim, (SquareSide + Gap) / 2);

@@ -3,7 +3,7 @@ using Gridwise.Rules.Words;
 
 namespace Gridwise.Puzzles.WordSlide;
 
-/// <summary>Plays a word slide. Where words cross, typed letters go on in the direction of the last arrow key.</summary>
+/// <summary>The game of word slides. Where words cross, typing continues in the direction of the last arrow key.</summary>
 public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
 {
     private bool goesDown;
@@ -26,7 +26,7 @@ public sealed class WordSlideGame : SlideGame<PuzzleData_WordSlide>
 
     protected override IReadOnlyList<int> WaitingWord => FindNext(false)?.Cells ?? [];
 
-    /// <summary>The first open square of the next word that has one.</summary>
+    /// <summary>Selects the first open cell of the next unfinished word.</summary>
     protected override void NextWord(bool backwards)
     {
         if (FindNext(backwards) is not { } word) return;

@@ -3,7 +3,6 @@ using Gridwise.Rules.Slides;
 
 namespace Gridwise.Puzzles.WordSlide;
 
-/// <summary>Word slides.</summary>
 public sealed class WordSlideKind : GameKind<PuzzleData_WordSlide>
 {
     public override IReadOnlyList<PuzzleType> Types => [PuzzleType.WordSlide];
@@ -21,7 +20,7 @@ public sealed class WordSlideKind : GameKind<PuzzleData_WordSlide>
 
     protected override GameView<PuzzleData_WordSlide> BuildMiniature(Node games) => WordSlideScene.BuildMiniature(games);
 
-    /// <summary>The grid in a border of the letters that wait, small ones for rows.</summary>
+    /// <summary>The grid, surrounded by the letters to slide. Lower-case letters are for rows.</summary>
     public override bool BuildHelp(Node board, IReadOnlyList<string[]> rows)
     {
         var model = new PuzzleData_WordSlide();

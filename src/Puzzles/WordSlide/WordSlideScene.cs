@@ -16,7 +16,7 @@ public static class WordSlideScene
         return screen;
     }
 
-    /// <summary>The view that draws tiles.</summary>
+    /// <summary>Creates the view that draws the puzzle's miniature for page tiles.</summary>
     public static WordSlideGame BuildMiniature(Node parent) =>
         SlideDesk.BuildMiniature<WordSlideGame, PuzzleData_WordSlide>(parent, "Word slide miniature", new() { RenderingForTexture = true, Board = new WordSlideBoard { Miniature = true } });
 }
