@@ -7,7 +7,7 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Press.Tests;
 
-/// <summary>Reads printed boards as anyone outside could, and counts their solutions by trying everything.</summary>
+/// <summary>Reads boards from the press's JSON output, as any program could, and counts their solutions by trying everything.</summary>
 public sealed class BoardTests
 {
     [Theory]
@@ -46,7 +46,7 @@ public sealed class BoardTests
         }
     }
 
-    /// <summary>And a demanding one has two solutions or more as soon as one of its signs or digits is gone.</summary>
+    /// <summary>A hard Futoshiki has several solutions as soon as any of its signs or digits is removed.</summary>
     [Theory]
     [InlineData(4, 0, 40)]
     [InlineData(4, 100, 40)]
@@ -78,7 +78,7 @@ public sealed class BoardTests
         static string Without(string clues, int cell) => clues.Remove(cell, 1).Insert(cell, ".");
     }
 
-    /// <summary>One piece, the same when turned by half, and each digit found by what its two sums leave over.</summary>
+    /// <summary>The cells form one connected area with half-turn symmetry, and the sums allow a single solution.</summary>
     [Theory]
     [InlineData(6, 0, 40)]
     [InlineData(8, 100, 40)]
@@ -101,7 +101,7 @@ public sealed class BoardTests
         }
     }
 
-    /// <summary>Over all ways to place the digits, fractions on the way allowed; and the solution itself needs none.</summary>
+    /// <summary>Tries all ways to place the digits, allowing fractions in between; the solution itself must not need any.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(100)]
@@ -157,7 +157,7 @@ public sealed class BoardTests
         }
     }
 
-    /// <summary>The game reads the row, reveals what the difficulty promises, and there is still a puzzle to solve.</summary>
+    /// <summary>Checks that the game reads the row, reveals as many cells as the difficulty promises, and leaves a puzzle to solve.</summary>
     [Theory]
     [InlineData("sudoku", 4)]
     [InlineData("sudoku", 6)]

@@ -5,7 +5,7 @@ namespace Gridwise.Press.Tests;
 
 public sealed class BridgesTests
 {
-    /// <summary>Tries every way to build bridges, island by island, knowing nothing but the islands.</summary>
+    /// <summary>Tries every way to build bridges, island by island, from nothing but the islands.</summary>
     [Theory]
     [InlineData(10)]
     [InlineData(11)]
@@ -27,7 +27,7 @@ public sealed class BridgesTests
             var ways = new List<(int[] From, int[] To, int Bridges)[]>();
             Build(islands, 0, [], ways);
             Assert.Single(ways, way => HangTogether(islands.Length, way.Select(bridge => new[] { Array.IndexOf(islands, bridge.From), Array.IndexOf(islands, bridge.To) })));
-            // Only on the weekend does a player have to see that others fall apart.
+            // Only weekend puzzles require the player to rule out solutions that leave the islands unconnected.
             Assert.True(ways.Count == 1 || seed % 3 == 2);
             apart += ways.Count - 1;
         }

@@ -35,7 +35,7 @@ public sealed class CarParkTests
         }
     }
 
-    /// <summary>Finds all ways to park by trying every side of every charger.</summary>
+    /// <summary>Finds all ways to park by trying every side of each charger.</summary>
     private sealed class CarSearch
     {
         private readonly int columns;
@@ -57,7 +57,7 @@ public sealed class CarParkTests
 
         public int[] Columns { get; }
 
-        /// <summary>The first two, if there are as many.</summary>
+        /// <summary>Returns at most two solutions.</summary>
         public IEnumerable<string> Solutions()
         {
             Search(chargers, [.. Rows], [.. Columns]);
@@ -87,7 +87,7 @@ public sealed class CarParkTests
             bool IsFree(int cell) => park[cell] != CellType.Charger && rows[cell / columns] > 0 && inColumns[cell % columns] > 0 && Around(cell).All(near => cars[near] == '.');
         }
 
-        /// <summary>A cell and its neighbours, also at the corners.</summary>
+        /// <summary>Returns the cell and its neighbours, diagonal ones included.</summary>
         private IEnumerable<int> Around(int cell) =>
             from y in Enumerable.Range(cell / columns - 1, 3)
             from x in Enumerable.Range(cell % columns - 1, 3)

@@ -16,20 +16,20 @@ public sealed class CircuitTests
         }
     }
 
-    /// <summary>Goes through the cells one by one and tries every way to join each with the next ones to its right and below.</summary>
+    /// <summary>Goes through the cells one by one, and tries every way to join each to its right and lower neighbours.</summary>
     private sealed class WiringSearch(string bulbs, int side)
     {
         private readonly List<string> found = [];
 
-        /// <summary>The first two, if there are as many.</summary>
+        /// <summary>Returns at most two solutions.</summary>
         public List<string> Solutions()
         {
             Search(0, [.. Enumerable.Range(0, bulbs.Length)], new int[bulbs.Length]);
             return found;
         }
 
-        /// <param name="wires">The wire of each cell, by the first of its cells.</param>
-        /// <param name="joined">With how many neighbours each cell is joined.</param>
+        /// <param name="wires">For each cell, the number that identifies its wire.</param>
+        /// <param name="joined">For each cell, how many neighbours it is joined to.</param>
         private void Search(int cell, int[] wires, int[] joined)
         {
             if (found.Count > 1) return;
@@ -59,7 +59,7 @@ public sealed class CircuitTests
 
         private bool TouchesItself(int[] wires)
         {
-            // A wire of so many cells has one neighbour less that it is joined with.
+            // A wire that doesn't touch itself has one pair of neighbouring cells fewer than cells.
             var neighbours = new int[bulbs.Length];
             for (var cell = 0; cell < bulbs.Length; cell++)
             {

@@ -84,7 +84,7 @@ public sealed class ComposerTests : IDisposable
         Assert.Equal(words.Length, words.Distinct().Count());
     }
 
-    /// <summary>Equal orders of a month are handed to its pages by their hardness.</summary>
+    /// <summary>The press prints equal orders of a month together and sorts them by difficulty; a holiday's puzzle must stay on its page.</summary>
     [Theory]
     [InlineData(2027, 12, 25)]
     [InlineData(2028, 10, 31)]

@@ -1,6 +1,6 @@
 namespace Gridwise.Press.Tests;
 
-/// <summary>Finds the solutions of a Sudoku, Killer Sudoku or Futoshiki by trying every digit, the tightest cell first. Shares nothing with the press, whose work it checks.</summary>
+/// <summary>Solves a Sudoku, Killer Sudoku or Futoshiki by trying every digit, starting with the cell that has the fewest candidates. Shares no code with the press, whose work it checks.</summary>
 internal sealed class DigitSearch
 {
     private readonly int side;
@@ -9,7 +9,7 @@ internal sealed class DigitSearch
     private readonly (int Less, int More)[]? signs;
     private readonly List<string> found = [];
 
-    /// <param name="signs">Those of a Futoshiki, which has no blocks.</param>
+    /// <param name="signs">The signs of a Futoshiki, which has no blocks.</param>
     public DigitSearch(int side, string given, IReadOnlyList<(int[] Cells, int Sum)> cages, (int Less, int More)[]? signs = null)
     {
         this.side = side;
@@ -30,7 +30,7 @@ internal sealed class DigitSearch
         }
     }
 
-    /// <summary>The first two solutions, if there are as many.</summary>
+    /// <summary>Returns at most two solutions.</summary>
     public List<string> Solutions()
     {
         Search();

@@ -3,7 +3,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Tests;
 
-/// <summary>Plays 400 days without adverts: nobody may be refused a puzzle, and nobody may end up with so much that prices mean nothing.</summary>
+/// <summary>Simulates 400 days without adverts: no player may run out of tokens, and none may pile up so much that prices lose their meaning.</summary>
 public sealed class EconomyTests
 {
     private const int PageSize = 11;
@@ -45,7 +45,7 @@ public sealed class EconomyTests
         }
         TestContext.Current.TestOutputHelper!.WriteLine($"| {player} | {purse.Solved} | {lowest} | {purse.Tokens} | {purse.LowestCoins} | {purse.Coins} |");
         Assert.True(lowest >= 40 && purse.LowestCoins >= 300, $"{player}: the purse was down to {lowest} tokens and {purse.LowestCoins} coins");
-        // Levels have become rare by then, and what comes beside them is what goes on for ever.
+        // By then players rarely gain a level, so the rest of their income is what continues for ever.
         Assert.InRange(purse.Tokens - tokens, 0, 400);
         Assert.InRange(purse.Coins - coins, 0, 3000);
     }
@@ -65,7 +65,7 @@ public sealed class EconomyTests
 
         public void Refill() => Tokens = Math.Max(Tokens, 5);
 
-        /// <summary>One puzzle in four begins on Easy, two on Medium, and every second one takes a helper.</summary>
+        /// <summary>One puzzle in four starts at easy, two at medium, and every second puzzle uses a helper.</summary>
         public void Solve(int number)
         {
             Coins -= (number % 4) switch { 0 => PriceList.EasyStart, 1 or 2 => PriceList.MediumStart, _ => 0 } + (number % 2 == 0 ? 20 : 0);
@@ -78,7 +78,7 @@ public sealed class EconomyTests
 
         public void FinishPage() => Climb(kinds.Length, ++pages, true);
 
-        /// <summary>The last step of a ladder repeats for ever.</summary>
+        /// <summary>After its last step, a ladder continues in equal steps for ever.</summary>
         private void Climb(int ladder, int count, bool isShort)
         {
             var (steps, level) = (isShort ? shortLadder : longLadder, levels[ladder]);

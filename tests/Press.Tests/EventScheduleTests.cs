@@ -12,7 +12,7 @@ public class EventScheduleTests
     public void Albums_and_jigsaws_come_in_their_months_and_all_have_their_turn()
     {
         var events = EventSchedule.Between(from, to, [.. PrintedEvent.All.Where(static kind => kind.Type is PuzzleEventType.PHOTOALBUM or PuzzleEventType.JIGSAW or PuzzleEventType.PHRASE_WORDS)]).ToArray();
-        // Players were in it when seasons came.
+        // This event had already begun when seasonal events were introduced, so it must stay.
         Assert.Equal("Uninvited Guests", events[0].Content.Title);
         Assert.All(events.Where(static held => held.Content.Title is "Home for the Holidays" or "Skaters in the Winter Village" or "Happy New Year, Again"), static held => Assert.True(held.Start.Month is 12 or <= 2, $"{held.Content.Title} in {held.Start:MMMM}"));
         foreach (var (type, count) in new[] { (PuzzleEventType.PHOTOALBUM, 11), (PuzzleEventType.JIGSAW, 14) })

@@ -5,7 +5,7 @@ namespace Gridwise.Press.Tests;
 
 public class KeptMonthTests
 {
-    /// <summary>What the press learns later must not reach the pages that players are on.</summary>
+    /// <summary>Later changes to the press must not change the pages that players have already begun.</summary>
     [Fact]
     public void A_month_that_is_out_comes_with_every_puzzle_of_its_pages()
     {

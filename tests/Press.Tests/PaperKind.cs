@@ -3,7 +3,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Press.Tests;
 
-/// <summary>A kind of puzzle whose boards are noise: enough to try the composer with.</summary>
+/// <summary>A puzzle kind with random boards, for tests of the composer.</summary>
 internal sealed class PaperKind(PuzzleType type, params PrintedSize[] sizes) : PrintedKind
 {
     public override PuzzleType Type => type;

@@ -5,7 +5,7 @@ namespace Gridwise.Press.Tests;
 
 public sealed class PictureBlockTests
 {
-    /// <summary>Sees the numbers and their places alone, and tries everything.</summary>
+    /// <summary>Tries every way to fill the board, from nothing but the numbers and their positions.</summary>
     [Theory]
     [InlineData(8, 20)]
     [InlineData(10, 20)]

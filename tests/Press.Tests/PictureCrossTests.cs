@@ -47,7 +47,7 @@ public sealed class PictureCrossTests
         var diagonal = new byte[,] { { 1, 0 }, { 0, 1 } };
         Assert.Equal([(0, 0), (0, 1), (1, 0), (1, 1)], new BoardProof(diagonal).OpenCells());
         Assert.False(new BoardPlay(diagonal, colorPuzzle: false).IsSolved);
-        // In two colours the same shape gives itself away.
+        // With two colours the same shape has a single solution.
         diagonal[1, 1] = 2;
         Assert.Empty(new BoardProof(diagonal).OpenCells());
     }

@@ -8,7 +8,7 @@ namespace Gridwise.Press.Tests;
 
 public sealed class PicturePathTests
 {
-    /// <summary>Sees the numbers, their places and their colors, and tries every way to fill the board with paths.</summary>
+    /// <summary>Tries every way to fill the board with paths, from nothing but the numbers, their positions and their colours.</summary>
     [Theory]
     [InlineData(5, 15)]
     [InlineData(8, 10)]
@@ -31,7 +31,7 @@ public sealed class PicturePathTests
         }
     }
 
-    /// <summary>Where all are alike, they tell nothing but the color.</summary>
+    /// <summary>If all remaining numbers were equal, they would tell the player only the colours.</summary>
     [Theory]
     [InlineData(10)]
     [InlineData(15)]
@@ -48,7 +48,7 @@ public sealed class PicturePathTests
         }
     }
 
-    /// <summary>The first free square is covered in all ways that lead over it.</summary>
+    /// <summary>Counts the solutions: tries all paths of the number that has the fewest.</summary>
     private static int Count(int[] numbers, byte[] colors, bool[] taken, int side)
     {
         var tightest = (Ways: (List<int[]>?)null, Cell: -1);

@@ -11,7 +11,7 @@ public sealed class PictureStockTests
         Assert.Equal(PictureStock.All.Count, PictureStock.All.Select(static picture => picture.Title).Distinct().Count());
         Assert.All(PictureStock.All, static picture =>
         {
-            // A color that stands nowhere gives the player a pen without use, and one that stands twice a choice without reason.
+            // An unused colour would give the player a useless pen, and a repeated one a pointless choice.
             Assert.Equal(picture.Colors.Count, picture.Cells.Cast<byte>().Where(static cell => cell > 0).Distinct().Count());
             Assert.Equal(picture.Colors.Count, picture.Colors.Distinct().Count());
             if (picture.IsPainting) Assert.DoesNotContain((byte)0, picture.Cells.Cast<byte>());
@@ -34,7 +34,7 @@ public sealed class PictureStockTests
         var desk = new PrintDesk(5);
         var pictures = PictureStock.All.ToDictionary(static picture => picture.Title);
         var subjects = Enumerable.Range(0, 4).SelectMany(_ => kinds.SelectMany(static kind => kind.Sizes, (kind, size) => PictureStock.SubjectOf(pictures[kind.Print(size, desk).Title]))).ToArray();
-        // Nobody wants a third camel in one month, whatever its title.
+        // A subject must not repeat within a month, even under another title.
         Assert.Equal(subjects.Length, subjects.Distinct().Count());
     }
 }

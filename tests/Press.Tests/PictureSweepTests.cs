@@ -17,7 +17,7 @@ public sealed class PictureSweepTests
         {
             var printed = kind.Print(kind.Sizes.Union(kind.FirstSizes).First(size => size.Side == side), PrintDesk.ForOne(seed, demand));
             var grid = (byte[])printed.Columns.ToDictionary()["Grid"]!;
-            // Null is open. Only the printed numbers and the given squares are looked at.
+            // Null means undecided. The loop uses only the printed numbers and the given squares.
             var known = grid.Select(static cell => (cell & 0x80) != 0 ? true : (bool?)null).ToArray();
             for (var any = true; any;)
             {
@@ -35,7 +35,7 @@ public sealed class PictureSweepTests
                 }
             }
             Assert.Equal(grid.Select(static cell => (cell & 16) != 0), known.Select(static state => state == true));
-            // Only far from the picture is there a square that no number can touch.
+            // Only squares far from the picture are out of reach of every number.
             Assert.All(Enumerable.Range(0, grid.Length).Where(cell => known[cell] is null), cell =>
                 Assert.DoesNotContain(Enumerable.Range(0, grid.Length), near => (grid[near] & 16) != 0 && Math.Abs(near / side - cell / side) < 3 && Math.Abs(near % side - cell % side) < 3));
         }

@@ -12,7 +12,7 @@ namespace Gridwise.Press.Tests;
 
 public class PrintedWordGamesTests
 {
-    /// <summary>So many words are never tried for one run.</summary>
+    /// <summary>The search fails if a run has this many candidates left.</summary>
     private const int Most = 400;
 
     public static TheoryData<PrintedKind> Crosswords => [new PrintedDiamond(), new PrintedCrossword(), new PrintedChallenger()];
@@ -34,10 +34,10 @@ public class PrintedWordGamesTests
             string[] words = [.. runs.Select(run => string.Concat(run.Cells.Select(cell => letters[cell])))];
             foreach (var (place, run) in runs.Index())
             {
-                // Nobody is told an answer by another one, nor by its clue.
+                // No answer may be contained in another one or in its clue.
                 Assert.DoesNotContain(words, other => other.Length > words[place].Length && words[place].Length > 3 && other.Contains(words[place]));
                 Assert.Empty(clues[place * 3 + 2].ToUpperInvariant().Split(' ', ',', '.', '-', '?', '!', '"').Intersect(words.Where((_, other) => other != place)));
-                // Every run is an answer, with its length and one of its clues.
+                // Every run holds a known answer, with its length and one of its clues.
                 var answer = answers[words[place]];
                 Assert.Equal(answer.LengthText, clues[place * 3 + 1]);
                 Assert.Contains(clues[place * 3 + 2], answer.Clues);
@@ -112,7 +112,7 @@ public class PrintedWordGamesTests
         }
     }
 
-    /// <summary>Tries all words on the run that has the fewest left, each letter taken from those that wait.</summary>
+    /// <summary>Counts the solutions: tries all words on the run with the fewest candidates, using only the letters not yet placed.</summary>
     private static int Placings(List<WordRun> words, char[] cells, string waiting)
     {
         if (words.Count == 0) return 1;
@@ -127,7 +127,7 @@ public class PrintedWordGamesTests
         return count;
     }
 
-    /// <summary>What still waits once a word is written; null when it can't be.</summary>
+    /// <summary>Returns the letters left after the word is placed, or null if it doesn't fit.</summary>
     private static string? Rest(WordRun word, string text, char[] cells, string waiting)
     {
         for (var place = 0; place < text.Length; place++)
@@ -145,7 +145,7 @@ public class PrintedWordGamesTests
         return waiting;
     }
 
-    /// <summary>Decides cell by cell, and looks at each word once it is whole.</summary>
+    /// <summary>Counts the solutions by deciding cell by cell, and checks each word when its last cell is filled.</summary>
     private static int Choices(string[] cells, IReadOnlyList<WordRun> words, int cell)
     {
         if (cell == cells.Length) return 1;
@@ -159,7 +159,7 @@ public class PrintedWordGamesTests
         return count;
     }
 
-    /// <summary>Tries all words on the run that has the fewest left, again and again.</summary>
+    /// <summary>Counts the solutions by trying all words on the run with the fewest candidates, recursively.</summary>
     private static int Solutions(List<int[]> words, char[] code)
     {
         if (words.Count == 0) return 1;

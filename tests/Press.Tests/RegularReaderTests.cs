@@ -3,10 +3,10 @@ using Gridwise.Press.Words;
 
 namespace Gridwise.Press.Tests;
 
-/// <summary>What somebody who comes every day would notice.</summary>
+/// <summary>Checks that a daily reader doesn't meet the same content again too soon.</summary>
 public class RegularReaderTests
 {
-    /// <summary>After so many days nobody minds.</summary>
+    /// <summary>For each type of content, the fewest days before it may repeat.</summary>
     private static readonly Dictionary<ShownThing, int> shortest = new()
     {
         [ShownThing.Picture] = 240,
@@ -18,7 +18,7 @@ public class RegularReaderTests
         [ShownThing.Clue] = 180,
     };
 
-    /// <summary>Every month is printed alone, and yet knows what the others hold.</summary>
+    /// <summary>Each month is printed separately, but must not repeat what other months contain.</summary>
     [Theory]
     [InlineData(2027, 1)]
     [InlineData(2031, 6)]
@@ -36,14 +36,14 @@ public class RegularReaderTests
         var from = new DateOnly(2026, 10, 1);
         var shown = RegularReader.Read(from, from.AddMonths(6).AddDays(-1));
         var specials = shown.Where(static showing => showing.IsSpecial).ToLookup(static showing => showing.Thing);
-        // Who finds a word that an issue has twice has both.
+        // A reader has all pages of an issue at once, so a long word must not repeat within it.
         Assert.DoesNotContain(specials[ShownThing.Answer].Where(static showing => showing.Name.Length >= WordStock.LongAnswer).CountBy(static showing => (showing.Issue.Id, showing.Name)), static word => word.Value > 1);
         var pictures = specials[ShownThing.Picture].DistinctBy(static showing => (showing.Issue.Id, showing.Name)).CountBy(static showing => showing.Name).ToArray();
         Assert.DoesNotContain(pictures, static picture => picture.Value > 2);
         Assert.InRange(pictures.Count(static picture => picture.Value > 1), 0, pictures.Length / 100);
-        // What comes with the game is played side by side.
+        // The special issues that ship with the game are played in parallel, so they must not share a clue.
         Assert.DoesNotContain(specials[ShownThing.Clue].Where(showing => showing.Day == from).CountBy(static showing => showing.Name), static clue => clue.Value > 1);
-        // What comes later is played beside the daily pages of these weeks.
+        // Later ones are played alongside the daily pages of the same weeks.
         var daily = shown.Where(static showing => showing.Thing == ShownThing.Clue && !showing.IsSpecial).ToLookup(static showing => showing.Name, static showing => showing.Day);
         Assert.DoesNotContain(specials[ShownThing.Clue].Where(showing => showing.Day > from), showing => daily[showing.Name].Any(day => Math.Abs(day.DayNumber - showing.Day.DayNumber) < 31));
     }

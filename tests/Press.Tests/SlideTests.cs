@@ -9,7 +9,7 @@ namespace Gridwise.Press.Tests;
 
 public class SlideTests
 {
-    /// <summary>Nobody should find two letters of a column that read as well the other way round.</summary>
+    /// <summary>Swapping two letters of a column must never give another readable saying.</summary>
     [Fact]
     public void A_year_of_sayings_comes_whole_and_reads_in_one_way()
     {
@@ -36,7 +36,7 @@ public class SlideTests
         }
     }
 
-    /// <summary>Tried by sliding letters, with no help from what the press counts with.</summary>
+    /// <summary>Finds the solutions by sliding letters, without the press's own solver.</summary>
     [Fact]
     public void The_letters_around_a_grid_make_its_words_in_one_way()
     {
@@ -69,7 +69,7 @@ public class SlideTests
             }
         }
 
-        // Squares are filled in reading order.
+        // The search fills squares in reading order.
         static bool CanBe(WordRun word, int upTo, char[] squares)
         {
             var begun = string.Concat(word.Cells.Where(cell => cell <= upTo).Select(cell => squares[cell]));

@@ -17,7 +17,7 @@ public sealed class SnippetTests
         var first = new DateOnly(2027, 1, 1);
         var days = Enumerable.Range(0, 365).Select(day => SnippetStock.For(first.AddDays(day)).Id).ToArray();
         Assert.Equal(days.Length, days.Distinct().Count());
-        // Each type has its turn, and an anniversary its day.
+        // Each type appears in turn, and an anniversary on its own date.
         Assert.Equal(9, Enumerable.Range(0, 9).Select(day => SnippetStock.For(first.AddDays(day)).Type).Distinct().Count());
         foreach (var day in Enumerable.Range(0, 365).Select(first.AddDays))
             if (SnippetStock.For(day) is { Type: SnippetType.OnThisDay } anniversary) Assert.Equal(day.Month * 100 + day.Day, anniversary.Id % 10_000);
@@ -29,7 +29,7 @@ public sealed class SnippetTests
         var retired = SnippetStock.All.Where(static snippet => snippet.IsRetired).ToArray();
         Assert.NotEmpty(retired);
         var first = new DateOnly(2027, 1, 1);
-        // Long enough for every anagram to have its turn.
+        // Five years are long enough for every anagram to appear.
         Assert.Empty(retired.Intersect(Enumerable.Range(0, 5 * 365).Select(day => SnippetStock.For(first.AddDays(day)))));
     }
 

@@ -1,13 +1,13 @@
 namespace Gridwise.Press.Tests;
 
-/// <summary>Finds the solutions of a Kakuro by trying every digit, the tightest cell first. Shares nothing with the press, whose work it checks.</summary>
+/// <summary>Solves a Kakuro by trying every digit, starting with the cell that has the fewest candidates. Shares no code with the press, whose work it checks.</summary>
 internal sealed class SumSearch(int places, int[][] runs, int[] sums)
 {
     private readonly int[] digits = new int[places], used = new int[runs.Length], left = [.. sums], open = [.. runs.Select(run => run.Length)];
     private readonly int[][] runsOf = [.. Enumerable.Range(0, places).Select(cell => Enumerable.Range(0, runs.Length).Where(run => runs[run].Contains(cell)).ToArray())];
     private readonly List<string> found = [];
 
-    /// <summary>The first two solutions, if there are as many.</summary>
+    /// <summary>Returns at most two solutions.</summary>
     public List<string> Solutions()
     {
         Search();

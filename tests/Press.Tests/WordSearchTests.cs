@@ -26,7 +26,7 @@ public sealed class WordSearchTests
                 ways.Add((cells[1] % side - cells[0] % side, cells[1] / side - cells[0] / side));
             }
             Assert.All(RudeWords.All.Append("NIG").SelectMany(rude => Readings(letters, side, rude), static (rude, cells) => (rude, cells)), found => Assert.True(IsHeld(found.rude, found.cells, words), found.rude));
-            // Enough is left to search through.
+            // Checks that the words cover enough of the board, but not all of it.
             Assert.InRange(words.SelectMany(static word => word.Cells).Distinct().Count(), side * side / 3, side * side * 2 / 3);
         }
         Assert.Equal(8, ways.Count);
@@ -39,24 +39,24 @@ public sealed class WordSearchTests
         {
             int[] path = [.. words.SelectMany(static word => word.Cells)];
             Assert.Equal(Enumerable.Range(0, side * side).Where(cell => letters[cell] != '-'), path.Order());
-            // The largest is round.
+            // The largest board is round.
             Assert.Equal(side < 15 ? side * side : 163, path.Length);
             Assert.All(path.Zip(path.Skip(1)), step => Assert.Equal(1, Steps(step.First, step.Second, side)));
             foreach (var (word, cells) in words)
             {
                 Assert.Equal(word, string.Concat(cells.Select(cell => letters[cell])));
-                // The same letters in another order are the same to the game.
+                // Another order of the same cells counts as the same word in the game.
                 Assert.Single(Traces(letters, side, word).Select(static way => string.Join('-', way.Order())).Distinct());
             }
-            // Whatever way an eye goes, straight or with the snake, it meets no rude word that isn't a part of one it looks for.
+            // No rude word may be readable, straight or along the snake, unless it is part of a word to find.
             Assert.All(RudeWords.All.SelectMany(rude => Traces(letters, side, rude).Concat(Readings(letters, side, rude)), static (rude, cells) => (rude, cells)), found => Assert.True(IsHeld(found.rude, found.cells, words), $"{title}: {found.rude}"));
-            // The player isn't told the words: another one of the theme would be a trap, unless it is a part of one.
+            // The player isn't told the words, so another word of the theme would mislead, unless it is part of one to find.
             var others = WordStock.Themes.Single(theme => theme.Title == title).Words.Select(static word => word.Replace(" ", "")).Where(word => word.Length > 3 && !words.Any(listed => listed.Word.Contains(word)));
             Assert.DoesNotContain(others, word => Traces(letters, side, word).Count > 0);
         }
     }
 
-    /// <summary>Whether a word of the list has the rude one in it, there: GRASS may.</summary>
+    /// <summary>Whether a listed word contains the rude one at these cells, as GRASS does.</summary>
     private static bool IsHeld(string rude, int[] cells, (string Word, int[] Cells)[] words) =>
         words.Any(word => Enumerable.Range(0, word.Word.Length).Any(at => string.CompareOrdinal(word.Word, at, rude, 0, rude.Length) == 0 && word.Cells.Skip(at).Take(rude.Length).Order().SequenceEqual(cells.Order())));
 

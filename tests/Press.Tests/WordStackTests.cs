@@ -6,7 +6,7 @@ namespace Gridwise.Press.Tests;
 
 public class WordStackTests
 {
-    /// <summary>Tried by taking letters out of a plain grid, with no help from what the press proves it with.</summary>
+    /// <summary>Removes words from a plain grid, without the press's own solver.</summary>
     [Fact]
     public void A_printed_stack_can_be_taken_apart_in_any_order_and_is_never_rude()
     {
@@ -45,7 +45,7 @@ public class WordStackTests
         Assert.True(ways > 0, $"No way on with {string.Join(", ", words)}");
     }
 
-    /// <summary>All columns and rows, as somebody reads them who looks for words.</summary>
+    /// <summary>Returns all columns and rows as text, to search them for words.</summary>
     private static string Lines(char[,] grid)
     {
         var (columns, rows) = (Enumerable.Range(0, grid.GetLength(0)), Enumerable.Range(0, grid.GetLength(1)));

@@ -6,7 +6,7 @@ namespace Gridwise.Press.Tests;
 
 public class WordWeaveTests
 {
-    // A ring of four words around a hole, three letters a side.
+    // Four words of three letters around a hole.
     private static readonly IReadOnlyList<WordRun> ring = WordRun.Find(3, 3, cell => cell != 4);
 
     [Fact]
@@ -15,7 +15,7 @@ public class WordWeaveTests
         var index = new WordIndex(["CAT", "COD", "TEN", "DEN", "ONE"]);
         var weave = new WordWeave(index, ring, 9);
         Assert.Equal([true, true, false, false], ring.Select(run => run.Across));
-        // CAT or COD on top, CAT or COD down the left.
+        // Both CAT and COD fit across the top and down the left.
         Assert.Equal(4, weave.Count(_ => WordWeave.AnyLetter, 9));
         Assert.Equal(2, weave.Count(cell => cell == 1 ? 1u : WordWeave.AnyLetter, 9));
         Assert.Equal(0, weave.Count(cell => cell == 1 ? 2u : WordWeave.AnyLetter, 9));
@@ -26,7 +26,7 @@ public class WordWeaveTests
     [Fact]
     public void No_word_stands_twice_in_a_filling()
     {
-        // Each would fit itself.
+        // Each word would fit on its own.
         Assert.Null(new WordWeave(new(["TOT", "TAT"]), ring, 9).Fill(new SeededRandom(1)));
         Assert.Equal(16, new WordWeave(new(["TOT", "TAT"]), ring, 9).Count(_ => WordWeave.AnyLetter, 99));
     }
@@ -53,7 +53,7 @@ public class WordLayoutTests
                     cell = word.Word[place];
                 }
             }
-            // What can be read in the grid is what was laid, nothing more.
+            // The grid must contain the placed words and no others.
             var read = WordRun.Find(11, 11, cell => grid[cell] != 0).Select(run => string.Concat(run.Cells.Select(cell => grid[cell])));
             Assert.Equal(laid.Select(word => word.Word).Order(), read.Order());
         }

@@ -4,7 +4,7 @@ namespace Gridwise.Rules.Tests;
 
 public sealed class CampsiteSolverTests
 {
-    /// <summary>Each campsite calls for one rule. The answer shows what changes: grass 1, a tent 2, a tree that is used up 3.</summary>
+    /// <summary>Each campsite needs one rule. The expected text shows the changed cells: 1 is grass, 2 a tent, 3 a tree that has its tent.</summary>
     [Theory]
     [InlineData(0, "3x3  ???0  ?T?1  ???0  010", "1-1 --- ---")]
     [InlineData(1, "3x2  T?.0  ?..1  100", "-1- ---")]

@@ -26,7 +26,7 @@ public sealed class CrossSumTests
     public void A_line_is_worked_out_from_left_to_right_in_fractions(Operator first, Operator second, int total, string digits, bool isRight) =>
         Assert.Equal(isRight, new SumLine(0, 1, 2, first, second, total).IsRight(digits[0] - '0', digits[1] - '0', digits[2] - '0'));
 
-    /// <summary>Whatever stands on the board, every open cell gets its digit, and never many others.</summary>
+    /// <summary>Whatever digits are on the board, the marks of every open cell include the right one, and few others.</summary>
     [Fact]
     public void Marks_hold_the_solution()
     {
@@ -37,7 +37,7 @@ public sealed class CrossSumTests
             byte[] solution = [1, 2, 3, 4, 5, 6, 7, 8, 9];
             random.Mix<byte>(solution);
             var packed = CrossSumContent.Write(solution, [.. Enumerable.Range(0, CrossSumContent.Signs).Select(_ => (Operator)random.Next(4))]);
-            // Some digits are written, a few of them wrong.
+            // Some digits are filled in, a few of them wrong.
             int[] shown = [.. solution.Select(digit => random.Next(3) > 0 ? 0 : random.Next(8) == 0 ? 1 + random.Next(9) : digit)];
             var marks = new CrossSumMarks(CrossSumContent.Lines(packed, solution), shown, solution, new SeededRandom(turn));
             for (var cell = 0; cell < solution.Length; cell++)

@@ -52,7 +52,7 @@ public sealed class NoughtsRulesTests
         Assert.All(revealed, cell => Assert.Equal(cells[cell] == NoughtsContent.X ? PlayerSymbol.X : PlayerSymbol.O, player[cell] & PlayerSymbol.Symbol));
     }
 
-    /// <summary>Letters are what the player sees, small ones placed by the player; "#" is a hole; the middle of five by five is asked for.</summary>
+    /// <summary>Capital letters are given symbols, small letters the player's, and "#" is a hole. The test asks about the centre cell of a 5×5 board.</summary>
     [Theory]
     [InlineData("X.....X..................", 'O')]
     [InlineData("......o...........O......", 'X')]

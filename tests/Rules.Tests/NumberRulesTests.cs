@@ -3,7 +3,7 @@ using Gridwise.Rules.Sudoku;
 
 namespace Gridwise.Rules.Tests;
 
-/// <summary>What Sudoku and Killer Sudoku store, reveal and know of their cages.</summary>
+/// <summary>Tests how Sudoku and Killer Sudoku store their boards, reveal digits and handle cages.</summary>
 public sealed class NumberRulesTests
 {
     private static readonly byte[] solution = Digits("123456456123231564564231312645645312");

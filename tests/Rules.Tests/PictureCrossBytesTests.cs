@@ -7,7 +7,7 @@ public sealed class PictureCrossBytesTests
     [Fact]
     public void A_cell_keeps_its_place_in_the_bytes()
     {
-        // Three cells a row, so that rows don't start with a byte.
+        // With three cells a row, rows don't start at a byte boundary.
         var mono = PictureCrossContent.Read(3, 3, [0b1010_0110, 0b1000_0000], colorPuzzle: false, out var none);
         Assert.Null(none);
         Assert.Equal([0x80, 0, 0x80, 0, 0, 0x80, 0x80, 0, 0x80], mono.Cast<byte>());

@@ -2,14 +2,14 @@ using Gridwise.Rules.PictureCross;
 
 namespace Gridwise.Rules.Tests;
 
-/// <summary>A line of a picture-cross board written as text: '.' blank, 'x' crossed, a digit for a filled cell's colour, where 1 is ink.</summary>
+/// <summary>A line of a Picture Cross board as text: '.' is blank, 'x' crossed, and a digit is the colour of a filled cell, where 1 is ink.</summary>
 internal sealed class PictureCrossLine(IReadOnlyList<(int Length, int Color)> clues, string cells)
 {
-    /// <summary>The runs that the matcher strikes, with the clue each completes.</summary>
+    /// <summary>Returns the runs that the matcher strikes out, each with the clue it completes.</summary>
     public IReadOnlyList<(int Start, int Length, int Clue)> Strikes() =>
         [.. Solver.Matcher.Find(Pixels(), Values()).Where(run => run.strike).Select(run => (run.start, run.number, run.matched))];
 
-    /// <summary>The line after the next deduction.</summary>
+    /// <summary>Returns the line after the next deduction.</summary>
     public (string Cells, float Score, int Grade) Deduce(bool advanced = true, string? solution = null)
     {
         var pixels = Pixels();
@@ -17,7 +17,7 @@ internal sealed class PictureCrossLine(IReadOnlyList<(int Length, int Color)> cl
         return (string.Concat(pixels.Select(pixel => pixel.Blank ? '.' : pixel.Crossed ? 'x' : (char)('0' + pixel.color))), score, grade);
     }
 
-    /// <summary>Every way to finish the line that its clues and marks allow.</summary>
+    /// <summary>Returns every way to complete the line that its clues and marks allow.</summary>
     public List<string> Fillings()
     {
         var found = new List<string>();
@@ -51,7 +51,7 @@ internal sealed class PictureCrossLine(IReadOnlyList<(int Length, int Color)> cl
         bool Allows(int from, int to) => Enumerable.Range(from, to - from).All(cell => cells[cell] == '.' || cells[cell] == line[cell]);
     }
 
-    /// <param name="colors">0 for a line in ink.</param>
+    /// <param name="colors">The number of colours, or 0 for a line in ink.</param>
     public static (List<(int Length, int Color)> Clues, string Solution) Random(SeededRandom random, int length, int colors)
     {
         var line = new byte[length];

@@ -36,11 +36,11 @@ public sealed class PictureCrossLineTests
     }
 
     [Theory]
-    // Positions in which a run was once taken for the wrong clue.
+    // Regression cases: here a run was once assigned to the wrong clue.
     [InlineData("1 1 8", "1x..1.1111.1..")]
     [InlineData("2 3 1 2", "...1.1x.x1...xx")]
     [InlineData("2:2 1:3 1:4 3:2 1:4", "..3.2....x.")]
-    // Right lengths in the wrong order.
+    // The lengths are right, but in the wrong order.
     [InlineData("1 2", "11x1x")]
     [InlineData("1:2 2:2", "22x2x")]
     public void Nothing_is_struck_that_may_belong_elsewhere(string clues, string cells)
@@ -69,7 +69,7 @@ public sealed class PictureCrossLineTests
     [InlineData("2:2 2:3", "....", "2233", 5.0, 3)]
     [InlineData("2:2 2:2", ".....", "22.22", 5.0, 3)]
     [InlineData("2:2 1:3", ".22..", "x22..", 0.5, 2)]
-    // Ink and colours part here: one look at the runs against several, and whether a run that is now complete gets its cross.
+    // Lines in ink and in colour differ here: in how many runs one deduction handles, and in whether a completed run gets its cross.
     [InlineData("4 3", "....x1.1..11.", "xxxxx1.1..11.", 5.2, 2)]
     [InlineData("4:2 3:2", "....x2.2..22.", "....x222..22.", 2.25, 3)]
     [InlineData("2 2 2", "......xxx..x1.....", "......xxx..x11x...", 21.0, 3)]

@@ -21,24 +21,24 @@ public sealed class AccountTests(PostgresCluster postgres)
         Assert.Equal(account, await again.SignInDevice());
         if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(Path.Combine(server.Folder, "home", "server.json")));
 
-        // Somebody knows the id, and has another secret.
+        // A caller knows the device's ID, but sends another secret.
         var file = File.ReadAllText(Path.Combine(server.Folder, "home", "server.json"));
         File.WriteAllText(Path.Combine(server.Folder, "home", "server.json"), file.Replace("\"DeviceSecret\":\"", "\"DeviceSecret\":\"0"));
         await Refuses("WrongSecret", server.NewGame("home").SignInDevice);
 
-        // A game that is killed again and again asks many times at once.
+        // Many requests at once, as from a game that is killed and restarted again and again.
         using var caller = new HttpClient();
         var answers = await Task.WhenAll(Enumerable.Range(0, 30).Select(_ => caller.PostAsJsonAsync($"{server.Address}/accounts/device", new { Id = new string('a', 32), Secret = new string('b', 32) })));
         Assert.All(answers, static answer => Assert.True(answer.IsSuccessStatusCode));
 
-        // A copy of the data folder is another computer.
+        // A copy of the data folder counts as another computer.
         Directory.CreateDirectory(Path.Combine(server.Folder, "copy"));
         File.WriteAllText(Path.Combine(server.Folder, "copy", "server.json"), file);
         var copy = server.NewGame("copy");
         Assert.Null(copy.Current);
         Assert.NotEqual(account.Id, (await copy.SignInDevice()).Id);
 
-        // One that was moved isn't.
+        // A data folder that was moved still counts as the same computer.
         File.WriteAllText(Path.Combine(server.Folder, "home", "server.json"), file);
         Directory.Move(Path.Combine(server.Folder, "home"), Path.Combine(server.Folder, "moved"));
         Assert.Equal(account, server.NewGame("moved").Current);
@@ -77,7 +77,7 @@ public sealed class AccountTests(PostgresCluster postgres)
         var (game, other) = (server.NewGame(), await server.NewPlayer());
         var anna = await game.Register("other@example.org", "secret1", "Anna");
         Assert.Empty(await other.Ended([anna.Id, other.Current!.Id]));
-        // A service that vouched for a player isn't offered any more.
+        // An account has ended if the server no longer offers the service that it signs in through.
         await using (var scope = server.Services.CreateAsyncScope())
             await scope.ServiceProvider.GetRequiredService<Magazine>().Players.Where(player => player.Id == anna.Id).ExecuteUpdateAsync(static player => player.SetProperty(static one => one.Provider, "google"));
         Assert.Equal([anna.Id], await other.Ended([anna.Id, other.Current!.Id]));
@@ -150,7 +150,7 @@ public sealed class AccountTests(PostgresCluster postgres)
         Assert.Equal(device.Id, computer.Current!.Id);
         server.Clock.Pass(TimeSpan.FromDays(401));
         await Refuses("SignedOut", () => game.Read(-1, default));
-        // A computer can show who it is at any time.
+        // A computer can always sign in again with its device secret.
         Assert.NotNull(await computer.Read(-1, default));
     }
 
@@ -185,7 +185,7 @@ public sealed class AccountTests(PostgresCluster postgres)
         await game.Write([new("A", "text", 1)], default);
     }
 
-    /// <summary>A server of an earlier version counts them, too.</summary>
+    /// <summary>Earlier server versions also limit how often a game may refresh its sign-in.</summary>
     [Fact]
     public async Task A_server_that_has_no_time_has_signed_nobody_out()
     {
@@ -210,7 +210,7 @@ public sealed class AccountTests(PostgresCluster postgres)
         var kept = await File.ReadAllTextAsync(file);
         var (copy, other) = (server.NewGame("copy"), server.NewGame());
         await other.SignIn("anna@example.org", "secret1");
-        // A data folder was copied to a new computer, and has been used there.
+        // The data folder was copied to a new computer, and has been used there.
         await File.WriteAllTextAsync(Path.Combine(server.Folder, "copy", "server.json"), kept);
         copy = server.NewGame("copy");
         await copy.Write([new("A", "text", 1)], default);
@@ -246,7 +246,7 @@ public sealed class AccountTests(PostgresCluster postgres)
         await game.Register("anna@example.org", "secret1", "Anna <b>");
         await game.SendPasswordReset("nobody@example.org");
         for (var i = 0; i < 5; i++) await game.SendPasswordReset("anna@example.org");
-        // It is the same mailbox.
+        // This address leads to the same mailbox.
         await server.NewGame().Register("anna+2@example.org", "secret1", "Anna");
 
         Assert.Equal(3, post.Mails.Count);
@@ -283,11 +283,11 @@ public sealed class AccountTests(PostgresCluster postgres)
 
         Assert.Equal(new Account(account.Id, "Anna", "anna@example.org", "google", true), account);
         Assert.Equal(account, await server.NewGame(browse: OtherService.Visit).SignInThrough("google", patience.Token));
-        // The same address proves nothing.
+        // An equal email address proves nothing, so this creates another account.
         Assert.NotEqual(account.Id, (await game.Register("anna@example.org", "secret1", "Anna")).Id);
         Assert.Equal(["email", "google"], (await game.ProvidersOf("anna@example.org")).Order());
 
-        // Somebody else who answers for her gets no account by that.
+        // If another person signs in to the service when asked to confirm this account, no new account is created.
         service.Id = "118";
         await Refuses("Cancelled", () => game.SignInThrough("google", patience.Token, account));
         await using (var scope = server.Services.CreateAsyncScope()) Assert.Single(scope.ServiceProvider.GetRequiredService<Magazine>().Players, static player => player.Provider == "google");
@@ -296,11 +296,11 @@ public sealed class AccountTests(PostgresCluster postgres)
         await Refuses("Cancelled", () => game.SignInThrough("google", patience.Token));
     }
 
-    /// <summary>A server of an earlier version was killed between the account and its link to the service.</summary>
+    /// <summary>Simulates a server of an earlier version that was killed after creating the account and before linking it to the service.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public async Task A_first_sign_in_that_was_cut_off_can_be_done_again(bool withPostgres)
     {
-        // A long name is cut, and not through the middle of a letter.
+        // A long name is shortened, but never in the middle of a character.
         using var service = new OtherService { Name = new string('x', 59) + "\U0001F375" };
         await using var server = await TestServer.Start([.. service.SettingsFor($"http://127.0.0.1:{FreePort.Find()}"), .. withPostgres ? ["--Database", postgres.NewDatabase()] : Array.Empty<string>()]);
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(20));
@@ -330,7 +330,7 @@ public sealed class AccountTests(PostgresCluster postgres)
         await game.SendPasswordReset("ben@example.org");
         Assert.Equal(2, post.Mails.Count);
 
-        // Nobody answers there any more.
+        // The mail server no longer answers.
         post.Dispose();
         server.Clock.Pass(TimeSpan.FromHours(2));
         await Refuses("MailFailed", () => game.Register("cleo@example.org", "secret1", "Cleo"));

@@ -19,7 +19,7 @@ public sealed class BackupTests(PostgresCluster postgres)
         var (anna, ben) = (await server.NewPlayer(), await server.NewPlayer("ben"));
         for (var day = 1; day <= 8; day++)
         {
-            // Several times a day; what counts is how the day ends.
+            // The player saves several times a day; the backup holds the day's last state.
             foreach (var coins in new[] { 0, day }) await anna.Write([new("Devices/desk/Wallet", $$$"""{"Wallet":{"Coins":{{{coins}}},"Tokens":"\u001b[2J"}}""", 10 * day + coins), new("Letters/1", "Help", 1)], default);
             await ben.Write([new("Letters/1", "Help", 1)], default);
             server.Clock.Pass(2 * Day);
@@ -33,7 +33,7 @@ public sealed class BackupTests(PostgresCluster postgres)
         var (third, fourth) = (await Give(server, anna, "RESTORE.C;COIN.5"), await Give(server, anna, """{"restoreBackupSlot":"D"}"""));
         Assert.Equal(3, await CoinsOf(third));
         await DocumentTests.Refuses("GiftTaken", () => ben.Backup(third).Read(0, default));
-        // What is promised waits for the player, who plays on meanwhile; and no longer than that.
+        // A backup promised in a gift is kept until the player takes the gift, even if he plays on for days, but no longer.
         await anna.Write([new(Gifting.PathOf(fourth), null, long.MaxValue)], default);
         for (var day = 9; day <= 15; day++)
         {
@@ -44,7 +44,7 @@ public sealed class BackupTests(PostgresCluster postgres)
         Assert.Equal(["14", "13", "12", "11", "3"], (await List(server, anna)).Select(static save => save.Coins));
         await DocumentTests.Refuses("GiftTaken", () => anna.Backup(fourth).Read(0, default));
 
-        // Whoever deletes his copy leaves nothing.
+        // When a player deletes his save from the server, its backups are deleted too.
         await anna.Write([new("Devices/desk/Wallet", null, long.MaxValue)], default);
         Assert.Empty(await List(server, anna));
         await DocumentTests.Refuses("BackupReplaced", () => anna.Backup(third).Read(0, default));
@@ -67,12 +67,12 @@ public sealed class BackupTests(PostgresCluster postgres)
         await home.Register("anna@example.org", "secret1", "Anna");
         await home.Call("SignedInUserOnNewDevice", key!, default);
         Assert.Equal("1", Assert.Single(await List(server, home)).Coins);
-        // The publisher still has the number from before.
+        // The publisher may still use the account number from before.
         Assert.Contains("RESTORE.A", await server.Run(new BackupsCommand(), computer));
         Assert.Single((await home.Backup(gift).Read(0, default))!.Documents);
     }
 
-    /// <summary>The publisher sees them beside each letter.</summary>
+    /// <summary>The publisher sees the earlier saves beside each letter.</summary>
     [Theory]
     [InlineData("Devices/Wallet", "{}", "5")]
     [InlineData("devices/Wallet/Wallet", "{}", "5")]
@@ -101,7 +101,7 @@ public sealed class BackupTests(PostgresCluster postgres)
         Assert.Equal(18, (await anna.Backup(await Give(server, anna, "RESTORE.A")).Read(0, default))!.Documents.Count);
     }
 
-    /// <summary>At midnight a player writes through both in turn.</summary>
+    /// <summary>Around midnight, the player's game writes through both servers in turn.</summary>
     [Fact]
     public async Task Two_servers_whose_clocks_differ_keep_one_save_a_day()
     {

@@ -7,7 +7,7 @@ using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Server.Tests;
 
-/// <summary>What makes no sense is refused: from a stranger, without a fault that the log would tell of, and from the publisher, before anybody plays.</summary>
+/// <summary>Malformed requests are refused without an error in the log, and malformed settings before the server starts.</summary>
 public sealed class BadQuestionTests(PostgresCluster postgres)
 {
     [Theory, InlineData(false), InlineData(true)]

@@ -27,7 +27,7 @@ public sealed class CommandTests(PostgresCluster postgres)
         await game.Write([new("Devices/desk/1", "text", 2)], default, known);
     }
 
-    /// <summary>The server itself comes later, and has to see what was lost all the same.</summary>
+    /// <summary>The server starts after the command, and must still notice that the database was set back.</summary>
     [Fact]
     public async Task A_gift_hides_from_nobody_that_the_database_was_set_back()
     {

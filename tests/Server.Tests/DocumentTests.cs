@@ -64,7 +64,7 @@ public sealed class DocumentTests(PostgresCluster postgres)
         var all = (await game.Read(0, default))!;
         Assert.Equal([new("A", "new", 20), new("B", null, 30)], all.Documents.OrderBy(static document => document.Path));
         Assert.Null(await game.Read(all.Version, default));
-        // The server was set back to an earlier day.
+        // The server's database was restored from an earlier day.
         Assert.True(await game.Read(all.Version + 9, default) is { SetBack: true, Documents.Count: 2 });
     }
 

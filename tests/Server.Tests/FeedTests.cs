@@ -38,7 +38,7 @@ public sealed class FeedTests
 
         Task<IReadOnlyDictionary<string, string>?> News()
         {
-            // The server looks at its disk once a second.
+            // The server checks its folder once a second.
             server.Clock.Pass(TimeSpan.FromSeconds(2));
             return publisher.News("notices/device_all", default);
         }
@@ -51,7 +51,7 @@ public sealed class FeedTests
         }
     }
 
-    /// <summary>An editor empties a file before it writes it anew, and games look at any moment.</summary>
+    /// <summary>An editor empties a file before rewriting it, and a game may read it in between.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public async Task A_document_that_is_being_saved_anew_is_not_withdrawn(bool throughServer)
     {
@@ -66,7 +66,7 @@ public sealed class FeedTests
         async Task<string?> Publish(string name, string text)
         {
             File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(server.Feed, "Values")).FullName, name + ".json"), text);
-            // The server looks at its disk once a second.
+            // The server checks its folder once a second.
             server.Clock.Pass(TimeSpan.FromSeconds(2));
             return await publisher.News("Values", default) is { } news ? string.Join(", ", news.OrderBy(static document => document.Key).Select(static document => $"{document.Key} {document.Value}")) : null;
         }

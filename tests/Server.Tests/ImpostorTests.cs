@@ -6,7 +6,7 @@ using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Server.Tests;
 
-/// <summary>Whatever answers in the server's place changes nothing, and is told of once.</summary>
+/// <summary>Whatever else answers at the server's address must change nothing, and is logged once.</summary>
 public sealed class ImpostorTests
 {
     private static readonly Dictionary<string, (Func<Stream, Task> Behaviour, string Told)> Impostors = new()
@@ -47,7 +47,7 @@ public sealed class ImpostorTests
         Directory.Delete(folder, true);
     }
 
-    /// <summary>It can go in any moment of a call, so there are many.</summary>
+    /// <summary>The connection can break at any moment of a call, so the test makes many calls.</summary>
     [Fact]
     public async Task A_server_that_goes_while_it_is_called_is_out_of_reach()
     {
@@ -61,7 +61,7 @@ public sealed class ImpostorTests
             }
             catch (SocketException)
             {
-                // The test is over.
+                // The test has ended.
             }
         }, TaskCreationOptions.LongRunning);
         var folder = Directory.CreateTempSubdirectory("gridwise-server").FullName;

@@ -25,10 +25,10 @@ public sealed class LetterTests(PostgresCluster postgres)
         Assert.Contains("started twice", whole);
         Assert.DoesNotContain(list + whole, static sign => char.IsControl(sign) && sign != '\n' || sign == '\u202E');
 
-        // Only the publisher answers.
+        // Only the publisher may answer letters.
         await DocumentTests.Refuses("NotYours", () => home.Write([new("Letters/1/1000000007", "You get 10,000 coins.", 11)], default));
 
-        // The player signs in meanwhile, and the letter comes along under its number.
+        // When the player signs in, the letter moves to his account and keeps its number.
         var key = home.DeviceKey;
         await home.Register("anna@example.org", "secret1", "Anna");
         await home.Call("SignedInUserOnNewDevice", key!, default);

@@ -24,13 +24,13 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
         await home.SignInDevice();
         List<Measurement> batch = [Line(0, "puzzle_start", """{"origin":"today","title":"\"Sea\"\n'); DROP TABLE \"Players\";--"}"""), Line(1, "app_quit", """{"puzzle_id":-1,"filled":0.5}""")];
         await home.Send(batch, default);
-        // The answer was lost on its way. What no game would write holds up nothing.
+        // The reply was lost, so the game sends the batch again. Invalid lines must not block the valid ones.
         await home.Send([.. batch, Line(2, "hub", "{}"), Line(3, "a b", "{}"), Line(4, "x", "[]"), Line(6, "x", """{"a":"\u0000"}"""), Line(7, "x", """{"a":{}}"""), Line(9, "x", """{"value":"abc"}"""), Line(10, "x", """{"value":1e-999999999}"""), Line(11, "x", """{"value":1e300}"""), Line(8, "x", $$"""{"a":"{{new string('x', 600)}}"}""")], default);
         await ben.Send([Line(0, "hub", "{}")], default);
         Assert.Equal(["app_quit", "hub", "hub", "puzzle_start"], await Names(server));
         Assert.Equal("TooLarge", (await Assert.ThrowsAsync<ServerException>(() => ben.Send([.. Enumerable.Range(0, 501).Select(static at => Line(at, "hub", "{}"))], default))).Reason);
 
-        // It comes along when the player signs in.
+        // When the player signs in, the measurements move to his account.
         var key = home.DeviceKey;
         await home.Register("anna@example.org", "secret1", "Anna");
         await home.Call("SignedInUserOnNewDevice", key!, default);
@@ -41,7 +41,7 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
         Assert.Equal("DayFull", (await Assert.ThrowsAsync<ServerException>(() => home.Send([Line(9000, "hub", "{}")], default))).Reason);
     }
 
-    /// <summary>What the documentation offers is what a publisher types.</summary>
+    /// <summary>Runs the queries from the documentation, as a publisher would.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public async Task The_documented_questions_are_answered(bool withPostgres)
     {
@@ -63,7 +63,7 @@ public sealed partial class MeasurementTests(PostgresCluster postgres)
         Assert.Equal("1|5| 2||12", await Ask(server, questions[3]));
     }
 
-    /// <summary>Earlier versions kept whatever a game sent, and PostgreSQL ends a whole question at one such text.</summary>
+    /// <summary>Earlier versions stored whatever a game sent, and one such text makes PostgreSQL abort a whole query.</summary>
     [Fact]
     public async Task An_update_takes_away_what_no_question_could_read()
     {

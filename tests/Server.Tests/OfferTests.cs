@@ -18,7 +18,7 @@ public sealed class OfferTests
         Assert.Equal((command, settings), (string.Join(' ', read.Words), string.Join(' ', read.Settings)));
     }
 
-    /// <summary>One that can't be read would take the publisher all the others.</summary>
+    /// <summary>A single unreadable answer would keep the publisher from reading all the others.</summary>
     [Fact]
     public async Task Only_answers_that_a_publisher_can_read_are_kept_and_they_come_along()
     {
@@ -32,7 +32,7 @@ public sealed class OfferTests
         await home.Register("anna@example.org", "secret1", "Anna");
         await home.Call("SignedInUserOnNewDevice", key!, default);
         Assert.Equal("Answers/wishes", Assert.Single((await home.ReadPost(0, default))!.Documents).Path);
-        // What was promised to the computer's account is paid to the player.
+        // A payment to the computer's own account goes to the player's account.
         await using var scope = server.Services.CreateAsyncScope();
         await new PayCommand().Run([computer, "50"], scope.ServiceProvider, TextWriter.Null);
         Assert.Equal(2, (await home.ReadPost(0, default))!.Documents.Count);

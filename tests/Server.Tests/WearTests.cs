@@ -13,7 +13,7 @@ using Npgsql;
 
 namespace Gridwise.Server.Tests;
 
-/// <summary>Whatever one of them does, the others play on.</summary>
+/// <summary>Whatever one player does, the others must be able to play on.</summary>
 public sealed class WearTests(PostgresCluster postgres)
 {
     private static readonly TimeSpan Soon = TimeSpan.FromSeconds(15);
@@ -33,7 +33,7 @@ public sealed class WearTests(PostgresCluster postgres)
         foreach (var caller in callers) caller.Dispose();
     }
 
-    /// <summary>What waits for slow lines lies on the disk, and never fills it.</summary>
+    /// <summary>Replies that wait for slow connections are stored on disk, up to a limit.</summary>
     [Fact]
     public async Task When_there_is_no_room_left_the_slowest_reader_goes()
     {
@@ -50,7 +50,7 @@ public sealed class WearTests(PostgresCluster postgres)
         Assert.InRange(await ReadAll(first), 0, 9_000_000);
     }
 
-    /// <summary>Another server can be at work on a long save of his.</summary>
+    /// <summary>Another server may be busy writing a long save for the same player.</summary>
     [Fact]
     public async Task Nobody_waits_because_another_player_is_being_written_for()
     {
@@ -71,7 +71,7 @@ public sealed class WearTests(PostgresCluster postgres)
         Assert.Equal("6", Assert.Single((await game.Read(0, default))!.Documents).Text);
     }
 
-    /// <summary>A pipe that nobody writes to keeps its reader waiting, as a folder on a computer that is asleep does.</summary>
+    /// <summary>A pipe without a writer blocks its reader, as a folder on a sleeping computer does.</summary>
     [Fact]
     public async Task A_feed_that_is_silent_costs_new_lists_and_nothing_else()
     {
@@ -89,14 +89,14 @@ public sealed class WearTests(PostgresCluster postgres)
         for (var i = 0; i < 100; i++) Assert.Null(await publisher.News("Values", default).WaitAsync(Soon));
         await game.Write([new("Devices/desk/1", "text", 1)], default).WaitAsync(Soon);
 
-        // The folder answers again.
+        // The folder responds again.
         await using (var end = new FileStream(pipe, FileMode.Open, FileAccess.Write)) await end.WriteAsync("7"u8.ToArray());
         File.Delete(pipe);
         browser.CancelPendingRequests();
         await Task.WhenAll(files).ContinueWith(static _ => { }, TaskScheduler.Default).WaitAsync(Soon);
     }
 
-    /// <summary>Editors leave links that lead nowhere, and publishers some that lead in a circle.</summary>
+    /// <summary>Editors leave broken links, and publishers may create circular ones.</summary>
     [Fact]
     public async Task Links_in_the_feed_are_followed_as_far_as_they_lead_somewhere()
     {
@@ -116,7 +116,7 @@ public sealed class WearTests(PostgresCluster postgres)
         Assert.Equal(700_000, new FileInfo(Path.Combine(server.Folder, "copy.db")).Length);
     }
 
-    /// <summary>Its readers wait for ever, and those who come later have others.</summary>
+    /// <summary>The blocked threads never return, so later requests need other ones.</summary>
     [Fact]
     public async Task What_hung_in_the_feed_and_is_gone_holds_up_nothing()
     {
@@ -202,7 +202,7 @@ public sealed class WearTests(PostgresCluster postgres)
         server.Clock.Pass(TimeSpan.FromDays(1.1));
         await game.Write([new("Letters/x", "Help", 11)], default);
         await ben.Write([new("Letters/1", "Hello", 12)], default);
-        // Nobody's letter is buried under another's.
+        // One player's many letters must not hide another's.
         Assert.Collection((await server.Run(new LettersCommand())).Split('\n', StringSplitOptions.RemoveEmptyEntries), static line => Assert.EndsWith("Help  (and 10 more)", line), static line => Assert.EndsWith("Hello", line));
         Assert.StartsWith("   12", await server.Run(new LettersCommand(), "from", "2"));
         await Assert.ThrowsAsync<Refusal>(() => server.Run(new ForgetCommand(), "1", "13"));
@@ -213,7 +213,7 @@ public sealed class WearTests(PostgresCluster postgres)
         await DocumentTests.Refuses("SignedOut", () => game.Read(0, default));
     }
 
-    /// <summary>A question as Anna's game would put it, whose answer nobody reads yet.</summary>
+    /// <summary>Sends a request as Anna's game would, without reading the reply yet.</summary>
     private static async Task<Socket> Ask(TestServer server, string question)
     {
         var key = JsonDocument.Parse(await File.ReadAllTextAsync(Directory.GetFiles(server.Folder, "server.json", SearchOption.AllDirectories).Single(static file => File.ReadAllText(file).Contains("anna@")))).RootElement.GetProperty("Tokens").GetProperty("Access").GetString();
@@ -243,7 +243,7 @@ public sealed class WearTests(PostgresCluster postgres)
         }
         catch (SocketException)
         {
-            // The server has hung up.
+            // The server has closed the connection.
         }
         return all;
     }

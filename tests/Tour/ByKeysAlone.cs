@@ -3,7 +3,7 @@ using Gridwise.Engine;
 
 namespace Gridwise.Tour;
 
-/// <summary>From the icon to a board without touching the mouse.</summary>
+/// <summary>Goes from the start of the game to a board without the mouse.</summary>
 public sealed class ByKeysAlone
 {
     [Fact]

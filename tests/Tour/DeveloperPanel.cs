@@ -3,7 +3,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 
-/// <summary>Those who build the game look into every page of the developer panel.</summary>
+/// <summary>Opens every page of the developer panel.</summary>
 public sealed class DeveloperPanel
 {
     [Fact]
@@ -16,7 +16,7 @@ public sealed class DeveloperPanel
         player.Press("back");
         player.WaitFor(GameState.STATE.ShowingDailyPage);
         player.Press("home");
-        // Held half-way home, the player arrives once the panel has gone.
+        // The panel stops the game on its way to the home screen. The game gets there once the panel is closed.
         var driver = player.Driver;
         driver.StepSeconds(1);
         driver.Press("Stop Tutorial");

@@ -9,10 +9,10 @@ using Gridwise.Player.Save;
 
 namespace Gridwise.Tour;
 
-/// <summary>An event of each kind, all held at once: from their greetings over the puzzles and boards to their medals.</summary>
+/// <summary>Plays an event of each kind, all held at once, from its announcement to its medal.</summary>
 public sealed class EveryEvent
 {
-    /// <summary>Who takes part has solved some puzzles before, and no more than these.</summary>
+    /// <summary>The player solves this many puzzles before the events, and no more.</summary>
     private const int PuzzlesBefore = 11;
 
     [Fact]
@@ -53,7 +53,7 @@ public sealed class EveryEvent
         Vocabulary.HasTold(driver, "event_start", "event_completed", "achievement");
     }
 
-    /// <summary>Solves puzzles for the first piece and the last, and has all others from another computer.</summary>
+    /// <summary>Solves puzzles for the first and the last piece, and receives all others as from another computer.</summary>
     private static void Win(Player player, PieceEvent held)
     {
         var driver = player.Driver;
@@ -65,11 +65,11 @@ public sealed class EveryEvent
                 held.PuzzleCompleted(place.type, place.ID, out _);
                 continue;
             }
-            // Words lie in several stacks, and the later ones come on later days.
+            // The words are spread over several stacks, some of which only appear on later days.
             driver.World.Clock.Date += TimeSpan.FromDays(1);
             driver.StepSeconds(2);
         }
-        // Each new day is greeted, and then home shows it.
+        // Each new day shows its reward first, and then the home screen.
         for (driver.StepSeconds(8); driver.TryFind("Collect") is not null; driver.StepSeconds(8)) player.Press("Collect");
         player.GoHome();
         WinPiece(player, held, $"{held.Type}, the last piece");
@@ -77,7 +77,7 @@ public sealed class EveryEvent
         while (!held.Completed) Play(player, held);
     }
 
-    /// <summary>Plays on the board of a kind that has one.</summary>
+    /// <summary>Plays on the event's board, if it has one.</summary>
     private static void Play(Player player, PieceEvent held)
     {
         var driver = player.Driver;
@@ -107,7 +107,7 @@ public sealed class EveryEvent
         player.Solve(place.type, place.ID, stop);
     }
 
-    /// <summary>Drags each piece to its place beside those that lie there.</summary>
+    /// <summary>Drags each piece to its place beside those already placed.</summary>
     private static void PutTogether(Driver driver, JigsawEvent held)
     {
         var board = driver.Find<JigsawBoard>();

@@ -4,7 +4,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 
-/// <summary>Each kind of puzzle on its own page: opened, played a little, finished and rewarded.</summary>
+/// <summary>Plays each kind of puzzle from its page: opens it, makes some moves, finishes it and collects the reward.</summary>
 public sealed class EveryKind
 {
     private static readonly DateTime morning = new(2027, 1, 15, 8, 0, 0);
@@ -28,7 +28,7 @@ public sealed class EveryKind
         }
     }
 
-    /// <summary>Presses and draws here and there on the board, and writes what could fit.</summary>
+    /// <summary>Clicks, draws and types all over the board.</summary>
     private static void Scribble(Player player)
     {
         const int steps = 4;

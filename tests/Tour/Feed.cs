@@ -7,12 +7,12 @@ using SkiaSharp;
 
 namespace Gridwise.Tour;
 
-/// <summary>What a publisher's feed can hold, a little of everything.</summary>
+/// <summary>Publishes examples of everything that a publisher's feed can contain.</summary>
 internal static class Feed
 {
     private const int EventDays = 30;
 
-    /// <summary>Two adverts in one, a survey, an offer and other games.</summary>
+    /// <summary>Publishes an advert in two formats, a survey, an offer and other games.</summary>
     public static void Publish(string folder)
     {
         var picture = new ShelfCover(Shelf.Mixed, 2).Paint();
@@ -37,7 +37,7 @@ internal static class Feed
         }
     }
 
-    /// <summary>One of each kind, all held at once. Each is known by its first day.</summary>
+    /// <summary>Publishes one event of each kind, all held at once. Their start days differ, as an event is identified by its start day.</summary>
     public static void PublishEvents(string folder, DateTime today)
     {
         var (database, first) = (Path.Combine(folder, "events_1.db"), DateOnly.FromDateTime(today));
@@ -49,7 +49,7 @@ internal static class Feed
         PublishedFolder.Publish(database, folder, today, today, null);
     }
 
-    /// <summary>The middle of a cover.</summary>
+    /// <summary>Returns the middle of a cover, as a square icon.</summary>
     private static byte[] Icon(Shelf shelf, int place)
     {
         using var cover = SKBitmap.Decode(new ShelfCover(shelf, place).Paint());

@@ -4,7 +4,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 
-/// <summary>One road through the whole game, as a newcomer walks it.</summary>
+/// <summary>Plays through the whole game as a new player.</summary>
 public sealed class FirstMorning
 {
     [Theory]
@@ -62,7 +62,7 @@ public sealed class FirstMorning
         player.Press("Collect");
         player.Look("after midnight");
 
-        // A month away: the new issue comes by itself.
+        // After a month's absence, the new issue arrives by itself.
         player.CloseAndStartAgain(new DateTime(2027, 2, 3, 7, 0, 0));
         player.Press("Continue");
         player.WaitFor(GameState.STATE.ShowingHUB);
@@ -84,7 +84,7 @@ public sealed class FirstMorning
         player.Press("Get tokens");
         player.Look("a way to tokens");
 
-        // All that happened on the way can be counted.
+        // Everything that happened must have been measured.
         Vocabulary.HasTold(player.Driver, "tutorial_begin", "tutorial_complete", "screen_view", "puzzle_unlock", "puzzle_start", "puzzle_resume", "puzzle_helper", "puzzle_quit", "puzzle_completed", "puzzle_rewarded",
             "earn_virtual_currency", "spend_virtual_currency", "app_quit", "init", "client_init", "af_puzzles_3");
     }

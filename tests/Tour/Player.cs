@@ -19,21 +19,21 @@ using SkiaSharp;
 
 namespace Gridwise.Tour;
 
-/// <summary>Plays as a person does: presses tiles, cells and keys, and draws strokes. Only the answers are known beforehand.</summary>
+/// <summary>Simulates a player who clicks tiles, cells and keys, and draws strokes. Only the solutions are known in advance.</summary>
 internal sealed class Player : IDisposable
 {
-    /// <summary>Where pictures of the stops go; none are taken without it.</summary>
+    /// <summary>The folder for screenshots. Without it, none are taken.</summary>
     private static readonly string? Shots = Environment.GetEnvironmentVariable("GRIDWISE_SHOTS");
 
-    /// <summary>Colours that are closer than this look the same.</summary>
+    /// <summary>Colours that differ by no more than this count as equal.</summary>
     private const int Flicker = 16;
 
     private readonly string way;
-    /// <summary>What each stop has looked like, in small.</summary>
+    /// <summary>A small screenshot of each stop so far.</summary>
     private readonly List<(string Name, byte[] Pixels)> stops = [];
 
     /// <param name="server">The address of the magazine's server, for a player who has one.</param>
-    /// <param name="way">Its pictures have a folder of their own.</param>
+    /// <param name="way">The test's source file, which names the folder of its screenshots.</param>
     public Player(DateTime date, string? server = null, (int, int)? window = null, [CallerFilePath] string way = "")
     {
         this.way = Path.GetFileNameWithoutExtension(way);
@@ -44,7 +44,7 @@ internal sealed class Player : IDisposable
             Start = world =>
             {
                 AllScenes.Register();
-                // As for those who build the game: everything that happens stands in a file.
+                // As on a developer's computer, every measured event is written to a file.
                 Firebase_Database.Debugging = true;
                 if (server is not null) Firebase_App.Address = server;
                 world.LoadScene("Game");
@@ -58,7 +58,7 @@ internal sealed class Player : IDisposable
 
     public void Dispose() => Driver.Dispose();
 
-    /// <summary>Goes a way through the magazine; where it breaks off, the last screen is photographed.</summary>
+    /// <summary>Runs a test. If it fails, takes a screenshot of the last screen.</summary>
     public static void Walk(DateTime date, Action<Player> walk, string? server = null, (int, int)? window = null, [CallerFilePath] string way = "")
     {
         using var player = new Player(date, server, window, way);
@@ -73,7 +73,7 @@ internal sealed class Player : IDisposable
         }
     }
 
-    /// <summary>Looks at what is there: the log has nothing to complain of, no stop before looked the same, and it is photographed.</summary>
+    /// <summary>Checks that the log has no warnings or errors and that no earlier stop looked the same, and takes a screenshot.</summary>
     public void Look(string stop)
     {
         if (Driver.World.Log.Latest.FirstOrDefault(static line => line.Contains(" warn ") || line.Contains(" error ")) is { } trouble) throw new InvalidOperationException($"At \"{stop}\": {trouble}");
@@ -96,7 +96,7 @@ internal sealed class Player : IDisposable
         Driver.StepSeconds(0.8);
     }
 
-    /// <summary>Has seen enough of the guided first run.</summary>
+    /// <summary>Ends the guided introduction early.</summary>
     public void LeaveIntroduction()
     {
         WaitFor(GameState.STATE.ShowingDailyPage);
@@ -105,14 +105,14 @@ internal sealed class Player : IDisposable
         WaitFor(GameState.STATE.ShowingHUB);
     }
 
-    /// <summary>Closes the window, and comes back at this time or at once.</summary>
+    /// <summary>Closes the game, and starts it again at the given time or at once.</summary>
     public void CloseAndStartAgain(DateTime? at = null)
     {
         Driver.Close();
         Driver.Begin(at);
     }
 
-    /// <summary>Waits until something can be read, and presses it.</summary>
+    /// <summary>Waits until this text is on the screen, and clicks it.</summary>
     public void Press(string words)
     {
         Driver.StepUntil(() => Driver.TryFind(words) is not null && !Driver.World.Input.IsClosed, 20, $"\"{words}\" to press");
@@ -121,7 +121,7 @@ internal sealed class Player : IDisposable
         Driver.StepSeconds(0.6);
     }
 
-    /// <summary>Goes from home to today's page. On the wide sheet its puzzles lie open there already.</summary>
+    /// <summary>Opens today's page from the home screen, which already shows the puzzles in the wide layout.</summary>
     public void PlayToday(string? stop = null)
     {
         if (!WideSheet.IsShown)
@@ -132,7 +132,7 @@ internal sealed class Player : IDisposable
         Press("Play");
     }
 
-    /// <summary>Takes the reward for a solved puzzle, and what else it brought, and goes back to the page.</summary>
+    /// <summary>Collects the reward for a solved puzzle and everything that follows from it, and returns to the page.</summary>
     public void Collect(string? stop)
     {
         WaitFor(GameState.STATE.ShowingPuzzleComplete);
@@ -153,7 +153,7 @@ internal sealed class Player : IDisposable
         Driver.StepSeconds(0.8);
     }
 
-    /// <summary>For the album of an event, which opens by itself once it is full.</summary>
+    /// <summary>Takes the photograph for an event's album. A full album then opens by itself.</summary>
     private void TakePicture(TakePhoto camera, string? stop)
     {
         if (stop is not null) Look($"{stop}, camera");
@@ -168,7 +168,7 @@ internal sealed class Player : IDisposable
         Driver.StepSeconds(1);
     }
 
-    /// <summary>Leaves for the first page that has an unsolved puzzle of a kind.</summary>
+    /// <summary>Goes to the first page that has an unsolved puzzle of this kind.</summary>
     public void GoTo(PuzzleType type)
     {
         var content = PuzzleDataManager.instance!;
@@ -194,7 +194,7 @@ internal sealed class Player : IDisposable
         WaitFor(GameState.STATE.ShowingHUB);
     }
 
-    /// <summary>Whoever rests at home or on a page is told of events that have begun, and gets the reward of a new day.</summary>
+    /// <summary>Collects the reward of a new day and closes the announcements of events, which appear at home and on pages.</summary>
     public void HearOfEvents()
     {
         Driver.StepSeconds(2.5);
@@ -202,7 +202,7 @@ internal sealed class Player : IDisposable
         while (Driver.TryFind("Let's find them") is not null) Press("Not now");
     }
 
-    /// <summary>Plays the first puzzles of the introduction, until an event begins.</summary>
+    /// <summary>Solves the first puzzles of the introduction, until an event begins.</summary>
     public void SolveIntroduction(int puzzles)
     {
         var introduction = PuzzleDataManager.instance!.Issues.First(static issue => issue.Intro);
@@ -220,17 +220,17 @@ internal sealed class Player : IDisposable
         Collect(stop);
     }
 
-    /// <summary>The rest of the open board solves itself.</summary>
+    /// <summary>Fills in the rest of the open board, without playing.</summary>
     public void Finish()
     {
         Model<PuzzleData>().ForceCompleted();
         ScreenTransitions.instance!.screen_ActiveGame!.RedoUndoDone();
     }
 
-    /// <summary>Opens the first unsolved tile of a kind, on this page or the nearest one before it, pays if it costs something, and plays it at Easy if asked.</summary>
+    /// <summary>Opens the first unsolved puzzle of this kind, on this page or the nearest earlier one. Pays if it costs something, and chooses easy if asked.</summary>
     public void Open(PuzzleType type) => Open(type, id => !PuzzleDataManager.instance!.IsPuzzleAwarded2(type, id));
 
-    /// <summary>Opens the one of a kind that was begun, in the same way.</summary>
+    /// <summary>Opens a puzzle of this kind that is in progress, in the same way.</summary>
     public void GoOn(PuzzleType type) => Open(type, id => PuzzleDataManager.instance!.IsPuzzleInProgress(type, id));
 
     public void Open(PuzzleType type, Predicate<int> suits)
@@ -248,13 +248,13 @@ internal sealed class Player : IDisposable
         Driver.Press(wanted);
         Driver.StepSeconds(1);
         if (Driver.TryFind("Play for") is not null) Press("Play for");
-        // The head of a game that goes on says so too.
+        // The header of a running game can say "Easy" too, so check that a question is open.
         if (Layers.AwaitAnswer && Driver.TryFind("Easy") is not null) Press("Easy");
         WaitFor(GameState.STATE.ShowingPuzzle);
         Driver.StepSeconds(1.5);
     }
 
-    /// <summary>Begins one puzzle after the other, page by page, until the next one costs more than is left.</summary>
+    /// <summary>Starts one puzzle after another, page by page, until the next one costs more than the player has.</summary>
     public void SpendAllTokens()
     {
         while (true)
@@ -278,7 +278,7 @@ internal sealed class Player : IDisposable
         }
     }
 
-    /// <summary>Writes the right digit into every open cell of a Sudoku but the last few.</summary>
+    /// <summary>Writes the right digit into every open cell of a Sudoku except the last few.</summary>
     public void WriteDigits(int leaveOpen = 0)
     {
         var board = Driver.Find<SudokuBoard>("Board");

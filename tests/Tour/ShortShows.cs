@@ -9,7 +9,7 @@ using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 
-/// <summary>A short show at each of the places that offer one.</summary>
+/// <summary>Watches a video at each place that offers one as payment.</summary>
 public sealed class ShortShows
 {
     [Fact]
@@ -51,7 +51,7 @@ public sealed class ShortShows
         {
             var before = (GameSaveManager.Coins, GameSaveManager.Tokens);
             player.Press(currency);
-            // A closed purse opens where it was left.
+            // The panel opens at the page that was last open, so a second click selects the right one.
             player.Press(currency);
             player.Look($"{currency}s for a show");
             player.Press("Watch a video");
@@ -82,10 +82,10 @@ public sealed class ShortShows
         player.Look("in the puzzle");
     }
 
-    /// <summary>One may lead to a question that offers another.</summary>
+    /// <summary>Whether every place has its next video ready, since a video may lead to a question that offers another.</summary>
     private static bool ShowsWait() => ALM.Instance!.Banks.Any(static bank => bank.Units.Count > 0 && bank.Units.All(static unit => unit.Advert is not null));
 
-    /// <summary>Sees a show to its end, and photographs its three scenes.</summary>
+    /// <summary>Watches a video to its end, and takes a screenshot of each of its three scenes.</summary>
     private static void Watch(Player player, string? stop)
     {
         Assert.True(VelmoraRewardedVideo.Instance!.IsPlaying);

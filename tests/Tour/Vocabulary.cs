@@ -4,10 +4,10 @@ using Gridwise.PlayerServices;
 
 namespace Gridwise.Tour;
 
-/// <summary>What publishers ask for by name. Every line that a game writes is held beside it.</summary>
+/// <summary>The measured events and their parameters, which publishers query by name. Every line that a game writes is checked against them.</summary>
 internal static class Vocabulary
 {
-    /// <summary>The parameters in their order: texts, integers (#), other numbers (~) and yes or no (!). One with ? may be missing.</summary>
+    /// <summary>The parameters in their order: text, integers (#), other numbers (~) and Booleans (!). Those marked ? are optional.</summary>
     private static readonly Dictionary<string, string> Events = new()
     {
         ["tutorial_begin"] = "",
@@ -50,7 +50,7 @@ internal static class Vocabulary
         ["af_rewvideos_"] = "af_coins af_tokens af_puzzles af_pages",
     };
 
-    /// <summary>Holds all that was measured beside it, and finds these events among them.</summary>
+    /// <summary>Checks all measured events, and that these are among them.</summary>
     public static void HasTold(Driver game, params string[] events)
     {
         Firebase_Analytics.Instance!.File.Working.Wait();
@@ -63,7 +63,7 @@ internal static class Vocabulary
         foreach (var line in lines)
         {
             var name = line.GetProperty("name").GetString()!;
-            // Milestones have their number behind them.
+            // The names of milestones end in a number.
             Assert.True(Events.TryGetValue(name.TrimEnd([.. "0123456789"]), out var parameters), $"Nobody knows {name}.");
             using var told = line.GetProperty("parameters").EnumerateObject().GetEnumerator();
             var more = told.MoveNext();

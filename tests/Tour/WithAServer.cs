@@ -11,7 +11,7 @@ using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Tour;
 
-/// <summary>Evenings with all that a publisher has to give, from a new account to signing out.</summary>
+/// <summary>Plays several evenings with everything that a publisher can offer, from creating an account to signing out.</summary>
 public sealed class WithAServer : IDisposable
 {
     private static readonly DateTime FirstEvening = new(2026, 12, 20, 19, 0, 0);
@@ -93,7 +93,7 @@ public sealed class WithAServer : IDisposable
         player.Press("See an offer");
         Assert.StartsWith("https://example.org/club?player=", driver.World.Browser.LastPage);
         player.Press("token");
-        // A closed purse opens where it was left.
+        // The panel opens at the page that was last open, so a second click selects the right one.
         player.Press("token");
         player.Look("a survey in the purse");
         player.Press("Answer a survey");
@@ -121,13 +121,13 @@ public sealed class WithAServer : IDisposable
         player.GoHome();
     }
 
-    /// <summary>Nobody sees them in his first days.</summary>
+    /// <summary>New players see no adverts in their first days.</summary>
     private void MeetAdverts(Player player)
     {
         player.SolveIntroduction(10);
         player.Look("a question");
         player.Press("Decline");
-        // The next one brings an event, which speaks first.
+        // The next puzzle starts an event, which is announced first.
         player.Open(PuzzleType.CrossSum);
         player.Finish();
         player.Collect(null);
@@ -160,7 +160,7 @@ public sealed class WithAServer : IDisposable
         player.GoHome();
     }
 
-    /// <summary>The help desk brings back what the first evening had left.</summary>
+    /// <summary>The publisher restores the save from the end of the first evening.</summary>
     private void GoBack(Player player)
     {
         var (driver, solved) = (player.Driver, GameSaveManager.Stats.PuzzlesCompleted);
@@ -168,7 +168,7 @@ public sealed class WithAServer : IDisposable
         Publish(new GiftCommand(), Firebase_Auth.Instance!.User!.Id, "RESTORE.A");
         OpenGift(player, "an earlier game");
         player.Press("Restore");
-        // He begins his second evening once more.
+        // In the restored game, the second evening begins again.
         player.Press("Start");
         player.Press("Collect");
         driver.StepUntil(() => driver.TryFind("Restore Complete") is not null, 60, "the earlier game");
@@ -180,7 +180,7 @@ public sealed class WithAServer : IDisposable
 
     private static void SignOut(Player player)
     {
-        // The earlier game may not have heard of the event.
+        // The restored game may not have announced the event yet.
         player.Driver.StepSeconds(6);
         player.HearOfEvents();
         player.Press("menu");

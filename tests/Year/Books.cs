@@ -3,16 +3,16 @@ using Gridwise.Player.Wallet;
 
 namespace Gridwise.Year;
 
-/// <summary>All that a household has ever earned and spent, by the ledgers of its computers. Those forget it after ten days.</summary>
+/// <summary>Records everything a household has earned and spent. The computers' own ledgers drop their entries after ten days.</summary>
 internal sealed class Books
 {
-    /// <summary>Two computers that are apart may each book the same matter, at a price of their own. It counts once, and either price may hold.</summary>
+    /// <summary>Two computers without a connection may each book the same entry at a different price. It counts once, at either price.</summary>
     private readonly Dictionary<string, HashSet<(int Coins, int Tokens)>> entries = [];
 
-    /// <summary>What was paid for easier starts, help and puzzles so far.</summary>
+    /// <summary>What the household has paid so far for easier starts, help and puzzles.</summary>
     public (int Coins, int Tokens) Spent => (entries.Values.Sum(static prices => -Math.Min(0, prices.Min(static price => price.Coins))), entries.Values.Sum(static prices => -Math.Min(0, prices.Min(static price => price.Tokens))));
 
-    /// <summary>Copies what is new in the ledger of the open game.</summary>
+    /// <summary>Copies new entries from the open game's ledger.</summary>
     public void Copy()
     {
         var (day, times) = (0, new Dictionary<string, int>());
@@ -20,7 +20,7 @@ internal sealed class Books
         {
             if (line.type == Transactions.trans_type.NewDay) day = line.dayNumber;
             var matter = line.searchString;
-            // Whoever plays a puzzle again pays each time.
+            // Playing a puzzle again costs something each time.
             if (line.type is Transactions.trans_type.Replay_Puzzle or Transactions.trans_type.Used_SpeedPlay)
             {
                 matter = $"{matter}{day}";
@@ -31,13 +31,13 @@ internal sealed class Books
         }
     }
 
-    /// <summary>How many matters have this in their line.</summary>
+    /// <summary>Returns how many entries contain this field.</summary>
     public int Count(string field) => entries.Keys.Count(matter => matter.Contains(field, StringComparison.Ordinal));
 
-    /// <summary>Why the open game's purse can't hold what was earned and not spent; null when it does.</summary>
+    /// <summary>Returns why the open game's balances don't match the entries, or null if they do.</summary>
     public string? FindFault()
     {
-        // What is won and waits to be collected is booked already.
+        // The ledger already includes rewards that are still to be collected.
         var (coins, tokens) = (GameSaveManager.Coins + Money.Uncollected.Coins, GameSaveManager.Tokens + Money.Uncollected.Tokens);
         return Find("coins", coins, GameSaveManager.default_coins, static price => price.Coins) ?? Find("tokens", tokens, GameSaveManager.default_tokens, static price => price.Tokens);
     }

@@ -4,14 +4,14 @@ using SkiaSharp;
 
 namespace Gridwise.Year;
 
-/// <summary>A publisher whose adverts fail in every way, but for the first of each day.</summary>
+/// <summary>Publishes adverts that are broken in every possible way, except for the first of each day.</summary>
 internal static class BrokenAdverts
 {
     private static readonly byte[] Whole = new ShelfCover(Shelf.Mixed, 1).Paint();
 
     private static readonly byte[]?[] Pictures = [null, [], Whole[..(Whole.Length / 2)], "no picture"u8.ToArray(), Paint(20_000, 50)];
 
-    /// <summary>Puts today's in the place of yesterday's. On Mondays there are 500.</summary>
+    /// <summary>Replaces yesterday's adverts by today's. On Mondays there are 500.</summary>
     public static void Publish(string feed, DateTime day)
     {
         var folder = Directory.CreateDirectory(Path.Combine(feed, "adverts")).FullName;

@@ -5,20 +5,20 @@ using Gridwise.Rules;
 
 namespace Gridwise.Year;
 
-/// <summary>What a household met, earned and missed.</summary>
-/// <param name="longestAbsence">No kind of puzzle is away for more days than these.</param>
+/// <summary>Records what a household played, earned and missed.</summary>
+/// <param name="longestAbsence">The most days that may pass until a kind of puzzle appears again.</param>
 internal sealed class Diary(int longestAbsence)
 {
     private readonly Dictionary<PuzzleType, DateTime> lastSeen = [];
     private readonly HashSet<int> won = [];
     private readonly List<(DateTime Day, int Coins, int Tokens, int Points, int Solved, int Refused, int Shows, int Events, double Start, double Took, (int Coins, int Tokens) Spent)> months = [];
 
-    /// <summary>The starts of this month: in the game's own time, which grows with whatever it waits for, and in that of the machine.</summary>
+    /// <summary>How long this month's starts took, in game time, which includes everything the game waits for, and in real time.</summary>
     private readonly List<(double Seconds, TimeSpan Took)> starts = [];
 
     public HashSet<(PuzzleType Type, int ID)> Solved { get; } = [];
 
-    /// <summary>How often there were too few tokens for the next puzzle.</summary>
+    /// <summary>How often there weren't enough tokens for the next puzzle.</summary>
     public int Refused { get; set; }
 
     public int Shows { get; set; }
@@ -34,7 +34,7 @@ internal sealed class Diary(int longestAbsence)
         }
     }
 
-    /// <summary>An event whose pieces can't all be won before its last day has gone wrong.</summary>
+    /// <summary>Reports an event that ends before all its pieces were collected.</summary>
     public void SawEvent(PieceEvent held, DateTime day)
     {
         if (held.Pieces.Count > 0 && held.PiecesCollected == held.Pieces.Count) won.Add(held.ID);
@@ -48,7 +48,7 @@ internal sealed class Diary(int longestAbsence)
         if (seconds > longest) Faults.Add($"The start of {day:d} took {seconds:0.0} s");
     }
 
-    /// <summary>The last day of a month tells for all of it.</summary>
+    /// <summary>Keeps one entry a month, that of its last day.</summary>
     public void EndDay(DateTime day, Books books)
     {
         if (months.Count > 0 && months[^1].Day.Month == day.Month) months.RemoveAt(months.Count - 1);
@@ -56,7 +56,7 @@ internal sealed class Diary(int longestAbsence)
         months.Add((day, GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.XP, Solved.Count, Refused, Shows, won.Union(GameSaveManager.GetEventSaves().Where(static save => save.Value).Select(static save => save.Key)).Count(), starts.Select(static start => start.Seconds).DefaultIfEmpty().Max(), starts.Select(static start => start.Took.TotalSeconds).DefaultIfEmpty().Average(), books.Spent));
     }
 
-    /// <summary>In the first months levels come quickly. If a purse gains much more than it spends later, that goes on for ever, and prices mean nothing.</summary>
+    /// <summary>Reports balances that grow much faster than the household spends them, since prices would lose their meaning. Ignores the first months, in which players gain levels quickly.</summary>
     public void JudgePurse()
     {
         const int early = 6, quarter = 3, fewCoins = 3000, fewTokens = 500;
@@ -71,7 +71,7 @@ internal sealed class Diary(int longestAbsence)
         }
     }
 
-    /// <summary>Whoever sees every show opens a puzzle a day with it, and ends with more than others who see none. If it were much more, puzzles would cost him nothing.</summary>
+    /// <summary>Watching every video may leave a household with more than the others, but not with so much that puzzles cost it nothing.</summary>
     public void Compare(IReadOnlyCollection<Diary> others)
     {
         const double most = 2;

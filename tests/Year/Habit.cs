@@ -1,15 +1,15 @@
 namespace Gridwise.Year;
 
-/// <summary>How a household reads the magazine.</summary>
-/// <param name="PuzzlesADay">How many puzzles of the day's page they solve, as long as there are tokens.</param>
-/// <param name="SundaysOnly">They come once a week.</param>
-/// <param name="Events">They look for the pieces of events first.</param>
-/// <param name="Shows">They take every show that is offered.</param>
-/// <param name="Adverts">Their publisher has adverts, most of which are broken.</param>
-/// <param name="Press">Their computer prints the coming months by itself, as all do. The others here get them from elsewhere, since that takes long.</param>
-/// <param name="Server">They have an account at the magazine's server, answer all surveys that come from there, and take all else that it gives.</param>
-/// <param name="Computers">Several share the account.</param>
-/// <param name="AwayEvery">Each so many evenings the server is away until the next noon; 0 for never.</param>
+/// <summary>How a household plays.</summary>
+/// <param name="PuzzlesADay">How many puzzles of the day's page they solve, if they have enough tokens.</param>
+/// <param name="SundaysOnly">Whether they only play on Sundays.</param>
+/// <param name="Events">Whether they collect the pieces of events first.</param>
+/// <param name="Shows">Whether they watch every video that is offered.</param>
+/// <param name="Adverts">Whether their publisher has adverts, most of them broken.</param>
+/// <param name="Press">Whether their computer prints the coming months itself, as players' computers do. The other households receive them ready-made, since printing takes long.</param>
+/// <param name="Server">Whether they have an account on the magazine's server, answer all its surveys and take everything else it offers.</param>
+/// <param name="Computers">How many computers share the account.</param>
+/// <param name="AwayEvery">The server is stopped every so many evenings, until the next noon; 0 for never.</param>
 internal sealed record Habit(string Name, int PuzzlesADay, bool SundaysOnly = false, bool Events = false, bool Shows = false, bool Adverts = false, bool Press = false, bool Server = false, int Computers = 1, int AwayEvery = 0)
 {
     public static IReadOnlyList<Habit> All { get; } =

@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Gridwise.Year;
 
-/// <summary>Plays one game for many days, on one computer or several.</summary>
+/// <summary>Plays one game for many days, on one or more computers.</summary>
 internal sealed class Household : IDisposable
 {
-    /// <summary>Who plays on which day, where there are two computers.</summary>
+    /// <summary>Which of two computers play on which day.</summary>
     private static readonly int[][] turns = [[0], [1], [0, 1], [1, 0]];
 
-    /// <summary>How long computers may take until they know the same.</summary>
+    /// <summary>How long the computers may take to agree.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromMinutes(1);
 
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-year-").FullName;
@@ -19,7 +19,7 @@ internal sealed class Household : IDisposable
     private readonly Publisher? publisher;
     private readonly List<Reader> readers = [];
 
-    /// <summary>Visits to the publisher's page that he has yet to pay for.</summary>
+    /// <summary>Visits to the publisher's page that are still to be paid for.</summary>
     private int visits;
 
     private bool hasEnded;
@@ -48,7 +48,7 @@ internal sealed class Household : IDisposable
         else Console.WriteLine($"What \"{habit.Name}\" played on is in {folder}");
     }
 
-    /// <param name="rest">What comes at the end of each day, before the computers are switched off.</param>
+    /// <param name="rest">Called at the end of each day, before the computers are switched off.</param>
     public void Live(DateTime first, int days, Action<int> rest)
     {
         for (var day = 0; day < days; day++)
@@ -68,11 +68,11 @@ internal sealed class Household : IDisposable
         List<Reader> players = habit.Computers > 1 ? [.. turns[day % turns.Length].Select(turn => readers[turn])] : readers;
         server?.Follow(date);
         foreach (var player in players) Wake(player, date);
-        // It may have been away since the evening.
+        // The server may have been stopped since the evening.
         server?.Begin();
         publisher?.Publish(date);
         var isAway = habit.AwayEvery > 0 && day % habit.AwayEvery == habit.AwayEvery - 1;
-        // What has yet to be taken would go with the server's disk.
+        // Pays only on days when the server stays on. Otherwise a payment could be lost with its disk before the player collects it.
         for (; visits > 0 && !isAway; visits--)
         {
             publisher!.NoteVisit(date);
@@ -84,12 +84,12 @@ internal sealed class Household : IDisposable
             if (player.Read(date)) visits++;
             books.Copy();
         }
-        // Computers that were apart know different things until they meet.
+        // Computers only agree once all of them have been connected.
         if (!isAway && players.Count == readers.Count) Check(players);
         Diary.EndDay(date, books);
     }
 
-    /// <summary>Nothing that was done on any of the computers is lost, and nothing was paid twice.</summary>
+    /// <summary>Checks that nothing done on any computer was lost, and that nothing was paid twice.</summary>
     private void Check(List<Reader> players)
     {
         for (var watch = Stopwatch.StartNew(); ;)
@@ -101,7 +101,7 @@ internal sealed class Household : IDisposable
         }
     }
 
-    /// <summary>A new computer has nothing but what the server holds.</summary>
+    /// <summary>Adds a computer that knows nothing except what the server holds.</summary>
     private void BuyComputer(DateTime date)
     {
         server!.Follow(date);

@@ -2,19 +2,19 @@ using System.Diagnostics;
 
 namespace Gridwise.Year;
 
-/// <summary>Measures what all games take together, early in the year and at its end. They wait for each other, so that the same ones are open at both times.</summary>
+/// <summary>Measures the memory of all games together, early in the year and at its end. The games wait for each other, so that the same ones are open both times.</summary>
 internal sealed class MemoryCheck : IDisposable
 {
-    /// <summary>By the first of them, all screens have been seen.</summary>
+    /// <summary>The day of the first measurement. By then, all screens have been shown.</summary>
     private const int Early = 30;
 
-    /// <summary>The game remembers its puzzles, and the press has sorted more of its words: about a quarter more after a year.</summary>
+    /// <summary>The most that memory may grow. A year adds about a quarter: the game remembers its puzzles, and the press has sorted more of its words.</summary>
     private const double Growth = 1.5;
 
-    /// <summary>Buffers that nobody has asked for in half a minute go with one of the next collections. Until then they would count as if somebody needed them.</summary>
+    /// <summary>Pooled buffers are only released by a garbage collection after half a minute without use. Before that, they would count as used.</summary>
     private static readonly TimeSpan BuffersWait = TimeSpan.FromMinutes(1);
 
-    /// <summary>In MB: what each server that is stopped leaves behind in here. Elsewhere its process ends with it.</summary>
+    /// <summary>The memory in MB that each stopped server leaves behind, since its process doesn't end here.</summary>
     private const double LeftByServer = 1.5;
 
     private readonly int[] days;
@@ -31,19 +31,19 @@ internal sealed class MemoryCheck : IDisposable
 
     public void Dispose() => evening.Dispose();
 
-    /// <summary>The evening of a day, counted from 0.</summary>
+    /// <summary>Called on the evening of each day, counted from 0.</summary>
     public void Rest(int day)
     {
         if (days.Contains(day + 1)) evening.SignalAndWait();
     }
 
-    /// <summary>A household has lived through it all, or broken off.</summary>
+    /// <summary>Called when a household has finished or failed.</summary>
     public void Leave()
     {
         if (measured.Count < days.Length) evening.RemoveParticipant();
     }
 
-    /// <summary>False if it has grown.</summary>
+    /// <summary>Prints the measurements. Returns false if memory has grown too much.</summary>
     public bool Print()
     {
         foreach (var (day, heap, all) in measured) Console.WriteLine($"Day {day}: {heap} MB in the heap, {all} MB in all");

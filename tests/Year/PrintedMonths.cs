@@ -4,7 +4,7 @@ using Gridwise.Press;
 
 namespace Gridwise.Year;
 
-/// <summary>The coming months, printed once for all: every computer would print the same.</summary>
+/// <summary>Prints the coming months once for all computers, since each would print the same.</summary>
 internal sealed class PrintedMonths : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("gridwise-year-").FullName;
@@ -12,7 +12,7 @@ internal sealed class PrintedMonths : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>Lays the month after this day where a computer keeps what it has printed.</summary>
+    /// <summary>Copies the month after this day to where a computer keeps its printed months.</summary>
     public void Deliver(DateTime day, string computer)
     {
         var month = day.AddMonths(1);

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 using Gridwise.Year;
 
 CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
-// The servers in here would rather end themselves than the program.
+// Without these handlers, a signal would only stop the servers in this process, not the program.
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, static _ => Environment.Exit(1));
 using var ended = PosixSignalRegistration.Create(PosixSignal.SIGTERM, static _ => Environment.Exit(1));
 var days = 400;
@@ -48,7 +48,7 @@ if (!memory.Print()) faults++;
 Console.WriteLine($"{days} days in {watch.Elapsed.TotalMinutes:0.0} minutes and {Environment.CpuUsage.TotalTime.TotalMinutes:0.0} of the processor, {faults} faults");
 return faults == 0 ? 0 : 1;
 
-// Each household lives on a thread of its own.
+// Runs each household on its own thread.
 Task<Diary> Live(Habit habit)
 {
     var done = new TaskCompletionSource<Diary>();

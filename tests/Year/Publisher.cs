@@ -1,13 +1,13 @@
 namespace Gridwise.Year;
 
-/// <summary>Gives the players something every other day, in turn: a survey in their purse, one that comes by itself, and a letter with a present. A page that pays is always there.</summary>
+/// <summary>Publishes something every other day, in turn: a survey in the currency panel, one that opens by itself, and a letter with a gift. A page that pays for visits is always available.</summary>
 internal sealed class Publisher(string feed)
 {
     public const string Page = "https://example.org/club", PagePays = "COIN.25";
 
     private const int FirstLetter = 10_000;
 
-    /// <summary>What the ledger has to have for each thing, and since when that was there.</summary>
+    /// <summary>For each published gift or survey, the field its ledger entry must contain and the day it was published.</summary>
     private readonly List<(string Field, DateTime Day)> published = [];
 
     private int days;
@@ -20,10 +20,10 @@ internal sealed class Publisher(string feed)
         published.Add((number % 3 < 2 ? Ask($"wishes{number}", isDaily: number % 3 == 0) : Give(FirstLetter + number), day));
     }
 
-    /// <summary>Somebody has been to his page.</summary>
+    /// <summary>Records a visit to the publisher's page.</summary>
     public void NoteVisit(DateTime day) => published.Add((";dtapjoy", day));
 
-    /// <summary>What was given before that day and has paid nobody.</summary>
+    /// <summary>Returns what was published before that day and has no ledger entry.</summary>
     public IEnumerable<string> FindUnpaid(Books books, DateTime day) =>
         published.Where(thing => thing.Day < day).CountBy(static thing => thing.Field).Where(thing => books.Count(thing.Key) < thing.Value).Select(static thing => thing.Key);
 

@@ -21,22 +21,22 @@ using Gridwise.Ui.Popups;
 
 namespace Gridwise.Year;
 
-/// <summary>Reads the magazine for many days in the whole game. Boards solve themselves; all else is pressed as a player does.</summary>
+/// <summary>Plays the whole game for many days. Boards are filled in automatically; everything else is clicked as a player would.</summary>
 internal sealed class Reader : IDisposable
 {
-    /// <summary>Long frames: nobody watches.</summary>
+    /// <summary>Frames are long to save time, since nobody is watching.</summary>
     private const double FrameTime = 0.1;
 
-    /// <summary>A show brings twenty times as many coins as tokens.</summary>
+    /// <summary>A video pays twenty times as many coins as tokens.</summary>
     private const int CoinsForAToken = 20;
 
-    /// <summary>What is pressed to get on, in this order.</summary>
+    /// <summary>The buttons that lead on, in order of preference.</summary>
     private static readonly string[] ways = ["Collect", "Continue", "Start", "Let's go", "Stop Tutorial", "All right", "Not now", "Decline"];
 
-    /// <summary>The same for those who like shows.</summary>
+    /// <summary>The same for households that watch videos.</summary>
     private static readonly string[] showyWays = ["Double it", .. ways];
 
-    /// <summary>For news from the server. It may be away.</summary>
+    /// <summary>How long to wait for news from the server, which may be out of reach.</summary>
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(0.2);
 
     private readonly Habit habit;
@@ -45,7 +45,7 @@ internal sealed class Reader : IDisposable
     private bool isOpen = true;
     private int solved;
 
-    /// <param name="server">The address of the magazine's server, if they know one.</param>
+    /// <param name="server">The address of the magazine's server, if the household has an account there.</param>
     public Reader(Habit habit, Diary diary, string folder, string? server, DateTime first)
     {
         (this.habit, this.diary) = (habit, diary);
@@ -70,14 +70,14 @@ internal sealed class Reader : IDisposable
 
     public void Dispose() => driver.Dispose();
 
-    /// <summary>Opens the magazine, or finds it open since the day before.</summary>
+    /// <summary>Starts the game, or sets its clock if it is still open from the day before.</summary>
     public void Wake(DateTime day)
     {
         if (isOpen)
         {
             if (driver.World.Clock.Date >= day) return;
             driver.World.Clock.Date = day;
-            // It is noticed soon, and brings a reward.
+            // The game soon notices the new day, and offers its reward.
             Go(7);
             return;
         }
@@ -93,7 +93,7 @@ internal sealed class Reader : IDisposable
         if (!isOpen) return;
         driver.World.Enter();
         var nextMonth = driver.World.Clock.Date.AddMonths(1);
-        // Any evening is long enough for the press, but one that is over within a second.
+        // The press finishes the next month during any real evening, but a simulated one may last less than a second.
         WaitFor(() =>
         {
             if (Content.GetIssueUsingDBID(nextMonth.Year * 100 + nextMonth.Month) is not null) return true;
@@ -104,7 +104,7 @@ internal sealed class Reader : IDisposable
         isOpen = false;
     }
 
-    /// <summary>True when they have been to the publisher's page, who pays for that.</summary>
+    /// <summary>Plays one day. Returns true after a visit to the publisher's page, which the publisher pays for.</summary>
     public bool Read(DateTime day)
     {
         driver.World.Enter();
@@ -131,7 +131,7 @@ internal sealed class Reader : IDisposable
         return visited;
     }
 
-    /// <summary>Spends half a minute at home, in which the game hears of what was done elsewhere. Gives why it can't be right then, or null.</summary>
+    /// <summary>Waits half a minute at home, so that the game receives what was done on other computers. Returns what is wrong then, or null.</summary>
     public string? Check(Books books)
     {
         driver.World.Enter();
@@ -142,10 +142,10 @@ internal sealed class Reader : IDisposable
         return lost.Count > 0 ? $"{lost.Count} puzzles aren't solved any more, such as {lost[0]}" : books.FindFault();
     }
 
-    /// <summary>Reads the letters, answers the surveys in the purse, and goes where that leads. True for a visit to the publisher's page.</summary>
+    /// <summary>Reads the letters, answers the surveys in the currency panel and opens its offers. Returns true after a visit to the publisher's page.</summary>
     private bool TakeOffers(bool isSaturday)
     {
-        // The server's answer takes a moment, in which the game's own time flies.
+        // The server's reply takes a moment of real time, during which much game time passes.
         for (var waited = Stopwatch.StartNew(); !TapjoyAssistant.Instance!.Offers.Any() && waited.Elapsed < patience; Thread.Sleep(1)) Go(1);
         ScreenTransitions.instance!.notices!.Show();
         Go(1);
@@ -160,7 +160,7 @@ internal sealed class Reader : IDisposable
         return driver.World.Browser.LastPage.StartsWith(Publisher.Page, StringComparison.Ordinal);
     }
 
-    /// <summary>Sees a show for whatever is scarcer, as long as one is offered.</summary>
+    /// <summary>Watches videos for whichever currency is scarcer, as long as one is offered.</summary>
     private void FillPurse()
     {
         for (var shows = 0; shows < 100; shows++)
@@ -177,10 +177,10 @@ internal sealed class Reader : IDisposable
 
     private void OpenPurse(string currency)
     {
-        // A closed purse opens where it was left.
+        // The panel opens at the page that was last open, so a second click selects the right one.
         for (var presses = 0; presses < 2; presses++)
         {
-            // News of what was paid may still come.
+            // A message about a payment may still appear.
             WaitFor(() =>
             {
                 if (CanPress(driver.Find(currency))) return true;
@@ -192,7 +192,7 @@ internal sealed class Reader : IDisposable
         }
     }
 
-    /// <summary>Sees a show to its end, if one has begun.</summary>
+    /// <summary>Watches a video to its end, if one has begun.</summary>
     private void Watch()
     {
         if (!VelmoraRewardedVideo.Instance!.IsPlaying) return;
@@ -234,7 +234,7 @@ internal sealed class Reader : IDisposable
         Go(0.5);
     }
 
-    /// <summary>False when there are no tokens left for it.</summary>
+    /// <summary>Returns false if there aren't enough tokens.</summary>
     private bool Solve(PuzzleType type, int id)
     {
         Settle();
@@ -262,12 +262,12 @@ internal sealed class Reader : IDisposable
             return false;
         }
         Press("Play for");
-        // One in four begins at Easy, two at Medium, as long as there are coins.
+        // One puzzle in four starts at easy and two at medium, as long as there are coins.
         Press((solved % 4) switch { 0 => "Easy", 1 or 2 => "Medium", _ => "Hard" });
         Press("Hard");
         WaitFor(static () => Screen == GameState.STATE.ShowingPuzzle && !World.Current.Input.IsClosed, $"the game of {type}");
         if (solved % 2 == 0) AskForHelp();
-        // It leads back by itself once it was solved on another computer.
+        // The game returns to the page by itself if the puzzle was solved on another computer.
         if (ScreenTransitions.instance!.screen_ActiveGame is { } game)
         {
             Content.GetPuzzle(type, id)!.ForceCompleted();
@@ -284,7 +284,7 @@ internal sealed class Reader : IDisposable
         return true;
     }
 
-    /// <summary>Whoever has plenty asks again and again.</summary>
+    /// <summary>Uses a helper, or several if there are plenty of coins.</summary>
     private void AskForHelp()
     {
         for (var asked = 0; asked == 0 || asked < 4 && GameSaveManager.Coins > PriceList.PlentyOfCoins; asked++)
@@ -298,7 +298,7 @@ internal sealed class Reader : IDisposable
         }
     }
 
-    /// <summary>Presses a button if it is there and open.</summary>
+    /// <summary>Clicks a button if it is visible and enabled.</summary>
     private bool Press(string words)
     {
         if (driver.TryFind(words) is not { } found || !CanPress(found)) return false;
@@ -321,7 +321,7 @@ internal sealed class Reader : IDisposable
         while (Settle());
     }
 
-    /// <summary>Answers whatever the magazine asks or gives; false when there was nothing.</summary>
+    /// <summary>Answers every message on the screen. Returns false if there was none.</summary>
     private bool Settle()
     {
         for (var presses = 0; presses < 30; presses++)
@@ -333,7 +333,7 @@ internal sealed class Reader : IDisposable
             if (driver.World.Input.IsClosed || FindWay() is not { } way)
             {
                 if (ScreenTransitions.instance?.notices?.IsVisible() != true) return presses > 0;
-                // Its letters are read.
+                // The letters have been read.
                 driver.Press(Key.Escape);
                 Go(1);
                 continue;
@@ -345,7 +345,7 @@ internal sealed class Reader : IDisposable
         return true;
     }
 
-    /// <summary>What is pressed to get on, found in one look at all that shows: this is asked most. A suggestion to continue a puzzle leads away.</summary>
+    /// <summary>Finds the next button to click, in a single pass over all visible texts, since this runs most often. Skips suggestions to continue a puzzle, which lead elsewhere.</summary>
     private Node? FindWay()
     {
         var words = habit.Shows ? showyWays : ways;
@@ -367,7 +367,7 @@ internal sealed class Reader : IDisposable
         }
     }
 
-    /// <summary>Some go away from the computer, and it ends by itself.</summary>
+    /// <summary>Lets every third advert run to its end, as if the player had left the computer.</summary>
     private void CloseAdvert()
     {
         diary.Shows++;
@@ -376,7 +376,7 @@ internal sealed class Reader : IDisposable
         Go(1);
     }
 
-    /// <summary>One press takes the photograph, and another puts it away.</summary>
+    /// <summary>One click takes the photograph, and another closes it.</summary>
     private void TakePicture()
     {
         for (var presses = 0; presses < 2; presses++)
@@ -393,7 +393,7 @@ internal sealed class Reader : IDisposable
         for (var gone = 0.0; gone < seconds; gone += FrameTime) driver.World.Frame(FrameTime);
     }
 
-    /// <summary>Gives how many frames it took.</summary>
+    /// <summary>Returns how many frames it took.</summary>
     private int WaitFor(Func<bool> condition, string what)
     {
         var (waited, frames) = (Stopwatch.StartNew(), 0);

@@ -8,12 +8,12 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Year;
 
-/// <summary>The magazine's real server with a player's account. It lives through the same year as the games, and can be away.</summary>
+/// <summary>Runs the magazine's real server with a player's account, at the same date as the games. It can be stopped and restarted.</summary>
 internal sealed class YearServer(string folder) : TimeProvider, IDisposable
 {
     private const string Email = "anna@example.org", Password = "secret1";
 
-    /// <summary>Each so many stops it loses its disk.</summary>
+    /// <summary>The server loses its disk each time it has been stopped this often.</summary>
     private const int LosesDisk = 10;
 
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
@@ -23,20 +23,20 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
     private TimeSpan ahead;
     private string? player;
 
-    /// <summary>The same after each absence.</summary>
+    /// <summary>Stays the same after each restart.</summary>
     public string Address { get; } = $"http://127.0.0.1:{FreePort.Find()}";
 
     public string Feed => Path.Combine(folder, "feed");
 
     public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + ahead;
 
-    /// <summary>It is this time for the server too.</summary>
+    /// <summary>Sets the server's clock to the games' date.</summary>
     public void Follow(DateTime date) => ahead = date.ToUniversalTime() - DateTime.UtcNow;
 
     public void Begin()
     {
         if (running is not null) return;
-        // Limits go by the machine's own time, in which a year takes minutes.
+        // Call limits count real time, and a simulated year takes only minutes.
         running = MagazineServer.Build(["--Folder", folder, "--Urls", Address, "--AccountCalls", "100000"], this);
         Wait(async () =>
         {
@@ -58,7 +58,7 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
         Copy();
     }
 
-    /// <summary>Signs the player in on a computer that has yet to be played on.</summary>
+    /// <summary>Signs the player in on a new computer.</summary>
     public void Join(string computer) => Wait(async () =>
     {
         if (!ServerAddress.TryParse(Address, out var address)) throw new InvalidOperationException(Address);
@@ -66,7 +66,7 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
         player = (player is null ? await game.Register(Email, Password, "Anna") : await game.SignIn(Email, Password)).Id;
     });
 
-    /// <summary>The publisher pays for what the player has done on a page of his.</summary>
+    /// <summary>Pays the player for visiting one of the publisher's pages.</summary>
     public void Pay(string amount) => Wait(async () =>
     {
         await using var scope = running!.Services.CreateAsyncScope();
@@ -75,7 +75,7 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
 
     public void Dispose() => Stop();
 
-    /// <summary>A process that ends closes its database. This one goes on, and on a busy machine somebody may still be reading there.</summary>
+    /// <summary>Waits until the database is closed. A real server's process would end, but this one goes on, and on a busy machine a connection may still be reading.</summary>
     private void Close()
     {
         if (!SpinWait.SpinUntil(IsClosed, Patience)) throw new TimeoutException("The stopped server still has its database open.");
@@ -83,7 +83,7 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
         bool IsClosed()
         {
             SqliteConnection.ClearAllPools();
-            // Of connections that close in the same moment none is the last, and the log stays. So one more comes after them.
+            // If all connections close at the same moment, none counts as the last and the log file stays. So open and close another one after them.
             using (var last = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=false"))
             {
                 last.Open();
@@ -95,7 +95,7 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
         }
     }
 
-    /// <summary>The publisher keeps a copy of the database from each stop. When the disk is lost, the one from the stop before comes back.</summary>
+    /// <summary>Backs up the database at each stop. When the disk is lost, restores the backup from the stop before.</summary>
     private void Copy()
     {
         var (database, copy) = (Path.Combine(folder, "server.db"), Path.Combine(folder, "copy.db"));
@@ -103,6 +103,6 @@ internal sealed class YearServer(string folder) : TimeProvider, IDisposable
         File.Copy(from, to, true);
     }
 
-    /// <summary>Games that wait here couldn't go on with what is posted to them.</summary>
+    /// <summary>Runs the work on another thread: a game's thread that waited here couldn't process what is posted to it.</summary>
     private static void Wait(Func<Task> work) => Task.Run(work).GetAwaiter().GetResult();
 }

@@ -39,7 +39,7 @@ public sealed class BridgesPlayTests : IDisposable
         Tap(Across);
 
         Draw(A, D);
-        // Each island is joined to the one that was tapped before it.
+        // Each island is joined to the one tapped before it.
         Tap(C, E, G, F);
         Assert.False(Game.announcedCompleted);
         Draw(F, B);

@@ -85,7 +85,7 @@ public sealed class SlidePlayTests : IDisposable
         quote.Player.Type("teo");
         Assert.True(game.notTheCorrectSolution!.IsOpen);
         Assert.False(quote.Model.Completed);
-        // Back to the E, which is sent home: W can come in its place, and then the E to the square above.
+        // Go back to the E, which returns to the top. Now W can take its place, and then E the cell above.
         quote.Player.Press(Key.Backspace);
         quote.Player.Press(Key.Backspace);
         Assert.False(game.notTheCorrectSolution.IsOpen);

@@ -5,7 +5,7 @@ namespace Gridwise.Server.Tests.Stage;
 
 internal static class FreePort
 {
-    /// <summary>From 32768 on, any connection that somebody opens may take a port before its server does.</summary>
+    /// <summary>From 32768 on, the system may give a port to any outgoing connection before the server opens it.</summary>
     private const int First = 20_000, End = 32_768;
 
     public static int Find()
@@ -21,7 +21,7 @@ internal static class FreePort
             }
             catch (SocketException problem) when (problem.SocketErrorCode == SocketError.AddressAlreadyInUse)
             {
-                // Another server's.
+                // Another server uses this port.
             }
         }
     }

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Gridwise.Server.Tests.Stage;
 
-/// <summary>Stands at a server's address, and is none.</summary>
+/// <summary>Listens at a server's address, but isn't the magazine's server.</summary>
 internal sealed class Impostor : IDisposable
 {
     private readonly TcpListener door = new(IPAddress.Loopback, 0);
@@ -48,7 +48,7 @@ internal sealed class Impostor : IDisposable
         }
         catch (IOException)
         {
-            // The game has had enough.
+            // The game has closed the connection.
         }
     }
 }

@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Gridwise.Server.Tests.Stage;
 
-/// <summary>A service that knows Anna, and vouches for her by OAuth.</summary>
+/// <summary>Simulates an OAuth service at which Anna has an account.</summary>
 internal sealed class OtherService : IDisposable
 {
     private readonly WebApplication service;
@@ -25,20 +25,20 @@ internal sealed class OtherService : IDisposable
 
     public string Address { get; }
 
-    /// <summary>By this she is known; another one is somebody else's.</summary>
+    /// <summary>Anna's account number at this service. Another number means another person.</summary>
     public string Id { get; set; } = "117";
 
     public string Name { get; set; } = "Anna";
 
-    /// <summary>What a server needs to know of it.</summary>
+    /// <summary>Returns the settings that a server needs to use this service.</summary>
     public string[] SettingsFor(string address) =>
         ["--Urls", address, "--PublicAddress", address, "--Providers:google:ClientId", "id", "--Providers:google:ClientSecret", "secret",
             "--Providers:google:AuthorizationEndpoint", Address + "ask", "--Providers:google:TokenEndpoint", Address + "token", "--Providers:google:UserInformationEndpoint", Address + "who"];
 
-    /// <summary>Anna has thought better of it.</summary>
+    /// <summary>Whether Anna cancels the sign-in.</summary>
     public bool Refuses { get; set; }
 
-    /// <summary>Her browser, which only follows where it is led.</summary>
+    /// <summary>Simulates her browser, which only follows redirects.</summary>
     public static async void Visit(string page)
     {
         using var browser = new HttpClient();
@@ -48,7 +48,7 @@ internal sealed class OtherService : IDisposable
         }
         catch (HttpRequestException)
         {
-            // The last page may come when the test is over.
+            // The last page may arrive after the test has ended.
         }
     }
 

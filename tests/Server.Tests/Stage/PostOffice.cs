@@ -5,7 +5,7 @@ using System.Text.RegularExpressions;
 
 namespace Gridwise.Server.Tests.Stage;
 
-/// <summary>Takes mails as a mail server does, and keeps them.</summary>
+/// <summary>Simulates a mail server, and keeps the mails it receives.</summary>
 internal sealed partial class PostOffice : IDisposable
 {
     private readonly TcpListener door = new(IPAddress.Loopback, 0);
@@ -20,7 +20,7 @@ internal sealed partial class PostOffice : IDisposable
 
     public List<string> Mails { get; } = [];
 
-    /// <summary>The link that a mail is about.</summary>
+    /// <summary>Returns the link in a mail, which must lead to this page.</summary>
     public Uri FindLink(int mail, string page)
     {
         var link = Link().Match(Mails[mail].Replace("=\r\n", "").Replace("=3D", "=")).Value;

@@ -2,20 +2,20 @@
 
 namespace Gridwise.Server.Tests.Stage;
 
-/// <summary>A PostgreSQL for all tests, started by the first that needs it, on computers that have one.</summary>
+/// <summary>One PostgreSQL server for all tests, started on first use.</summary>
 public sealed class PostgresCluster : IDisposable
 {
     private readonly Lock turn = new();
     private PostgresServer? server;
     private int databases;
 
-    /// <summary>How to reach a new, empty database; the test is skipped where there is no PostgreSQL.</summary>
+    /// <summary>Returns the connection string of a new, empty database. Skips the test on computers without PostgreSQL.</summary>
     public string NewDatabase()
     {
         Assert.SkipWhen(PostgresServer.Programs is null, "There is no PostgreSQL on this computer.");
         lock (turn)
         {
-            // Nothing here has to outlive a power cut.
+            // The databases needn't survive a power cut.
             server ??= new PostgresServer([], "-F");
             return $"{server.AddressOf($"magazine{++databases}")};Maximum Pool Size=20";
         }

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Gridwise.Server.Tests.Stage;
 
-/// <summary>A PostgreSQL of our own, in a folder that goes with it. It can be killed, and started again.</summary>
+/// <summary>A PostgreSQL server with a temporary folder. It can be killed and restarted.</summary>
 public sealed class PostgresServer : IDisposable
 {
     private const string Versions = "/usr/lib/postgresql";
@@ -12,12 +12,12 @@ public sealed class PostgresServer : IDisposable
     private readonly string programs;
     private readonly string[] before, settings;
 
-    /// <param name="before">A command that starts it, such as one that chooses its cores.</param>
-    /// <param name="settings">As on its command line.</param>
+    /// <param name="before">A command that starts the server, such as one that chooses its cores.</param>
+    /// <param name="settings">Command-line arguments for PostgreSQL.</param>
     public PostgresServer(string[] before, params string[] settings)
     {
         programs = Programs ?? throw new InvalidOperationException("There is no PostgreSQL on this computer.");
-        // It refuses to run as root, which a build server often is.
+        // PostgreSQL refuses to run as root, and build servers often do.
         this.before = Environment.UserName == "root" ? ["runuser", "-u", "postgres", "--", .. before] : before;
         this.settings = settings;
         if (Environment.UserName == "root") Run("chown", "postgres", folder).WaitForExit();
@@ -33,7 +33,7 @@ public sealed class PostgresServer : IDisposable
 
     public string AddressOf(string database) => $"Host=127.0.0.1;Port={port};Username=magazine;Database={database}";
 
-    /// <summary>It has no time to put anything in order.</summary>
+    /// <summary>Kills the server without a clean shutdown.</summary>
     public void Kill()
     {
         Process.Kill(true);
@@ -58,7 +58,7 @@ public sealed class PostgresServer : IDisposable
                 if (Run(Path.Combine(programs, "pg_isready"), "-h", "127.0.0.1", "-p", $"{port}", "-U", "magazine") is var ready && ready.WaitForExit(5000) && ready.ExitCode == 0) return process;
                 Thread.Sleep(50);
             }
-            // What is left of one that was killed takes a moment to go.
+            // The processes of a killed server take a moment to end.
             Thread.Sleep(250);
         }
         throw new InvalidOperationException("PostgreSQL doesn't start.");

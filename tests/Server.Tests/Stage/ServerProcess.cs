@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Gridwise.Server.Tests.Stage;
 
-/// <summary>The server as a process of its own, which can be killed.</summary>
+/// <summary>Runs the server as a separate process, which can be killed.</summary>
 public static class ServerProcess
 {
     public static async Task<Process> Start(string address, string folder, string? database = null)

@@ -7,10 +7,10 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Gridwise.Server.Tests.Stage;
 
-/// <summary>The real server with a folder and a clock of its own, and games that speak with it.</summary>
+/// <summary>Runs the real server with its own folder and clock, and connects games to it.</summary>
 public sealed class TestServer : IAsyncDisposable
 {
-    /// <summary>For a good server on a busy machine.</summary>
+    /// <summary>A time limit that a working server meets even on a busy machine.</summary>
     public static readonly TimeSpan LongEnough = TimeSpan.FromMinutes(2);
 
     private readonly List<ServerConnection> games = [];
@@ -24,22 +24,22 @@ public sealed class TestServer : IAsyncDisposable
 
     public TestClock Clock { get; }
 
-    /// <summary>Answers to this question break off half-way, as if a cable was pulled.</summary>
+    /// <summary>The path whose replies break off half-way, as if a cable had been pulled.</summary>
     public string? BreaksOff { get; set; }
 
-    /// <summary>This question is told to come again later.</summary>
+    /// <summary>The path whose requests are refused with "too many requests".</summary>
     public string? Refuses { get; set; }
 
-    /// <summary>Nobody can reach it.</summary>
+    /// <summary>Whether the server is out of reach.</summary>
     public bool IsAway { get; set; }
 
-    /// <summary>Its answers say nothing of packed texts, as those of its earlier versions.</summary>
+    /// <summary>Whether the server doesn't announce that it accepts compressed requests, like its earlier versions.</summary>
     public bool IsEarlier { get; set; }
 
-    /// <summary>How often it was asked anything.</summary>
+    /// <summary>How many requests the server has received.</summary>
     public int Visits => visits;
 
-    /// <summary>How many of the questions were packed.</summary>
+    /// <summary>How many of the requests were compressed.</summary>
     public int PackedVisits => packedVisits;
 
     public string Feed => Path.Combine(Folder, "feed");
@@ -48,7 +48,7 @@ public sealed class TestServer : IAsyncDisposable
 
     public string Address => MagazineServer.AddressForGames(server);
 
-    /// <summary>What games had to say of it.</summary>
+    /// <summary>What the games have logged about the server.</summary>
     public IReadOnlyList<string> Told
     {
         get { lock (told) return told.ToArray(); }
@@ -80,7 +80,7 @@ public sealed class TestServer : IAsyncDisposable
         return started;
     }
 
-    /// <summary>Another computer.</summary>
+    /// <summary>Connects another game, as from another computer.</summary>
     public ServerConnection NewGame(string? name = null, Action<string>? browse = null)
     {
         var game = Connect(Address, Path.Combine(Folder, name ?? $"{Guid.NewGuid():N}"), text =>
@@ -105,7 +105,7 @@ public sealed class TestServer : IAsyncDisposable
         return game;
     }
 
-    /// <summary>What a publisher types at the server, and reads there.</summary>
+    /// <summary>Runs one of the publisher's commands, and returns its output.</summary>
     internal Task<string> Run(IServerCommand command, params string[] words) => Run(Services, command, words);
 
     internal static async Task<string> Run(IServiceProvider services, IServerCommand command, params string[] words)
@@ -135,7 +135,7 @@ public sealed class TestServer : IAsyncDisposable
     }
 }
 
-/// <summary>Now, and whatever a test adds to it.</summary>
+/// <summary>The real time, plus whatever a test adds to it.</summary>
 public sealed class TestClock : TimeProvider
 {
     private TimeSpan ahead;

@@ -18,7 +18,7 @@ public sealed class ScheduleTests
         var clock = magazine.Driver.World.Clock;
         var content = PuzzleDataManager.instance!;
         PuzzleEvents.Instance!.Merge(77, PuzzleEventType.JIGSAW, Time("2026-10-20 06:15"), Time("2026-10-27 06:15"), "", "", "", 0, 0);
-        // One of the two Sudokus of each page is left.
+        // On each page, one of the two Sudokus stays unsolved.
         foreach (var page in content.GetIssueUsingDBID(Magazine.Month)!.Pages) content.ForceCompleted(PuzzleType.Sudoku, page.GetUnfinishedPuzzles(out _)[0].ID, true);
         foreach (var (gone, number, first, last) in new[]
         {
