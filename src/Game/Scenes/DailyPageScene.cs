@@ -134,7 +134,7 @@ public static class DailyPageScene
         var plaque = Lay.Card(view, "Page complete", 0, 0, 640, 112, 56);
         plaque.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f), new Vector2(0, 62), new Vector2(640, 112));
         Lay.Glyph(plaque.Node, "trophy", 76, 24, 64, Theme.Done);
-        Lay.Words(plaque.Node, StringTable.Get("page_complete"), 164, 0, 440, 108, Theme.Heading, Theme.Ink, Face.Fraunces700);
+        Lay.Words(plaque.Node, StringTable.Get("page_complete"), 164, 0, 440, 108, Theme.Heading, Theme.Ink, Face.Fraunces700).ShrinkTo = 36;
         plaque.Node.Active = false;
         return plaque.Node;
     }

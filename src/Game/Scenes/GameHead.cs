@@ -34,7 +34,7 @@ public static class GameHead
         // Shrink large numbers of coins, which would otherwise cover the puzzle's number.
         purse.Width = CoinsRoom - CoinsGap - 12;
         Words(header.dateText, TitleLeft, 36, right + CoinsGap - CoinsRoom - TitleLeft, 80, 64, 40);
-        Words(header.secondLine!, TitleLeft + 48, 122, 150, 44, 34);
+        Words(header.secondLine!, TitleLeft + 48, 122, 150, 44, 34, 22);
         header.secondLine!.Color = Theme.InkSoft;
         Words(header.numberText!, HelpLeft + 260, 122, 180, 44, 34);
         header.difficultySign!.Rect.Place(TitleLeft, 126, 36, 36);

@@ -24,13 +24,14 @@ public static class SpecialsScene
         });
         view.Add(new MoreBelow { View = scroller, Ground = HomeScene.SpecialsFoot });
         var title = Lay.Words(sheet, StringTable.Get("specials_title"), Margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
+        title.ShrinkTo = 36;
         var specials = sheet.Add<HUBSpecials>(specials =>
         {
             specials.panel = panel;
             specials.Scroller = scroller;
             specials.title = title;
-            specials.continueTitle = Lay.Words(content, "", Margin, 102, 260, 44, 30, Theme.OnColour.Fade(0.86f));
-            (specials.continueTitle.VerticalAlign, specials.continueTitle.LineHeight) = (TextVerticalAlign.Top, 1.3f);
+            specials.continueTitle = Lay.Words(content, "", Margin, 102, 260, 88, 30, Theme.OnColour.Fade(0.86f));
+            (specials.continueTitle.VerticalAlign, specials.continueTitle.LineHeight, specials.continueTitle.ShrinkTo) = (TextVerticalAlign.Top, 1.3f, 20);
             specials.TitleRise = OpenShift - RowTop + 20;
             (specials.OpenShift, specials.ShelvesTop, specials.ShelfStep) = (OpenShift, RowTop + HUBSpecialIssue.Height + ShelfGap, ShelfTitle + HUBSpecialIssue.Height + ShelfGap);
         });
@@ -55,9 +56,9 @@ public static class SpecialsScene
         card.Node.Add<Mask>();
         card.Node.Add<Button>(button => button.TakesFocus = false).Clicked += panel.Toggle;
         var row = Row(panel.Screen.specialIssues, card.Node, rowLeft, RowTop, place.Width - rowLeft - 20);
-        Lay.Words(card.Node, StringTable.Get("specials_title"), margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        var title = Lay.Words(card.Node, "", margin, 102, 260, 44, Theme.Caption, Theme.OnColour.Fade(0.86f));
-        (title.VerticalAlign, title.LineHeight) = (TextVerticalAlign.Top, 1.3f);
+        Lay.Words(card.Node, StringTable.Get("specials_title"), margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700).ShrinkTo = 36;
+        var title = Lay.Words(card.Node, "", margin, 102, 260, 88, Theme.Caption, Theme.OnColour.Fade(0.86f));
+        (title.VerticalAlign, title.LineHeight, title.ShrinkTo) = (TextVerticalAlign.Top, 1.3f, 20);
         AllIssues(card.Node, margin).Clicked += panel.Toggle;
         card.Node.Active = false;
         return (card.Node, title, row);
@@ -66,7 +67,7 @@ public static class SpecialsScene
     private static Button AllIssues(Node parent, float left)
     {
         var all = Lay.Area(parent, "All issues", left, 318, 222, 72, Theme.OnColour.Fade(0.14f), 36);
-        Lay.Words(all.Node, StringTable.Get("specials_all"), 30, 0, 150, 72, 30, Theme.OnColour, Face.Figtree700);
+        Lay.Words(all.Node, StringTable.Get("specials_all"), 30, 0, 138, 72, 30, Theme.OnColour, Face.Figtree700).ShrinkTo = 20;
         Lay.Glyph(all.Node, "right", 168, 18, 36);
         return all.Node.Add<Button>();
     }

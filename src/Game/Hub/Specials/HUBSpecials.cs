@@ -230,7 +230,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         continueRow.Width = isWide ? panel.Rect.Width - rowLeft + left - 36 - 12 * (1 - laidOut) : atPage;
         if (panel.ClosedContent?.Rect is { } closed) closed.Place(margin - 40, 0, closed.Width, closed.Height);
         title.Rect.Place(margin, 36, 260, 60);
-        continueTitle.Rect.Place(margin, 102, 260, 44);
+        continueTitle.Rect.Place(margin, 102, 260, 88);
         continueTitle.Size = isWide ? Theme.Caption : 30;
         Scroller.Rect.Height = (isWide ? PanelLayer.Side : pageHeight + World.Longer) - OpenShift;
         var (card, words, row) = InColumn;
