@@ -316,7 +316,7 @@ internal sealed class Reader : IDisposable
             if (Screen == GameState.STATE.ShowingDailyPage && !driver.World.Input.IsClosed && driver.TryFind("home") is { } home && driver.World.Pointers.IsReachable(home)) driver.Press(home);
             return false;
         }, "the home screen");
-        // One thing to tell may follow another.
+        // One message may follow another.
         do Go(1.5);
         while (Settle());
     }

@@ -77,7 +77,7 @@ public sealed class ContentMergeTests : IDisposable
             writer.Add("Config_int", 9, "SolveCellCost", 25);
             writer.Add("DataUpdates", ContentDatabase.ShippedDateName, "01-11-2026 00:00:00");
         });
-        // A publisher's settings go with the others, so his file has to be fetched again, however old it is.
+        // The new database replaces the publisher's settings too, so his file must be downloaded again, however old it is.
         ContentMerge.MarkDataFileAsUpdated(working, "gifts", new DateTime(2026, 10, 30));
         ContentMerge.NewerShipment(working, shipped, new DateTime(2026, 10, 31, 23, 0, 0));
         Assert.Equal("7:4:old 8:9:new 202610:1:old 202610:2:old 202612:6:new 202701:7:new", Catalogue());
@@ -85,7 +85,7 @@ public sealed class ContentMergeTests : IDisposable
         Assert.Equal($"{ContentDatabase.ShippedDateName}=01-11-2026 00:00:00", List("SELECT DataName || '=' || PublishedDate FROM DataUpdates"));
     }
 
-    /// <summary>The months to come are printed anew, with their events; nobody prints the present one again.</summary>
+    /// <summary>The press prints the coming months again, with their events, but never the current month.</summary>
     [Fact]
     public void A_newer_game_that_was_made_a_month_ago_leaves_this_months_events()
     {
