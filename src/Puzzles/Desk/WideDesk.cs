@@ -102,12 +102,13 @@ public sealed class WideDesk : Component
         var (top, foot) = (IsLow ? ReadTopWhenLow : ReadTop, HandFoot);
         foreach (var part in parts)
         {
-            if (part.Get<PassingNotice>() is not null) LayOverTheHand(part.Rect, 0.5f);
-            if (part == lives?.MessageCard) LayOverTheHand(part.Rect, 1);
+            if (part == lives?.MessageCard) LayAbove(HandFoot, part.Rect, 1);
             if (part.Get<SaidLine>() is { } line) top = line.LayInColumn() + Between;
         }
         LayAsTheyAre(parts.FindAll(part => part != lives?.MessageCard && !part.Components.Any(static component => component is ILaidOnBothSheets or PassingNotice or ToolTipPopup)), top, ref foot);
         LayHand(parts, top, ref foot);
+        // What they speak of is done with the tools.
+        foreach (var notice in parts.FindAll(static part => part.Get<PassingNotice>() is not null)) LayAbove(foot, notice.Rect, 0.5f);
         foot += Gap - Between;
         var begins = top;
         LayWhatIsRead(parts, ref top, foot);
@@ -118,8 +119,8 @@ public sealed class WideDesk : Component
 
     /// <summary>Places a temporary notice above the controls, so that the board stays visible.</summary>
     /// <param name="side">0 for the left of the column, 1 for the right.</param>
-    private static void LayOverTheHand(RectTransform notice, float side) =>
-        notice.Place(ColumnLeft + (ColumnWidth - notice.Width) * side, HandFoot + Gap / 2 - notice.Height, notice.Width, notice.Height);
+    private static void LayAbove(float foot, RectTransform notice, float side) =>
+        notice.Place(ColumnLeft + (ColumnWidth - notice.Width) * side, foot + Gap / 2 - notice.Height, notice.Width, notice.Height);
 
     private static void LayHand(List<Node> parts, float top, ref float foot)
     {
