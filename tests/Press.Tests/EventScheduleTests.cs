@@ -37,7 +37,7 @@ public class EventScheduleTests
             Assert.Equal(Enumerable.Range(0, turns).Select(turn => $"{kind} no. {turn}"), third.Where(held => held.Contains(kind)).Select(held => held[held.IndexOf(kind)..]));
     }
 
-    /// <summary>A tile is seen alone, on a cover: "ASS" of "PASSENGERS" is no word for it.</summary>
+    /// <summary>Covers show single tiles, so none may read as a rude word, such as "ASS" from "PASSENGERS".</summary>
     [Fact]
     public void No_tile_of_a_fact_is_rude()
     {

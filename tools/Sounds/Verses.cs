@@ -12,7 +12,7 @@ public static class Verses
     {
         var length = tune.Length / count;
         var verses = Enumerable.Range(0, count).Select(verse => Enumerable.Range(0, length / Size).SelectMany(at => NotesAt(tune, verse * length + at * Size)).ToArray()).ToArray();
-        // What all verses share, the key and the instruments, says nothing.
+        // Subtract what all verses share, such as the key and the instruments: it doesn't distinguish them.
         for (var note = 0; note < Notes; note++)
         {
             var mean = verses.Average(verse => verse.Where((_, i) => i % Notes == note).Average());
@@ -22,7 +22,7 @@ public static class Verses
         return verses.SelectMany((first, i) => verses.Skip(i + 1).Select(second => Product(first, second) / Math.Sqrt(Product(first, first) * Product(second, second)))).Max();
     }
 
-    /// <summary>How strongly each semitone from A2 on sounds for a sixth of a second.</summary>
+    /// <summary>Returns the loudness of each semitone from A2 upwards, during a sixth of a second.</summary>
     private static double[] NotesAt(Sound tune, int from)
     {
         var bins = new Complex[Size];

@@ -8,10 +8,10 @@ if (args is not [var lists, var dictionary])
 
 const string accented = "àáâäãåçèéêëìíîïñòóôöøùúûü";
 const string bare = "aaaaaaceeeeiiiinooooouuuu";
-// How rare a word is, as its list's name says, and the rank it gets.
+// The number in a list's name tells how rare its words are. Each number gets one of our ranks.
 (int Level, WordRank Rank)[] levels =
     [(10, WordRank.Everyday), (20, WordRank.Everyday), (35, WordRank.Common), (40, WordRank.Common), (50, WordRank.Common), (55, WordRank.Known), (60, WordRank.Known), (70, WordRank.Rare)];
-// Spellings that differ from ours are words too, but none to print.
+// Words in other spellings than ours are accepted from players, but never printed.
 (string List, WordRank Best)[] spellings =
     [("english", WordRank.Everyday), ("american", WordRank.Everyday), ("variant_1", WordRank.Known), ("variant_2", WordRank.Known), ("british", WordRank.Known)];
 var words = new Dictionary<string, WordRank>();

@@ -19,7 +19,7 @@ public sealed class APage : Graphic
     private DateTime? day;
     private bool active, open, completed;
 
-    /// <summary>Pressed to go to the page; set by the scene.</summary>
+    /// <summary>Opens the page; set by the scene.</summary>
     public Button Button { get; set; } = null!;
 
     public PageDefinition? pageDef { get; private set; }

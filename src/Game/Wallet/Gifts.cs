@@ -67,7 +67,7 @@ public static class Gifts
     public static bool IsPaid(string occasion) => GameSaveManager.HasShownMessage(KeyOfPaid(occasion));
 
     /// <summary>Records for a save that this gift restores. They keep it and earlier ones from restoring a save again, while the rest of their contents can still be collected.</summary>
-    /// <param name="records">Those of the save that goes.</param>
+    /// <param name="records">The records of the save that is being replaced.</param>
     public static IEnumerable<string> RecordsOfRestore(HelpshiftAttachmentObject gift, IEnumerable<string> records)
     {
         var before = records.Where(static record => record.StartsWith(RestoredTag, StringComparison.Ordinal)).ToList();

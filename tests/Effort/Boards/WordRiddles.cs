@@ -13,7 +13,7 @@ namespace Gridwise.Effort.Boards;
 /// <summary>Converts puzzles that are solved with words.</summary>
 internal static class WordRiddles
 {
-    /// <summary>Each word is written from a row of letters.</summary>
+    /// <summary>Converts a puzzle whose words are each formed from a row of letters.</summary>
     public static Riddle Of(WordPuzzle model)
     {
         int[] cells = [.. Enumerable.Range(0, model.Width * model.Height)];

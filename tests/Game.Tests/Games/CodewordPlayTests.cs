@@ -55,7 +55,7 @@ public sealed class CodewordPlayTests : IDisposable
         {
             table.Player.Press(key);
             table.Player.StepSeconds(1);
-            // White has as much blue as red.
+            // The cursor's cell is coloured: a white one would have more blue.
             Assert.InRange(((CrosswordLetter)board[board.Cursor]).Ground.B, 0, 0.5f);
         }
     }

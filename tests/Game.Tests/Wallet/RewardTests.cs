@@ -142,7 +142,7 @@ public class RewardTests
         Assert.Equal(("Puzzle, Day completed", UsualCoins + 30, 11), Solve(0));
         Assert.Contains("rF;p1102026;t5;c30", Transactions.local_transaction_list);
 
-        // The others were solved on another computer.
+        // All other Sudokus but one were solved on another computer.
         foreach (var slot in PuzzleDataManager.instance!.GetIssueUsingDBID(Magazine.Month)!.Pages.SelectMany(static page => page.Puzzles).Where(static slot => slot.Type == PuzzleType.Sudoku && slot.ID != sunday * 10 + 2))
             PuzzleDataManager.instance.ForceCompleted(slot.Type, slot.ID, true);
         driver.Close();
