@@ -4,12 +4,12 @@ using Microsoft.AspNetCore.Mvc;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>How a game gets an account, and what a player can do with it.</summary>
+/// <summary>The endpoints for creating, using and deleting accounts.</summary>
 internal static class AccountEndpoints
 {
     public static void Map(IEndpointRouteBuilder routes, ServerSettings settings)
     {
-        // Nothing here can be guessed or filled by whoever calls often.
+        // These endpoints need no strict rate limit, as calling them often neither reveals nor fills anything.
         var free = routes.MapGroup("/accounts");
         free.MapGet("/offers", () => new Offers([.. Providers.Offered(settings)], settings.SendsMail, settings.Publisher));
         free.MapPost("/refresh", async (Refresh refresh, SignIns signIns) => await signIns.GoOn(refresh.Token, refresh.IsCopy));
@@ -36,7 +36,7 @@ internal static class AccountEndpoints
         BrowserSignIn.Map(accounts);
     }
 
-    /// <summary>Where the links in mails lead.</summary>
+    /// <summary>Maps the pages that the links in e-mails lead to.</summary>
     private static void MapPages(IEndpointRouteBuilder accounts)
     {
         accounts.MapGet("/confirm", async (string account, string token, PlayerAccounts players) => AccountPages.Confirmed(await players.Confirm(account, token)));

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>The few small pages that the server shows in a browser.</summary>
+/// <summary>The small pages that the server shows in a browser.</summary>
 internal static class AccountPages
 {
     public static IResult Confirmed(bool done) => Page(done ? "Thank you" : "This link no longer works", done ? "Your address is confirmed." : "Your account works all the same. If you choose a new password in the game, that confirms your address, too.");
@@ -11,7 +11,7 @@ internal static class AccountPages
 
     public static IResult PasswordChanged() => Page("Done", "Sign in with your new password in the game.");
 
-    /// <param name="problem">What was wrong with the last try.</param>
+    /// <param name="problem">The error of the last attempt. Null for the first one.</param>
     public static IResult AskPassword(string account, string token, string? problem) => Page("A new password", $"""
         {(problem is null ? "" : $"<p class=problem>{Tell(problem)}</p>")}
         <form method=post>
@@ -46,7 +46,7 @@ internal static class AccountPages
         </main>
         """);
 
-    /// <summary>The page's address holds a secret, which must not travel on.</summary>
+    /// <summary>Writes a page. Its address contains a secret, which must not be sent on as a referrer.</summary>
     private sealed class Answer(string page) : IResult
     {
         public Task ExecuteAsync(HttpContext context)

@@ -10,7 +10,7 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>Signs a player in with another service. The browser ends at the game, on the same computer, with a code that counts once and only for the game that began.</summary>
+/// <summary>Signs a player in with another service. At the end, the browser sends a code to the game on the same computer. The code only works once, and only for the game that has started the sign-in.</summary>
 internal static class BrowserSignIn
 {
     private const string Port = "port", Nonce = "nonce", Known = "known";
@@ -30,14 +30,14 @@ internal static class BrowserSignIn
         accounts.MapPost("/browser", async (Code code, Magazine magazine, TimeProvider time, SignIns signIns) => await signIns.Open(await TakeUp(code, magazine, time)));
     }
 
-    /// <summary>The service has said who it is.</summary>
+    /// <summary>Called when the service has identified the player.</summary>
     public static async Task Arrived(TicketReceivedContext context)
     {
         var (services, who) = (context.HttpContext.RequestServices, context.Principal!);
         var id = who.FindFirstValue(ClaimTypes.NameIdentifier) ?? throw new Refusal("InvalidSignIn");
         var (accounts, login, properties) = (services.GetRequiredService<PlayerAccounts>(), new UserLoginInfo(context.Scheme.Name, id, null), context.Properties!);
         var player = await accounts.Find(login);
-        // The player is to confirm an account that he has. A login without one is refused here, and doesn't create one.
+        // The player was asked to confirm his existing account. If this login belongs to none, refuse it, and don't create a new account.
         if (player is null && properties.GetString(Known) == bool.TrueString)
         {
             GoHome(context, properties, "refused=1");
@@ -49,7 +49,7 @@ internal static class BrowserSignIn
         }
         catch (Exception problem) when (problem is Refusal or DbUpdateException)
         {
-            // The game waits for an answer, and a browser can't give it one from here.
+            // The game is waiting for a result, and the browser can only report it by returning there.
             GoHome(context, properties, "refused=1");
             return;
         }
@@ -60,7 +60,7 @@ internal static class BrowserSignIn
         GoHome(context, properties, "code=" + code);
     }
 
-    /// <summary>The player has thought better of it, or the service has.</summary>
+    /// <summary>Called when the player or the service has cancelled the sign-in.</summary>
     public static Task Failed(RemoteFailureContext context)
     {
         if (context.Properties?.Items.ContainsKey(Port) == true) GoHome(context, context.Properties, "refused=1");
@@ -82,7 +82,7 @@ internal static class BrowserSignIn
     {
         var (mark, now) = (Mark(code.Value, Hash(code.Nonce)), time.GetUtcNow().UtcDateTime);
         var player = await magazine.Players.AsNoTracking().SingleOrDefaultAsync(one => one.BrowserCode == mark && one.BrowserCodeEnds > now);
-        // If two requests bring the same code at once, only one of them clears it.
+        // If two requests use the same code at the same time, only one of them clears it.
         var taken = await magazine.Players.Where(one => one.BrowserCode == mark).ExecuteUpdateAsync(static set => set.SetProperty(static one => one.BrowserCode, (string?)null));
         return player is not null && taken == 1 ? player : throw new Refusal("InvalidSignIn", StatusCodes.Status403Forbidden);
     }

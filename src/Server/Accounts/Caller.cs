@@ -7,7 +7,7 @@ using Microsoft.Extensions.Options;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>The player who asks, by the token that came along.</summary>
+/// <summary>The player who sent the current request, identified by its token.</summary>
 internal sealed class Caller(IHttpContextAccessor context, IOptions<IdentityOptions> options)
 {
     private ClaimsPrincipal Principal => context.HttpContext!.User;
@@ -16,9 +16,9 @@ internal sealed class Caller(IHttpContextAccessor context, IOptions<IdentityOpti
 
     public DateTimeOffset SignedIn => DateTimeOffset.FromUnixTimeSeconds(long.Parse(Principal.FindFirstValue(SignIns.SignedInClaim) ?? "0", CultureInfo.InvariantCulture));
 
-    /// <summary>Another one comes with each new password.</summary>
+    /// <summary>The security stamp in the token. A new password changes the account's stamp.</summary>
     public string? Stamp => Principal.FindFirstValue(options.Value.ClaimsIdentity.SecurityStampClaimType);
 
-    /// <summary>A token lives for an hour, but no longer than its account and the password it was had with.</summary>
+    /// <summary>Loads the player's account. A token is valid for an hour, but not after its account was deleted or the password was changed.</summary>
     public async Task<Player> Player() => await context.HttpContext!.RequestServices.GetRequiredService<UserManager<Player>>().FindByIdAsync(Id) is { } player && player.SecurityStamp == Stamp ? player : throw Refusal.SignedOut;
 }

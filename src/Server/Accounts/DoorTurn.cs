@@ -1,11 +1,11 @@
 namespace Gridwise.Server.Accounts;
 
-/// <summary>Hashing a password is slow on purpose. Only half of the cores do it, so that hundreds who sign in don't hold up those who play.</summary>
+/// <summary>Limits how many passwords are hashed at the same time. Hashing is slow on purpose, so it only gets half of the cores; otherwise, many sign-ins would slow down everybody who is playing.</summary>
 internal sealed class DoorTurn(IHttpContextAccessor context) : IDisposable
 {
     private readonly SemaphoreSlim turn = new(Math.Max(1, Environment.ProcessorCount / 2));
 
-    /// <summary>A caller who disconnects while he waits leaves the queue.</summary>
+    /// <summary>Runs the work when it is its turn. A caller who disconnects leaves the queue.</summary>
     public async Task<T> Do<T>(Func<Task<T>> work)
     {
         await turn.WaitAsync(context.HttpContext?.RequestAborted ?? default);

@@ -7,15 +7,15 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>Counts wrong passwords. Where an account has been used before, its player has tries of his own, so that no stranger's guesses keep him out.</summary>
+/// <summary>Counts wrong passwords per account and place. Places where the account was used before are counted separately, so that a stranger's guesses can't lock the player out.</summary>
 internal sealed class Doorsteps(Magazine magazine, IHttpContextAccessor context, TimeProvider time)
 {
     private const int MostTries = 5;
 
     private static readonly TimeSpan Closed = TimeSpan.FromMinutes(5);
 
-    /// <summary>Counts a try before its password is looked at: of a hundred that come at once, five are let through.</summary>
-    /// <returns>How many are left; null when the door is closed.</returns>
+    /// <summary>Counts an attempt before its password is checked. So even if a hundred arrive at once, only five are checked.</summary>
+    /// <returns>The number of remaining attempts. Null if the account is locked here.</returns>
     public async Task<int?> Try(string account)
     {
         var place = PlaceOf(account);
@@ -30,7 +30,7 @@ internal sealed class Doorsteps(Magazine magazine, IHttpContextAccessor context,
         return tries is [var counted] ? MostTries - counted : null;
     }
 
-    /// <summary>The player has shown who he is, and is known here from now on.</summary>
+    /// <summary>Resets the count after a successful sign-in, and remembers this place for the account.</summary>
     public async Task Welcome(string account)
     {
         await magazine.Doorsteps.Where(step => step.Owner == account && step.Place == Doorstep.Strange).ExecuteDeleteAsync();
@@ -42,7 +42,7 @@ internal sealed class Doorsteps(Magazine magazine, IHttpContextAccessor context,
 
     public Task Forget(string account) => magazine.Doorsteps.Where(step => step.Owner == account).ExecuteDeleteAsync();
 
-    /// <summary>Where the caller is, as it can be kept.</summary>
+    /// <summary>A short code for the caller's place, to be stored in his token.</summary>
     public string Mark(string account) => PlaceOf(account).ToString(CultureInfo.InvariantCulture);
 
     private int PlaceOf(string account) => BitConverter.ToUInt16(SHA256.HashData(Encoding.UTF8.GetBytes($"{account} {CallLimits.PlaceOf(context.HttpContext?.Connection.RemoteIpAddress)}")));

@@ -3,7 +3,7 @@ using Microsoft.AspNetCore.Authentication;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>A game shows the same token for an hour, with each question. Here it is deciphered once; whether its time is over is asked each time all the same.</summary>
+/// <summary>Caches decrypted tokens, as a game sends the same one with each request for an hour. The expiry time is still checked for each request.</summary>
 internal sealed class KnownTickets(ISecureDataFormat<AuthenticationTicket> tokens) : ISecureDataFormat<AuthenticationTicket>
 {
     private const int Most = 4_000;
@@ -19,7 +19,7 @@ internal sealed class KnownTickets(ISecureDataFormat<AuthenticationTicket> token
         if (protectedText is null) return null;
         if (known.TryGetValue(protectedText, out var ticket)) return ticket;
         if (tokens.Unprotect(protectedText) is not { } fresh) return null;
-        // All begin anew, which costs each of them one look.
+        // Clear the whole cache if it is full. Each token is then decrypted once more.
         if (known.Count >= Most) known = [];
         return known[protectedText] = fresh;
     }

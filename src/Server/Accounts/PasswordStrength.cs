@@ -3,7 +3,7 @@ using Microsoft.AspNetCore.Identity;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>A short password needs letters that differ: aaaaaa and 121212 are the first that anybody tries.</summary>
+/// <summary>Requires several different characters in a short password, as attackers try aaaaaa and 121212 first.</summary>
 internal sealed class PasswordStrength : IPasswordValidator<Player>
 {
     private const int Long = 12, Different = 4;

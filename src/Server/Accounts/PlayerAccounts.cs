@@ -9,21 +9,21 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>Finds, makes and ends the accounts of players.</summary>
+/// <summary>Finds, creates and deletes players' accounts.</summary>
 internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn, WriteTurn writing, Doorsteps steps, DiskReserve disk, Magazine magazine, ServerSettings settings, TimeProvider time)
 {
     private const int LongestAddress = 200, ShortestKey = 16, LongestKey = 100, MostNumbers = 1000;
 
-    /// <summary>How long after signing in an account can be deleted without its password.</summary>
+    /// <summary>The time after signing in during which an account can be deleted without entering its password.</summary>
     private static readonly TimeSpan Fresh = TimeSpan.FromMinutes(5);
 
     public static Account Tell(Player player) => new(player.Id, player.Name, player.Email, player.Provider, player.Provider != Account.Mail || player.EmailConfirmed);
 
-    /// <summary>The first call of a computer makes its account; later ones have to bring the same secret.</summary>
+    /// <summary>Finds the account of a computer. The first call creates it, and later ones have to send the same secret.</summary>
     public async Task<Player> FindDevice(DeviceKey device)
     {
         if (device.Id.Length is < ShortestKey or > LongestKey || device.Secret.Length is < ShortestKey or > LongestKey || !device.Id.All(char.IsAsciiLetterOrDigit)) throw new Refusal("InvalidDevice");
-        // An e-mail address has no space, so nobody can register under this name.
+        // E-mail addresses contain no spaces, so nobody can register with this name.
         var name = $"device {device.Id}";
         var key = SHA256.HashData(Encoding.UTF8.GetBytes(device.Secret));
         var player = await players.FindByNameAsync(name) ?? await turn.Do(() => MakeDevice(name, key));
@@ -41,7 +41,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
         return player;
     }
 
-    /// <summary>Five wrong passwords close an account for five minutes.</summary>
+    /// <summary>Finds the account for an e-mail address and password. After five wrong passwords, it is locked for five minutes.</summary>
     public async Task<Player> Find(Login login)
     {
         var player = IsAddress(login.Email) ? await players.FindByNameAsync(login.Email) : null;
@@ -52,10 +52,10 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
         return player;
     }
 
-    /// <summary>A player of another service is found by the id there, never by an address: that may have had another owner.</summary>
+    /// <summary>Finds the account of a user of another service by his id there. The e-mail address isn't used, as it may have had another owner before.</summary>
     public Task<Player?> Find(UserLoginInfo login) => players.FindByLoginAsync(login.LoginProvider, login.ProviderKey);
 
-    /// <summary>Makes the account and its link to the other service in one: with one of them alone, the player could never sign in.</summary>
+    /// <summary>Creates an account and its link to the other service in a single transaction. With only one of them, the player could never sign in.</summary>
     public async Task<Player> Make(UserLoginInfo login, string? email, string? name)
     {
         if (disk.IsReached) throw Refusal.TryAgain;
@@ -70,7 +70,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
         };
         using var mine = await writing.Take(CancellationToken.None);
         await using var change = await magazine.Database.BeginTransactionAsync();
-        // An earlier version of the server may have been killed between the two.
+        // Reuse an account without a link, which earlier versions of the server could leave behind if they were killed.
         var player = await players.FindByNameAsync(wanted.UserName) is { } half && half.UserName == wanted.UserName ? half : wanted;
         if (player == wanted) Refusal.Unless(await players.CreateAsync(player));
         Refusal.Unless(await players.AddLoginAsync(player, login));
@@ -84,7 +84,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
         return magazine.Players.Where(player => player.NormalizedEmail == address).Select(static player => player.Provider).Distinct().ToListAsync();
     }
 
-    /// <summary>Which of these accounts nobody can sign in to any more: they were deleted, or their sign-in service isn't offered now. Their games go on without them.</summary>
+    /// <summary>Returns those of the given accounts that can't be used any more, because they were deleted, or their sign-in service is no longer offered. Their games continue without them.</summary>
     public async Task<IEnumerable<string>> Ended(string[] accounts)
     {
         string[] ways = [Account.Mail, Account.Device, .. Providers.Offered(settings)];
@@ -102,13 +102,13 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
     public async Task<bool> Confirm(string account, string token) =>
         await players.FindByIdAsync(account) is { } player && (await players.ConfirmEmailAsync(player, token)).Succeeded;
 
-    /// <summary>Gives what is wrong with the new password or the link; null when all is well.</summary>
+    /// <summary>Sets a new password. Returns the error code of an invalid link or password, or null if it succeeded.</summary>
     public async Task<string?> ResetPassword(string account, string token, string password)
     {
         if (await players.FindByIdAsync(account) is not { } player) return "InvalidToken";
         var answer = await turn.Do(() => players.ResetPasswordAsync(player, token, password));
         if (!answer.Succeeded) return answer.Errors.First().Code;
-        // The link came by mail, which proves the address. Wrong guesses, perhaps a stranger's, no longer lock the player out.
+        // The player received the link by e-mail, which confirms his address. Also unlock the account, as the wrong passwords may have been a stranger's.
         player.EmailConfirmed = true;
         await steps.Forget(player.Id);
         return null;
@@ -127,11 +127,11 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
         {
             magazine.ChangeTracker.Clear();
         }
-        // The game was killed and asks again, while its first question is still being answered.
+        // The game was killed, and repeats its request while the first one is still being processed.
         return await players.FindByNameAsync(name) ?? throw Refusal.TryAgain;
     }
 
-    /// <summary>Another service may send any name. PostgreSQL takes neither half a letter nor a zero.</summary>
+    /// <summary>Cleans up and shortens a name from another service. PostgreSQL accepts neither null characters nor half of a surrogate pair.</summary>
     private static string Shorten(string name)
     {
         var plain = string.Concat(name.Where(static letter => !char.IsControl(letter))).Trim();

@@ -9,13 +9,13 @@ using MimeKit;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>Sends players the few mails they need. None holds anything that somebody typed.</summary>
+/// <summary>Sends e-mails to players. They never contain any text that a user has entered.</summary>
 internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine, ServerSettings settings, TimeProvider time, News news)
 {
-    /// <summary>To one address, and to all for one purpose.</summary>
+    /// <summary>The maximum number of e-mails per hour to one address, and to all addresses for one purpose.</summary>
     private const int MostAnHour = 3, MostToAll = 1_000;
 
-    /// <summary>The game waits a little longer.</summary>
+    /// <summary>The time limit for sending an e-mail, which is shorter than the game's, and the minimum time between two reports of errors.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(15), Rest = TimeSpan.FromMinutes(10);
 
     public async Task AskForConfirmation(Player player)
@@ -25,7 +25,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         await Send(player.Email!, MailPurpose.Welcome, "Your Gridwise account", $"Welcome to Gridwise. Open this link to confirm that this address is yours:\n\n{link}\n\nIf you didn't sign up, please ignore this email.");
     }
 
-    /// <summary>Succeeds for unknown addresses too, so that nobody can find out who has an account.</summary>
+    /// <summary>Also succeeds for unknown addresses, so that nobody can find out who has an account.</summary>
     public async Task SendPasswordReset(string email)
     {
         if (!settings.SendsMail) throw new Refusal("NoMail");
@@ -55,7 +55,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         }
     }
 
-    /// <summary>All the rest is done. The server itself is there, so this is no answer that sounds as if it were away.</summary>
+    /// <summary>Everything except the e-mail has succeeded. Use a status that doesn't look as if this server were unavailable.</summary>
     private static Refusal MailFailed => new("MailFailed", StatusCodes.Status424FailedDependency);
 
     private static async Task Send(MimeMessage message, Uri server, CancellationToken end)
@@ -68,10 +68,10 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         await client.DisconnectAsync(true, end);
     }
 
-    /// <summary>Mail to anna+games@example.org reaches anna@example.org.</summary>
+    /// <summary>Removes the part after a plus sign, as mail to anna+games@example.org goes to anna@example.org.</summary>
     private static string MailboxOf(string address) => address.IndexOf('+') is > 0 and var plus && address.LastIndexOf('@') is var at && plus < at ? address[..plus] + address[at..] : address;
 
-    /// <summary>Notes the mail before it counts: so many who ask at once get no more than others.</summary>
+    /// <summary>Stores the e-mail before counting, so that simultaneous requests can't exceed the limits.</summary>
     private async Task<bool> MayWrite(string address, MailPurpose purpose)
     {
         var (to, now) = (MailboxOf(players.NormalizeEmail(address)!), time.GetUtcNow().UtcDateTime);

@@ -7,7 +7,7 @@ using Microsoft.AspNetCore.Identity;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>Other services that vouch for players, as far as the publisher has named them.</summary>
+/// <summary>The external services with which players can sign in, if the publisher has set them up.</summary>
 internal static class Providers
 {
     private static readonly Dictionary<string, ProviderSettings> Known = new(StringComparer.OrdinalIgnoreCase)
@@ -28,7 +28,7 @@ internal static class Providers
         },
     };
 
-    /// <summary>The sign-in services on offer, the most common first. None without a public address, to which browsers have to return.</summary>
+    /// <summary>The available sign-in services, the most common first. Without a public address there are none, as browsers couldn't return to this server.</summary>
     public static IEnumerable<string> Offered(ServerSettings settings)
     {
         var named = settings.PublicAddress is null ? [] : settings.Providers.Keys.Select(static name => name.ToLowerInvariant()).ToList();
@@ -55,7 +55,7 @@ internal static class Providers
         options.CallbackPath = $"/accounts/browser/{name}/done";
         options.SignInScheme = IdentityConstants.BearerScheme;
         options.UsePkce = true;
-        // The browser comes back by a link, so this is enough; and a server tried at home speaks http.
+        // Lax is enough, as the browser returns by following a link. HTTP is allowed for trying out a server at home.
         (options.CorrelationCookie.SameSite, options.CorrelationCookie.SecurePolicy) = (SameSiteMode.Lax, CookieSecurePolicy.SameAsRequest);
         foreach (var scope in (provider.Scope ?? known?.Scope ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)) options.Scope.Add(scope);
         options.ClaimActions.MapJsonKey(ClaimTypes.NameIdentifier, "sub");

@@ -11,19 +11,19 @@ using Microsoft.Extensions.Options;
 
 namespace Gridwise.Server.Accounts;
 
-/// <summary>Gives the tokens that a game shows with each later call. Every process of the server knows them.</summary>
+/// <summary>Issues the tokens that games send with their requests. They are valid for all processes of the server.</summary>
 internal sealed class SignIns(SignInManager<Player> doors, Doorsteps steps, Magazine magazine, WriteTurn turn, IOptionsMonitor<BearerTokenOptions> tokens, TimeProvider time)
 {
-    /// <summary>When the player last showed who it is, as against having a token renewed.</summary>
+    /// <summary>The time of the last real sign-in. Renewing a token doesn't change it.</summary>
     public const string SignedInClaim = "signed_in";
 
-    /// <summary>The session that a token belongs to, from signing in to signing out, and where the player was when he got the token.</summary>
+    /// <summary>The id of the session that a token belongs to, which lasts from signing in to signing out; and the player's place when the token was issued.</summary>
     private const string VisitClaim = "visit", PlaceClaim = "place";
 
     public Task<IResult> Open(Player player) => Open(player, time.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture), NewVisit(), null);
 
-    /// <summary>Renews a token. One from before a new password, of an account that is gone, or of somebody who has signed out, is worth nothing.</summary>
-    /// <param name="isCopy">The game's folder was copied with it. From now on the two sign out each by itself, unless the copy is used somewhere else: then it may have been stolen, and ends with the other.</param>
+    /// <summary>Renews a token. It is refused if the password has changed, the account was deleted, or the player has signed out.</summary>
+    /// <param name="isCopy">Whether the game's folder was copied together with the token. Both copies then get separate sessions. But if the copy is used in another place, it may be stolen, so it keeps the session and ends with the original.</param>
     public async Task<IResult> GoOn(string token, bool isCopy)
     {
         if (Read(token) is not { } ticket || await doors.ValidateSecurityStampAsync(ticket.Principal) is not { } player) throw Refusal.SignedOut;
@@ -33,7 +33,7 @@ internal sealed class SignIns(SignInManager<Player> doors, Doorsteps steps, Maga
         return await Open(player, ticket.Principal.FindFirstValue(SignedInClaim) ?? "0", visit is null || isCopy && place == steps.Mark(player.Id) ? NewVisit() : visit, place);
     }
 
-    /// <summary>Ends the visit that a token belongs to.</summary>
+    /// <summary>Ends the session that a token belongs to.</summary>
     public async Task End(string token)
     {
         if (Read(token)?.Principal.FindFirstValue(VisitClaim) is not { } visit || await magazine.EndedVisits.AnyAsync(ended => ended.Id == visit)) return;
@@ -43,7 +43,7 @@ internal sealed class SignIns(SignInManager<Player> doors, Doorsteps steps, Maga
 
     private AuthenticationTicket? Read(string token) => tokens.Get(IdentityConstants.BearerScheme).RefreshTokenProtector.Unprotect(token) is { Properties.ExpiresUtc: { } ends } ticket && time.GetUtcNow() < ends ? ticket : null;
 
-    /// <param name="place">Where the player was when he last got a token.</param>
+    /// <param name="place">The player's place when he last got a token.</param>
     private async Task<IResult> Open(Player player, string signedIn, string visit, string? place)
     {
         var (now, here) = (time.GetUtcNow().UtcDateTime, steps.Mark(player.Id));

@@ -21,7 +21,7 @@ internal sealed class BackupsCommand : IServerCommand
         if (!await Print(owner, services, output)) await output.WriteLineAsync("There is no earlier save of this player.");
     }
 
-    /// <summary>False when there is none.</summary>
+    /// <summary>Prints the backups of an account. False if there are none.</summary>
     internal static async Task<bool> Print(string account, IServiceProvider services, TextWriter output)
     {
         var saves = await services.GetRequiredService<Backups>().List(account);

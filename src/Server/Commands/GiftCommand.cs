@@ -17,6 +17,6 @@ internal sealed class GiftCommand : IServerCommand
         await output.WriteLineAsync($"qvxl://gifting/{number}");
     }
 
-    /// <summary>What a file holds, if there is one of this name.</summary>
+    /// <summary>Reads the gift from a file if there is one with this name. Otherwise, the text itself is the gift.</summary>
     internal static string ReadGift(string gift) => File.Exists(gift) ? File.ReadAllText(gift) : gift;
 }

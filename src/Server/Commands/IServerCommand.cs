@@ -1,14 +1,14 @@
 namespace Gridwise.Server.Commands;
 
-/// <summary>A command on the server's command line.</summary>
+/// <summary>A command of the server's command line.</summary>
 internal interface IServerCommand
 {
     string Name { get; }
 
-    /// <summary>What is written behind its name.</summary>
+    /// <summary>The parameters, as shown in the help.</summary>
     string Words { get; }
 
-    /// <summary>What it does, in a line.</summary>
+    /// <summary>A one-line description.</summary>
     string Purpose { get; }
 
     Task Run(string[] words, IServiceProvider services, TextWriter output);

@@ -58,6 +58,6 @@ internal sealed class LettersCommand : IServerCommand
         }
     }
 
-    /// <summary>Whatever isn't in the form of a letter is shown as it came.</summary>
+    /// <summary>The letter's text. If the document has another format, returns it unchanged.</summary>
     private static string TextOf(string document) => Letter.Read(document)?.Text ?? document;
 }

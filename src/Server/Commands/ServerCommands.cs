@@ -3,7 +3,7 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Commands;
 
-/// <summary>What the publisher does at the server itself: whoever can write to its disk needs no other right.</summary>
+/// <summary>The commands that the publisher runs on the server itself. They need no login, as anybody who can write to its disk has full control anyway.</summary>
 internal static class ServerCommands
 {
     private static readonly IServerCommand[] All = [new GiftCommand(), new LettersCommand(), new AnswerCommand(), new PayCommand(), new BackupsCommand(), new SignOutCommand(), new ForgetCommand()];
@@ -17,7 +17,7 @@ internal static class ServerCommands
         A command needs the --Folder or --Database that the server was started with.
         """;
 
-    /// <summary>Parts what is to be done from the settings, such as --Database with its value, wherever they stand.</summary>
+    /// <summary>Separates the command and its parameters from the settings, such as --Database with its value, which can be anywhere.</summary>
     public static (string[] Words, string[] Settings) Read(string[] arguments)
     {
         List<string> words = [], settings = [];
@@ -41,7 +41,7 @@ internal static class ServerCommands
         {
             var command = Array.Find(All, command => command.Name == name) ?? throw new Refusal($"There is no command \"{name}\". There are: {string.Join(", ", All.Select(static command => command.Name))}.");
             var place = ServerSettings.Read(settings);
-            // To build a server makes its folder, too.
+            // Check this first, as building the server would create its folder.
             if (place.Database is null && !File.Exists(place.DatabasePath)) throw Elsewhere(place);
             await using var server = MagazineServer.Build(settings);
             await using var scope = server.Services.CreateAsyncScope();

@@ -1,19 +1,19 @@
 namespace Gridwise.Server.Data;
 
-/// <summary>A player's save as the last day of play had left it, before a new one changed it.</summary>
+/// <summary>A backup of a player's save, made before the first change of a new day of play.</summary>
 public sealed class Backup
 {
     public string Owner { get; set; } = "";
 
-    /// <summary>One of the five places, a letter.</summary>
+    /// <summary>One of the five slots, identified by a letter.</summary>
     public string Slot { get; set; } = "";
 
-    /// <summary>Tells it from what lies in the same place later.</summary>
+    /// <summary>A unique name, which identifies the backup after the slot has been reused.</summary>
     public string File { get; set; } = "";
 
-    /// <summary>The day that began after it.</summary>
+    /// <summary>The first day after the backup.</summary>
     public DateOnly Day { get; set; }
 
-    /// <summary>All of its documents, as games are answered with them, packed.</summary>
+    /// <summary>All documents of the save, as compressed JSON in the format in which games receive them.</summary>
     public byte[] Save { get; set; } = [];
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Server.Data;
 
-/// <summary>An issue that a player has begun, and goes on with as it was printed.</summary>
+/// <summary>An issue that a player has started. It is kept in the version that he has.</summary>
 public sealed class BegunIssue
 {
     public string Owner { get; set; } = "";
@@ -10,7 +10,7 @@ public sealed class BegunIssue
     public string Hash { get; set; } = "";
 }
 
-/// <summary>A file by what stands in it: most players have begun the same issues.</summary>
+/// <summary>A file, identified by the hash of its content. It is only stored once, as most players have started the same issues.</summary>
 public sealed class StoredFile
 {
     public string Hash { get; set; } = "";

@@ -5,17 +5,17 @@ using Npgsql;
 
 namespace Gridwise.Server.Data;
 
-/// <summary>The database is away, has no time, or no room. That passes, or the publisher can end it; games ask again.</summary>
+/// <summary>Recognises temporary problems of the database: it is unavailable, too busy or out of disk space. Games then try again later.</summary>
 internal static class DatabaseTrouble
 {
     private const int SqliteBusy = 5, SqliteLocked = 6, SqliteTrouble = 10, SqliteFull = 13;
 
-    /// <summary>What .NET says when a disk is full.</summary>
+    /// <summary>The error codes of .NET for a full disk.</summary>
     private const int DiskFull = unchecked((int)0x80070070), NoSpaceLeft = 28;
 
     private static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
 
-    /// <summary>Null for anything else.</summary>
+    /// <summary>Returns the exception that is a database problem. Null if there is none.</summary>
     public static Exception? Of(Exception? exception)
     {
         for (; exception is not null; exception = exception.InnerException)

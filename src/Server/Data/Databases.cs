@@ -8,7 +8,7 @@ using Npgsql;
 
 namespace Gridwise.Server.Data;
 
-/// <summary>The magazine in a file.</summary>
+/// <summary>The database in a single file.</summary>
 public sealed class SqliteMagazine(DbContextOptions<SqliteMagazine> options) : Magazine(options)
 {
     internal static void Choose(DbContextOptionsBuilder options, string path) => options.UseSqlite(AddressOf(path));
@@ -26,7 +26,7 @@ public sealed class SqliteMagazine(DbContextOptions<SqliteMagazine> options) : M
     }
 }
 
-/// <summary>The magazine in PostgreSQL, which several processes and computers can share.</summary>
+/// <summary>The PostgreSQL database, which several processes and computers can share.</summary>
 public sealed class PostgresMagazine(DbContextOptions<PostgresMagazine> options) : Magazine(options)
 {
     protected override void OnModelCreating(ModelBuilder builder)
@@ -46,10 +46,10 @@ internal static class Databases
 {
     private const string Starting = "starting";
 
-    /// <summary>A number that nobody else is likely to lock.</summary>
+    /// <summary>The id of the advisory lock. Other programs are unlikely to use the same number.</summary>
     private const long Turn = 0x47726964;
 
-    /// <summary>How many connections a process opens at most, unless the publisher says so himself. PostgreSQL takes a hundred from all of them, and answers sooner when the others wait here.</summary>
+    /// <summary>The maximum number of connections per process, unless the publisher has set one. PostgreSQL allows a hundred in total, and is faster if the other requests wait here.</summary>
     private const int Connections = 25;
 
     private const int Questions = 50;
@@ -68,13 +68,13 @@ internal static class Databases
     {
         var words = new NpgsqlConnectionStringBuilder(address);
         if (!words.ShouldSerialize("Maximum Pool Size")) words.MaxPoolSize = Connections;
-        // The few questions that are asked all the time are understood once for each connection.
+        // Prepare the most frequent queries once for each connection.
         if (!words.ShouldSerialize("Max Auto Prepare")) words.MaxAutoPrepare = Questions;
         return words.ConnectionString;
     }
 
-    /// <summary>Makes the tables, or brings those of an earlier version up to date.</summary>
-    /// <param name="waits">After a power cut the server can be up before its database.</param>
+    /// <summary>Creates the tables, or updates those of an earlier version.</summary>
+    /// <param name="waits">Whether to wait for the database, which may start later than the server after a power cut.</param>
     public static async Task Prepare(IServiceProvider services, ServerSettings settings, bool waits)
     {
         while (true)
@@ -95,7 +95,7 @@ internal static class Databases
         }
     }
 
-    /// <summary>Opens the database for a command, and never creates it. False if it is missing or has no players: then the publisher means another one.</summary>
+    /// <summary>Opens the database for a command, without creating it. False if it is missing or has no players, as the publisher probably means another one.</summary>
     public static async Task<bool> Find(Magazine magazine, ServerSettings settings)
     {
         if (!await IsThere(magazine.Database, settings)) return false;
@@ -108,11 +108,11 @@ internal static class Databases
 
     private static Task BringUpToDate(DatabaseFacade database, ServerSettings settings) => database.IsNpgsql() ? PrepareShared(database) : PrepareFile(database, settings);
 
-    /// <summary>Notes the gap between the last version in the database and now. A game that knows a version in between has it from before a backup was restored.</summary>
+    /// <summary>Records the gap between the last version in the database and the current time. If a game knows a version inside the gap, the database was restored from a backup since.</summary>
     private static async Task NoteLapse(Magazine magazine, TimeProvider time)
     {
         var now = time.GetUtcNow().UtcTicks;
-        // Begin the gap a little earlier: a backup can lack a write that was under way, and still have later ones.
+        // Start the gap a little earlier, as a backup may lack a write that was in progress, but include later ones.
         var last = (await magazine.Players.MaxAsync(static player => (long?)player.Version) ?? 0) - Slack.Ticks;
         if (last <= 0 || last >= now) return;
         await magazine.Database.ExecuteSqlAsync($"""
@@ -125,12 +125,12 @@ internal static class Databases
         using var turn = await TakeTurn(Path.Combine(settings.Folder, Starting));
         if (!File.Exists(settings.DatabasePath)) new FileStream(settings.DatabasePath, OwnersOnly.Create).Dispose();
         await database.ExecuteSqlRawAsync("PRAGMA journal_mode=WAL");
-        // A process that was killed while it did this has left its lock in the file, and everybody would wait for it.
+        // Remove the lock of a process that was killed during a migration. Otherwise, all others would wait for it forever.
         await database.ExecuteSqlRawAsync("DROP TABLE IF EXISTS \"__EFMigrationsLock\"");
         await database.MigrateAsync();
     }
 
-    /// <summary>Several processes may begin at once; the first makes the tables, and the others wait. Its turn ends with its connection, however that ends.</summary>
+    /// <summary>Creates or updates the tables if several processes may start at the same time. The first one does it while the others wait. The lock ends with the connection, even if the process is killed.</summary>
     private static async Task PrepareShared(DatabaseFacade database)
     {
         var maker = database.GetService<IRelationalDatabaseCreator>();
@@ -140,7 +140,7 @@ internal static class Databases
         }
         catch (PostgresException problem) when (problem.SqlState is PostgresErrorCodes.DuplicateDatabase or PostgresErrorCodes.UniqueViolation)
         {
-            // Another process has made it in the same moment.
+            // Another process has created it at the same time.
         }
         await database.OpenConnectionAsync();
         await database.ExecuteSqlAsync($"SELECT pg_advisory_lock({Turn})");

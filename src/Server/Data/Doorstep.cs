@@ -1,18 +1,18 @@
 namespace Gridwise.Server.Data;
 
-/// <summary>Where an account is signed in to, and how often somebody has guessed its password there.</summary>
+/// <summary>A place from which an account is used, with the number of wrong passwords there.</summary>
 public sealed class Doorstep
 {
-    /// <summary>For all places that the account was never used from.</summary>
+    /// <summary>The common number for all places where the account was never used before.</summary>
     public const int Strange = -1;
 
     public string Owner { get; set; } = "";
 
-    /// <summary>A few bits of the address: enough to know it again, too few to tell whose it is.</summary>
+    /// <summary>A few bits of the address's hash. They are enough to recognise it, but not to find out the address.</summary>
     public int Place { get; set; }
 
     public int Tries { get; set; }
 
-    /// <summary>When that was, in ticks.</summary>
+    /// <summary>The time of the last attempt in ticks.</summary>
     public long Last { get; set; }
 }

@@ -1,6 +1,6 @@
 namespace Gridwise.Server.Data;
 
-/// <summary>A session that the player has signed out of: its tokens can't be renewed any more.</summary>
+/// <summary>A session that the player has signed out of. Its tokens can't be renewed any more.</summary>
 public sealed class EndedVisit
 {
     public string Id { get; set; } = "";

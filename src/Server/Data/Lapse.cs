@@ -1,6 +1,6 @@
 namespace Gridwise.Server.Data;
 
-/// <summary>A gap in the versions that this database has given, left when it was restored from a backup. A game that knows a version in the gap has data from before that.</summary>
+/// <summary>A gap in the versions of this database, which remains after it was restored from a backup. If a game knows a version inside the gap, it has data from before the restoration.</summary>
 public sealed class Lapse
 {
     public long After { get; set; }

@@ -8,7 +8,7 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Data;
 
-/// <summary>All that the server knows. Whatever belongs to a player goes when the player does.</summary>
+/// <summary>The database with all of the server's data. Deleting a player also deletes everything that belongs to him.</summary>
 public abstract class Magazine(DbContextOptions options) : IdentityUserContext<Player>(options), IDataProtectionKeyContext
 {
     public DbSet<Player> Players => Users;
@@ -33,17 +33,17 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
 
     public DbSet<Lapse> Lapses => Set<Lapse>();
 
-    /// <summary>The keys of the tokens, so that each process knows those of the others.</summary>
+    /// <summary>The encryption keys of the tokens. They are stored here so that all processes can read each other's tokens.</summary>
     public DbSet<DataProtectionKey> DataProtectionKeys => Set<DataProtectionKey>();
 
-    /// <summary>Begins a change to a player's documents, in a transaction: all others of the same player wait for it. Gives the version that brings it.</summary>
+    /// <summary>Starts a change to a player's documents inside a transaction, which locks the player. Returns the new version.</summary>
     public Task<long> RaiseVersion(string player, DateTimeOffset now)
     {
         var moment = now.UtcTicks;
         return RaiseVersion(player, one => one.Version < moment ? moment : one.Version + 1);
     }
 
-    /// <summary>The same for a command of the publisher's, by the smallest step. The server may be at rest, and sees at its next start since when it has given none.</summary>
+    /// <summary>Like <see cref="RaiseVersion(string, DateTimeOffset)"/>, for commands of the publisher, with the smallest possible step. The server may not be running, and uses the highest version at its next start to find out how long it was off.</summary>
     public Task<long> RaiseVersionByOne(string player) => RaiseVersion(player, static one => one.Version < one.Began ? one.Began : one.Version + 1);
 
     private async Task<long> RaiseVersion(string player, Expression<Func<Player, long>> next) =>
@@ -51,7 +51,7 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
             ? await Players.Where(one => one.Id == player).Select(static one => one.Version).SingleAsync()
             : throw Refusal.SignedOut;
 
-    /// <summary>Finds an account by its number, or null. The number of a computer's own account still works after its player has signed in to another.</summary>
+    /// <summary>Finds an account by its id; null if there is none. The id of a computer's own account still works after its player has signed in to another one.</summary>
     public async Task<string?> FindOwner(string account) =>
         await Players.AnyAsync(player => player.Id == account)
             ? account

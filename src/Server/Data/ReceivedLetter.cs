@@ -1,13 +1,13 @@
 namespace Gridwise.Server.Data;
 
-/// <summary>The number by which the publisher answers a player's letter.</summary>
+/// <summary>A player's letter, with the number that the publisher uses to answer it.</summary>
 public sealed class ReceivedLetter
 {
     public int Number { get; set; }
 
     public string Owner { get; set; } = "";
 
-    /// <summary>The document that the letter is.</summary>
+    /// <summary>The path of the letter's document.</summary>
     public string Path { get; set; } = "";
 
     public bool Answered { get; set; }

@@ -1,6 +1,6 @@
 namespace Gridwise.Server.Data;
 
-/// <summary>Notes that an address got a mail, so that nobody can flood it.</summary>
+/// <summary>Records that an e-mail was sent to an address, to limit their number.</summary>
 public sealed class SentMail
 {
     public int Id { get; set; }
@@ -12,13 +12,13 @@ public sealed class SentMail
     public MailPurpose Purpose { get; set; }
 }
 
-/// <summary>What a mail is for. Each purpose has a limit of its own: an attacker who invents thousands of addresses can't keep players from their new passwords.</summary>
+/// <summary>The purpose of an e-mail. Each has a separate limit, so that an attacker who registers thousands of addresses can't prevent players from resetting their passwords.</summary>
 public enum MailPurpose
 {
     Welcome = 0,
 
     Password = 1,
 
-    /// <summary>A new password for an address that was never confirmed.</summary>
+    /// <summary>A password reset for an address that was never confirmed.</summary>
     PasswordOfStranger = 2,
 }

@@ -1,11 +1,11 @@
 namespace Gridwise.Server.Data;
 
-/// <summary>Something that happened in the game of a player who has agreed to be measured.</summary>
+/// <summary>An event in the game of a player who has agreed to send usage data.</summary>
 public sealed class SentMeasurement
 {
     public string Owner { get; set; } = "";
 
-    /// <summary>When it happened, by the player's clock.</summary>
+    /// <summary>The time of the event by the player's clock.</summary>
     public DateTime Time { get; set; }
 
     public string Name { get; set; } = "";

@@ -3,10 +3,10 @@ using Gridwise.Platform;
 
 namespace Gridwise.Server.Data;
 
-/// <summary>One of a player's documents. A deleted one stays as a tombstone, so that his other computers hear of it.</summary>
+/// <summary>A document of a player. A deleted one stays as a tombstone, so that his other computers learn about the deletion.</summary>
 public sealed class StoredDocument
 {
-    /// <summary>What player and publisher send each other: letters, gifts, and answers to either.</summary>
+    /// <summary>Whether a document is part of the exchange between player and publisher: letters, gifts, and the answers to them.</summary>
     internal static readonly Expression<Func<StoredDocument, bool>> IsPost =
         static document => document.Path.StartsWith(Gifting.Folder) || document.Path.StartsWith(Letter.Folder) || document.Path.StartsWith(SurveyAnswers.Folder) || document.Path.StartsWith(TournamentEntry.Folder);
 
@@ -16,9 +16,9 @@ public sealed class StoredDocument
 
     public string? Text { get; set; }
 
-    /// <summary>When its writer wrote it, in ticks.</summary>
+    /// <summary>When it was written, in ticks, by the writer's clock.</summary>
     public long Written { get; set; }
 
-    /// <summary>The player's version that brought it.</summary>
+    /// <summary>The player's version in which the document was last changed.</summary>
     public long Version { get; set; }
 }

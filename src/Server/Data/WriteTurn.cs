@@ -2,7 +2,7 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Data;
 
-/// <summary>A database in a file is written by one at a time, and whoever finds it busy sleeps. Here they stand in line instead.</summary>
+/// <summary>A queue for writing to the database file, which only one writer can do at a time. Without it, SQLite would have the others sleep and try again.</summary>
 internal sealed class WriteTurn(ServerSettings settings)
 {
     private readonly SemaphoreSlim turn = new(1);

@@ -10,35 +10,35 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>Keeps each player's save as the last five days of play had left it. A day ends when its player rests, wherever he lives. A gift can bring one of them back.</summary>
+/// <summary>Keeps backups of each player's save from the last five days of play. A day ends when the player pauses for long enough, whatever his time zone. A gift can restore a backup.</summary>
 internal sealed class Backups(Magazine magazine)
 {
     private const string Wallet = "Wallet", Computer = "Installation";
 
     private static readonly string[] Slots = ["A", "B", "C", "D", "E"];
 
-    /// <summary>A save is full of quotation marks. Games take no answer in which each of them is six letters long.</summary>
+    /// <summary>Doesn't escape quotation marks as \u0022. A save has so many that the response would become too long for games.</summary>
     private static readonly JsonSerializerOptions Form = new(JsonSerializerDefaults.Web) { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
-    /// <summary>A day ends with a pause of <c>Rest</c>, but lasts <c>Day</c> at least. A time further ahead than <c>Future</c> was written while the clock was wrong.</summary>
+    /// <summary>A day of play ends after a pause of <c>Rest</c>, but is at least as long as <c>Day</c>. A time that is further in the future than <c>Future</c> was written while the clock was wrong.</summary>
     public static readonly TimeSpan Rest = TimeSpan.FromHours(4), Day = TimeSpan.FromHours(16), Future = TimeSpan.FromDays(2);
 
-    /// <summary>Whether a new day begins for a player. All moments are in ticks.</summary>
+    /// <summary>Whether a new day of play starts now. All times are in ticks.</summary>
     public static bool IsNewDay(long playedUntil, long dayBegan, long now) => playedUntil < now - Rest.Ticks && dayBegan < now - Day.Ticks || playedUntil > now + Future.Ticks;
 
-    /// <summary>A document that belongs to a save.</summary>
+    /// <summary>Whether a document belongs to the save.</summary>
     public static bool Concerns(Document document) => document.Path.StartsWith(DocumentKeyValueStore.Folder, StringComparison.Ordinal);
 
-    /// <summary>Backs up the save before the first change of a day, in place of the oldest backup.</summary>
+    /// <summary>Backs up the save before the first change of a day. Replaces the oldest backup.</summary>
     public async Task Keep(string owner, long now, CancellationToken end)
     {
         await magazine.Players.Where(player => player.Id == owner).ExecuteUpdateAsync(set => set.SetProperty(static player => player.DayBegan, now).SetProperty(static player => player.PlayedUntil, now), end);
         if (!await SaveOf(owner).AnyAsync(end)) return;
         var slot = await FindSlot(owner, end);
         await magazine.Backups.Where(backup => backup.Owner == owner && backup.Slot == slot).ExecuteDeleteAsync(end);
-        // Of two that were kept on one date, the name tells which came later.
+        // Start the name with the time, to sort backups of the same date.
         magazine.Backups.Add(new Backup { Owner = owner, Slot = slot, File = $"{now:x16}{Guid.NewGuid():N}", Day = DateOnly.FromDateTime(new DateTime(now)), Save = await Pack(SaveOf(owner), end) });
         await magazine.SaveChangesAsync(end);
     }
@@ -49,7 +49,7 @@ internal sealed class Backups(Magazine magazine)
         if (!await SaveOf(owner).AnyAsync(end)) await magazine.Backups.Where(backup => backup.Owner == owner).ExecuteDeleteAsync(end);
     }
 
-    /// <summary>The save that a gift brings back, packed.</summary>
+    /// <summary>The compressed backup that a gift restores.</summary>
     public async Task<byte[]> Read(string owner, int gift, CancellationToken end)
     {
         var path = Gifting.PathOf(gift);
@@ -58,12 +58,12 @@ internal sealed class Backups(Magazine magazine)
         return await magazine.Backups.Where(backup => backup.Owner == owner && backup.File == file).Select(static backup => backup.Save).SingleOrDefaultAsync(end) ?? throw new Refusal("BackupReplaced", StatusCodes.Status404NotFound);
     }
 
-    /// <summary>The file name of the backup that is in a slot now. A gift names that too, since the slot may hold a later backup by the time it is opened.</summary>
+    /// <summary>The file name of the backup that is in a slot now. A gift contains that name, too, as the slot may have a newer backup when the gift is opened.</summary>
     public async Task<string> Find(string owner, string slot) =>
         await magazine.Backups.Where(backup => backup.Owner == owner && backup.Slot == slot).Select(static backup => backup.File).SingleOrDefaultAsync()
         ?? throw new Refusal($"There is no earlier save {slot} of this player; \"backups {owner}\" lists those that there are.");
 
-    /// <summary>What is kept of a player, the latest first.</summary>
+    /// <summary>The backups of a player, latest first.</summary>
     public async Task<IReadOnlyList<EarlierSave>> List(string owner) =>
         [.. (await magazine.Backups.Where(backup => backup.Owner == owner).OrderByDescending(static backup => backup.Day).ThenByDescending(static backup => backup.File).ToListAsync()).Select(static backup => Describe(backup.Slot, Unpack(backup.Save).Documents))];
 
@@ -73,18 +73,18 @@ internal sealed class Backups(Magazine magazine)
     {
         var kept = await magazine.Backups.Where(backup => backup.Owner == owner).OrderBy(static backup => backup.Day).ThenBy(static backup => backup.File).Select(static backup => new { backup.Slot, backup.File }).ToListAsync(end);
         if (Slots.Except(kept.Select(static backup => backup.Slot)).FirstOrDefault() is { } free) return free;
-        // Replace the oldest backup that no open gift is to restore.
+        // Replace the oldest backup, except for those that an unopened gift is to restore.
         var gifts = await magazine.Documents.Where(document => document.Owner == owner && document.Path.StartsWith(Gifting.Folder) && document.Text != null).Select(static document => document.Text!).ToListAsync(end);
         return (kept.Find(backup => !gifts.Exists(gift => gift.Contains(backup.File, StringComparison.Ordinal))) ?? kept[0]).Slot;
     }
 
-    /// <summary>Reads the figures from the computer that has written last.</summary>
+    /// <summary>Reads some figures from the documents of the computer that has written last.</summary>
     private static EarlierSave Describe(string slot, IReadOnlyList<Document> save)
     {
         var computer = save.MaxBy(static document => document.Written)!.Path.Split('/')[1];
         return new EarlierSave(slot, Tell(Computer, "LastSaved"), Tell(Wallet, "Coins"), Tell(Wallet, "Tokens"));
 
-        // Anybody can have written anything there.
+        // These documents come from players, so they can contain anything.
         string Tell(string part, string name)
         {
             try
@@ -114,5 +114,5 @@ internal sealed class Backups(Magazine magazine)
     }
 }
 
-/// <summary>A backup in the publisher's list, with the figures that the player's game has written.</summary>
+/// <summary>An entry in the publisher's list of backups, with figures that the player's game has written.</summary>
 internal sealed record EarlierSave(string Slot, string Played, string Coins, string Tokens);

@@ -7,10 +7,10 @@ using Microsoft.Extensions.Options;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>The texts that a player's computers meet in.</summary>
+/// <summary>The endpoints for the documents that a player's computers share.</summary>
 internal static class DocumentEndpoints
 {
-    /// <summary>The longest batch, in bytes: all that an account may hold, and some more for the JSON around it.</summary>
+    /// <summary>The maximum size of a batch in bytes: the limit of an account, plus some space for the JSON format.</summary>
     private const int LargestBatch = DocumentStore.RoomOfAccount + (4 << 20);
 
     public static void Map(IEndpointRouteBuilder routes)
@@ -32,7 +32,7 @@ internal static class DocumentEndpoints
                 await answer.WriteAsync(save, end);
             });
         }).RequireRateLimiting(CallLimits.Large);
-        // A game tells the last version that it knows, so that nothing new comes to lie beside what a database that was set back has of old.
+        // A game sends the last version that it knows. If the database was restored from a backup since, the batch is refused, so that new and old data aren't mixed.
         documents.MapPost("", async (List<Document> batch, long? since, Caller caller, DocumentStore store, CancellationToken end) =>
             await store.Write(caller.Id, caller.Stamp, batch, since, end)).WithMetadata(new BodyLimit(LargestBatch)).RequireRateLimiting(CallLimits.Large);
     }

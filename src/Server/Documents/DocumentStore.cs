@@ -8,19 +8,19 @@ using Microsoft.EntityFrameworkCore.Storage;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>Keeps players' documents. Each player has a version of its own, which every batch raises first: so no reader can miss what another process writes meanwhile.</summary>
+/// <summary>Stores players' documents. Each player has a version, which every batch increases first. That locks the player, so a reader can't miss anything that another process is writing.</summary>
 internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLine line, WriteTurn turn, Spool spool, DiskReserve disk, TimeProvider time)
 {
     public const int RoomOfDevice = 5 << 20;
 
-    /// <summary>Years of play take less than what is left to an account when the disk is nearly full.</summary>
+    /// <summary>The maximum size of an account, normally and when the disk is nearly full. Years of play need less than the latter.</summary>
     public const int RoomOfAccount = 20 << 20, RoomInNeed = 2 << 20;
 
     private const int LargestText = 1 << 20, LongestPath = 300, MostAtOnce = 10_000, MostLettersOfDay = 10, LongestInLine = 1 << 16;
 
-    /// <summary>Null when nothing has changed. A game that knows a version which this database never gave gets all documents: the database was restored from a backup.</summary>
-    /// <param name="stamp">That of the owner's password, which may have been changed.</param>
-    /// <param name="post">Only what player and publisher send each other.</param>
+    /// <summary>Reads the changes since a version. Null if there are none. If a game knows a version that this database has never issued, it gets all documents, as the database was restored from a backup.</summary>
+    /// <param name="stamp">The security stamp in the caller's token. If it is outdated, the password was changed.</param>
+    /// <param name="post">Whether to read only the exchange between player and publisher.</param>
     public async Task<FoundChanges?> Read(string owner, string? stamp, long since, bool post, CancellationToken end)
     {
         var player = await magazine.Players.Where(player => player.Id == owner && player.SecurityStamp == stamp).Select(static player => new { player.Version, player.Began, player.Size }).SingleOrDefaultAsync(end) ?? throw Refusal.SignedOut;
@@ -31,15 +31,15 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         return new FoundChanges(player.Version, (post ? changed.Where(StoredDocument.IsPost) : changed).Select(static document => new Document(document.Path, document.Text, document.Written)).AsAsyncEnumerable(), isSetBack) { Size = player.Size };
     }
 
-    /// <summary>Writes the whole batch or nothing. A stored text that is newer stays.</summary>
-    /// <param name="known">The last version that the writer has heard of; null for one that doesn't tell.</param>
+    /// <summary>Writes the whole batch or nothing. Stored documents that are newer don't change.</summary>
+    /// <param name="known">The last version that the writer knows. Null if he doesn't send one.</param>
     public async Task Write(string owner, string? stamp, IReadOnlyList<Document> batch, long? known, CancellationToken end)
     {
         if (batch.Count == 0) return;
         Check(batch);
         if (disk.IsReached && batch.Any(static document => document.Text is not null && !Backups.Concerns(document))) throw Refusal.TryAgain;
         var writing = new WrittenBatch(owner, stamp, known, time.GetUtcNow().UtcTicks, batch.Any(Backups.Concerns), disk.IsReached ? RoomInNeed : RoomOfAccount, LastWords(batch));
-        // Nearly all are a few parts of a save, and need nothing else.
+        // Nearly all batches are small changes of a save, for which this is enough.
         if (batch.All(static document => document.Text is not null && Backups.Concerns(document)) && batch.Sum(static document => document.Text!.Length) <= LongestInLine && await line.Write(writing)) return;
         // Wait for this before the transaction begins, so that no waiting caller holds a connection.
         using var packing = writing.IsSave ? await spool.Begin(await SizeToKeep(writing, end), end) : null;
@@ -52,7 +52,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         await change.CommitAsync(end);
     }
 
-    /// <summary>A whole save can be 20 MB, of which the database makes several copies. So it goes in piece by piece, and what counts is the room that all of it takes in the end.</summary>
+    /// <summary>Writes a large batch in several pieces. A complete save can have 20 MB, of which the database makes several copies. The size limit is checked at the end.</summary>
     private async Task WriteInPieces(WrittenBatch batch, IBatchWriter writer, DbTransaction change, CancellationToken end)
     {
         var pieces = batch.InPieces(LargestText);
@@ -62,7 +62,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         if (pieces.Count > 1 && await SizeOf(batch.Owner, end) is var now && now > size && now > await RoomOf(batch, end)) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
     }
 
-    /// <summary>The size of the save that this batch has to back up first; 0 unless it is a day's first change.</summary>
+    /// <summary>The size of the save that has to be backed up before this batch. 0 unless it is the first change of a day.</summary>
     private async Task<long> SizeToKeep(WrittenBatch batch, CancellationToken end) =>
         await magazine.Players.Where(player => player.Id == batch.Owner).Select(static player => new { player.Size, player.PlayedUntil, player.DayBegan }).SingleOrDefaultAsync(end) is { } player
         && Backups.IsNewDay(player.PlayedUntil, player.DayBegan, batch.Now) ? player.Size : 0;
@@ -72,7 +72,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
     private async Task<int> RoomOf(WrittenBatch batch, CancellationToken end) =>
         await magazine.Players.AnyAsync(player => player.Id == batch.Owner && player.Provider == Account.Device, end) ? Math.Min(batch.Room, RoomOfDevice) : batch.Room;
 
-    /// <summary>Keeps the save before its first change of a day. Anything else that a batch meets with is a reason to refuse it.</summary>
+    /// <summary>Called if a batch wasn't written. Backs up the save if it is the first change of a day, so that the batch can be tried again. Any other reason is reported as a refusal.</summary>
     private async Task MakeWay(WrittenBatch batch, CancellationToken end)
     {
         var player = await magazine.Players.Where(player => player.Id == batch.Owner && player.SecurityStamp == batch.Stamp).Select(static player => new { player.Version, player.Began, player.PlayedUntil, player.DayBegan }).SingleOrDefaultAsync(end) ?? throw Refusal.SignedOut;
@@ -90,7 +90,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         return await magazine.Documents.CountAsync(document => document.Owner == owner && document.Version > yesterday && document.Text != null && document.Path.StartsWith(Letter.Folder) && !document.Path.Substring(Letter.Folder.Length).Contains("/"), end) > MostLettersOfDay;
     }
 
-    /// <summary>Of several texts for the same path, the one that would hold in the end.</summary>
+    /// <summary>If a batch has several texts for the same path, keeps only the latest.</summary>
     private static IReadOnlyList<Document> LastWords(IReadOnlyList<Document> batch)
     {
         var last = new Dictionary<string, Document>(batch.Count);
@@ -105,10 +105,10 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         if (batch.Contains(null!)) throw Refusal.Unreadable;
         foreach (var (path, text, _) in batch)
         {
-            // PostgreSQL has no zeros in its texts.
+            // PostgreSQL doesn't support null characters in texts.
             if (path.Length is 0 or > LongestPath || path.Any(char.IsControl) || text?.Contains('\0') == true) throw new Refusal("InvalidDocument");
             if (text is not null && (text.Length > LargestText || Encoding.UTF8.GetByteCount(text) > LargestText)) throw Refusal.TooLarge;
-            // Whatever lies there was given by the publisher.
+            // Only the publisher can write there.
             if (text is not null && IsPublishers(path)) throw new Refusal("NotYours", StatusCodes.Status403Forbidden);
             if (text is not null && path.StartsWith(SurveyAnswers.Folder, StringComparison.Ordinal) && !SurveyAnswers.IsReadable(text)) throw new Refusal("InvalidDocument");
         }
@@ -116,6 +116,6 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
 
     private static bool IsLetter(string path) => path.StartsWith(Letter.Folder, StringComparison.Ordinal) && path.IndexOf('/', Letter.Folder.Length) < 0;
 
-    /// <summary>Gifts, and what lies below a letter: its answers.</summary>
+    /// <summary>Whether only the publisher can write to this path: gifts, and the answers below a letter.</summary>
     private static bool IsPublishers(string path) => path.StartsWith(Gifting.Folder, StringComparison.OrdinalIgnoreCase) || path.StartsWith(Letter.Folder, StringComparison.OrdinalIgnoreCase) && path.IndexOf('/', Letter.Folder.Length) >= 0;
 }

@@ -3,10 +3,10 @@ using Gridwise.Platform;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>A <see cref="Changes"/> that is read from the database while it is written down.</summary>
+/// <summary>Like <see cref="Changes"/>, but the documents are read from the database while the response is written.</summary>
 internal sealed record FoundChanges(long Version, IAsyncEnumerable<Document> Documents, [property: JsonIgnore(Condition = JsonIgnoreCondition.WhenWritingDefault)] bool SetBack = false)
 {
-    /// <summary>The room that all documents of the account take.</summary>
+    /// <summary>The total size of the account's documents.</summary>
     [JsonIgnore]
     public long Size { get; init; }
 }

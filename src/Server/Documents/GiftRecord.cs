@@ -4,8 +4,8 @@ using System.Text.Json.Serialization;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>A gift as games read it. They pass over a name that they don't know, so a misspelt one is refused here.</summary>
-/// <param name="Actions">Commands, each a key and a value parted by a semicolon.</param>
+/// <summary>A gift in the format that games read. They ignore unknown names, so misspelt ones are refused here.</summary>
+/// <param name="Actions">Commands, each with a key and a value separated by a semicolon.</param>
 internal sealed record GiftRecord(
     int AddCoins = 0, int AddTokens = 0, IReadOnlyList<string?>? BonusCards = null, IReadOnlyList<int>? UnlockIssues = null, IReadOnlyList<string?>? Actions = null,
     bool DisableBanners = false, bool DisableInterstitials = false, bool RecomputeAchievements = false, string? RestoreBackupSaveFile = null, string? RestoreBackupSlot = null, string? Text = null)

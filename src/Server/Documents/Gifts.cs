@@ -8,20 +8,20 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>What the publisher gives to a single player. The game takes the document away once it has paid.</summary>
+/// <summary>Creates the publisher's gifts to single players. The game deletes the document when it has credited the gift.</summary>
 internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider time)
 {
-    /// <summary>A gift that restores a backup is written like a card, with the backup's slot: RESTORE.B.</summary>
+    /// <summary>The name of the card that restores a backup. It is followed by the backup's slot: RESTORE.B.</summary>
     public const string Restore = "RESTORE";
 
     private const string SlotName = "restoreBackupSlot", SaveName = "restoreBackupSaveFile";
 
-    /// <summary>Puts a gift into an account, and gives its number.</summary>
-    /// <param name="gift">Cards parted by semicolons, or a whole record in JSON.</param>
+    /// <summary>Adds a gift to an account, and returns its number.</summary>
+    /// <param name="gift">Cards separated by semicolons, or a complete record as JSON.</param>
     public Task<int> Give(string account, string gift) => Give(account, Read(gift));
 
-    /// <summary>Pays coins or tokens for what the player has done elsewhere. The game credits them by itself.</summary>
-    /// <param name="amount">As on a card.</param>
+    /// <summary>Pays coins or tokens for something that the player has done elsewhere. The game credits them automatically.</summary>
+    /// <param name="amount">The amount, in the format of a card.</param>
     public Task Pay(string account, string amount)
     {
         var record = Check(ReadCards(amount));
@@ -41,17 +41,17 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
         return number;
     }
 
-    /// <summary>Puts a gift into an account, within a change that somebody else has begun.</summary>
+    /// <summary>Adds a gift to an account, as part of an existing transaction.</summary>
     public async Task Add(string account, int number, JsonObject record, long version)
     {
-        // A gift brings back nobody's save but the player's own, and that of no later day.
+        // Store the name of the backup, so that the gift can only restore this one, and only for this player.
         if ((string?)record[SlotName] is { } slot) record[SaveName] = await backups.Find(account, slot);
         magazine.Documents.Add(new StoredDocument { Owner = account, Path = Gifting.PathOf(number), Text = record.ToJsonString(), Written = time.GetUtcNow().Ticks, Version = version });
     }
 
     public static int NewNumber() => RandomNumberGenerator.GetInt32(Gifting.FirstNumber, int.MaxValue);
 
-    /// <summary>Refuses what games would leave out.</summary>
+    /// <summary>Parses a gift. Refuses anything that games would ignore.</summary>
     public static JsonObject Read(string gift) => Check(gift.TrimStart().StartsWith('{') ? ReadRecord(gift) : ReadCards(gift));
 
     private static JsonObject Check(JsonObject record)
@@ -84,7 +84,7 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
         }
     }
 
-    /// <summary>Coins and tokens go into the purse at once; other cards wait to be used, but for the one that brings back a save.</summary>
+    /// <summary>Parses a gift of cards. Coins, tokens and the restoration of a backup have fields of their own; other cards are kept until the player uses them.</summary>
     private static JsonObject ReadCards(string text)
     {
         var (coins, tokens, cards, slot) = (0L, 0L, new JsonArray(), "");

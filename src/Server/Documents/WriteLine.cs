@@ -13,7 +13,7 @@ internal sealed class WriteLine : IAsyncDisposable
 {
     private const int MostTogether = 100;
 
-    /// <summary>Connections that write to PostgreSQL. It flushes several commits at once, so a new write seldom has to wait for the others.</summary>
+    /// <summary>The number of connections that write to PostgreSQL. It flushes several commits at once, so a new write seldom has to wait for the others.</summary>
     private const int Desks = 8;
 
     private readonly ConcurrentQueue<Waiting> line = [];
@@ -22,11 +22,11 @@ internal sealed class WriteLine : IAsyncDisposable
     public WriteLine(ServerSettings settings, WriteTurn turn)
     {
         var address = Databases.AddressOf(settings);
-        // A file is written by one.
+        // A database file only supports one writer.
         free = settings.Database is null ? new([new Desk(new SqliteConnection(address), turn)]) : new(Enumerable.Range(0, Desks).Select(_ => new Desk(new NpgsqlConnection(address), turn)));
     }
 
-    /// <summary>False when the batch can't go in like this; nothing is changed then.</summary>
+    /// <summary>Writes a batch. False if that isn't possible in this simple way; nothing has changed then.</summary>
     public async Task<bool> Write(WrittenBatch batch)
     {
         var own = new Waiting(batch);
@@ -48,7 +48,7 @@ internal sealed class WriteLine : IAsyncDisposable
             try
             {
                 var work = desk.Work(line);
-                // SQLite works on the caller's own thread. Let the caller go before the next round.
+                // SQLite works on the caller's own thread, so let the caller continue before the next round.
                 if (work.IsCompleted) await Task.Yield();
                 await work;
             }
@@ -68,14 +68,14 @@ internal sealed class WriteLine : IAsyncDisposable
     {
         private readonly IBatchWriter writer = WrittenBatch.Through(connection);
 
-        /// <summary>Never throws: each hears of what went wrong by itself.</summary>
+        /// <summary>Writes the next batches of the queue. It never throws, as each caller gets his own error.</summary>
         public async Task Work(ConcurrentQueue<Waiting> line)
         {
             using var mine = await turn.Take(CancellationToken.None);
             var together = new List<Waiting>();
             while (together.Count < MostTogether && line.TryDequeue(out var next)) together.Add(next);
             if (together.Count == 0) return;
-            // Two processes that lock the same players in different order would wait for each other.
+            // Sort the players, as two processes that lock them in a different order would block each other.
             together.Sort(static (one, other) => string.CompareOrdinal(one.Batch.Owner, other.Batch.Owner));
             try
             {
@@ -87,7 +87,7 @@ internal sealed class WriteLine : IAsyncDisposable
             }
             catch (DbException)
             {
-                // One batch is at fault, or the database is away. After "false" each caller tries again in a transaction of its own, and learns which.
+                // One of the batches is invalid, or the database is unavailable. After "false", each caller tries again in a separate transaction, and gets the right error.
                 foreach (var one in together) one.Answer.TrySetResult(false);
             }
             catch (Exception problem)
@@ -107,7 +107,7 @@ internal sealed class WriteLine : IAsyncDisposable
             if (connection.State != ConnectionState.Closed) await connection.CloseAsync();
             await connection.OpenAsync();
             if (connection is not NpgsqlConnection) return;
-            // The index is always the best way to a player's rows, and planning takes longer than the query. Other plans would also read all dead versions of his rows.
+            // The index is always the fastest way to a player's rows, and planning takes longer than the query. Other plans would also read all dead versions of his rows.
             await using var setting = connection.CreateCommand();
             setting.CommandText = "SET plan_cache_mode = force_generic_plan; SET enable_seqscan = off; SET enable_bitmapscan = off; SET enable_hashjoin = off; SET enable_mergejoin = off";
             await setting.ExecuteNonQueryAsync();

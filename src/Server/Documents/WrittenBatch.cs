@@ -8,18 +8,18 @@ using NpgsqlTypes;
 
 namespace Gridwise.Server.Documents;
 
-/// <summary>One batch of documents, and the SQL that writes it in as few statements as each database allows: it is the server's most frequent work.</summary>
-/// <param name="Stamp">That of the owner's password.</param>
-/// <param name="Known">The last version that the writer has heard of; none for games that don't tell.</param>
-/// <param name="Now">In ticks.</param>
-/// <param name="IsSave">The batch changes the player's save.</param>
-/// <param name="Room">What an account may have.</param>
+/// <summary>A batch of documents, and the SQL that writes it. As this is the server's most frequent work, it uses as few statements as each database allows.</summary>
+/// <param name="Stamp">The security stamp in the writer's token.</param>
+/// <param name="Known">The last version that the writer knows. Null for games that don't send it.</param>
+/// <param name="Now">The current time in ticks.</param>
+/// <param name="IsSave">Whether the batch changes the player's save.</param>
+/// <param name="Room">The maximum size of the account.</param>
 internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, long Now, bool IsSave, int Room, IReadOnlyList<Document> Documents)
 {
-    /// <summary>Bytes that a document counts besides its path and text. A deleted one goes on counting them.</summary>
+    /// <summary>The bytes that count for a document in addition to its path and text. They also count for deleted ones.</summary>
     private const int Overhead = 100;
 
-    /// <summary>Raises the player's version, and counts the room. It leaves all as it is when the batch can't go in like this: <see cref="DocumentStore"/> finds out why.</summary>
+    /// <summary>Increases the player's version, and updates the account's size. Changes nothing if the batch can't be written; <see cref="DocumentStore"/> then finds out why.</summary>
     private const string Raise = """
         UPDATE "Players" SET
             "Version" = CASE WHEN "Version" < @now THEN @now ELSE "Version" + 1 END,
@@ -32,7 +32,7 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
         RETURNING "Version"
         """;
 
-    /// <summary>The last writer wins. A deletion is only stored for a document that exists.</summary>
+    /// <summary>Writes the documents: the latest version of each wins. A deletion is only stored if the document exists.</summary>
     private const string Put = """
         INSERT INTO "Documents" ("Owner", "Path", "Text", "Written", "Version")
         SELECT @owner, come."Path", come."Text", come."Written", raised."Version" FROM raised CROSS JOIN come
@@ -54,12 +54,12 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
 
     private const string SqlitePut = $"""WITH {Unpacked}, raised AS (SELECT @version AS "Version") {Put}""";
 
-    /// <summary>Locks the player's row, or skips it if another process has it. If its version isn't the one that this statement began with, somebody has written since, and the batch isn't written.</summary>
+    /// <summary>Locks the player's row, or skips it if another process has locked it. If the version differs from the one that this statement has started with, somebody else has written since, and the batch isn't written.</summary>
     private const string Mine = """mine AS (SELECT "Version" FROM "Players" WHERE "Id" = @owner FOR NO KEY UPDATE SKIP LOCKED)""";
 
     private const string Lock = """SELECT FROM "Players" WHERE "Id" = $1 FOR NO KEY UPDATE""";
 
-    /// <summary>In PostgreSQL they are $1, $2 and so on, so that its driver needn't search each statement for names.</summary>
+    /// <summary>The names of the parameters. For PostgreSQL, they are replaced by $1, $2 and so on, so that its driver doesn't have to search each statement for names.</summary>
     private static readonly string[] Parameters = ["@owner", "@stamp", "@known", "@now", "@isSave", "@rested", "@slept", "@future", "@roomOfDevice", "@room", "@paths", "@texts", "@written"];
 
     private static readonly string PostgresWrite = Parameters.Index().Aggregate($"""
@@ -67,7 +67,7 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
         raised AS ({Raise.Replace("WHERE \"Id\" = @owner", "WHERE \"Version\" = (SELECT \"Version\" FROM mine) AND \"Id\" = @owner")}), put AS ({Put}) SELECT "Version" FROM raised
         """, static (words, parameter) => words.Replace(parameter.Item, $"${parameter.Index + 1}"));
 
-    /// <summary>Splits the batch into parts of about this length. With more than one, the caller has to check the account's size himself.</summary>
+    /// <summary>Splits the batch into parts of about this length. If there are several, the caller has to check the account's size.</summary>
     public IReadOnlyList<WrittenBatch> InPieces(int length)
     {
         List<List<Document>> pieces = [[]];
@@ -82,14 +82,14 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
             left -= document.Text?.Length ?? 0;
             pieces[^1].Add(document);
         }
-        // After the first, the version is no longer the one that the writer knew.
+        // After the first part, the version is no longer the one that the writer knew.
         return pieces.Count == 1 ? [this] : [.. pieces.Select((piece, index) => this with { Documents = piece, Room = int.MaxValue, Known = index == 0 ? Known : null })];
     }
 
-    /// <summary>A writer for any number of batches on this connection.</summary>
+    /// <summary>Creates a writer that can write any number of batches on this connection.</summary>
     public static IBatchWriter Through(DbConnection connection) => connection is SqliteConnection file ? new ToFile(file) : new ToPostgres((NpgsqlConnection)connection);
 
-    /// <summary>As the first of <see cref="Parameters"/>.</summary>
+    /// <summary>The values of the first <see cref="Parameters"/>, in the same order.</summary>
     private object[] Values() => [Owner, Stamp ?? "", Known ?? 0, Now, IsSave, Now - Backups.Rest.Ticks, Now - Backups.Day.Ticks, Now + Backups.Future.Ticks, (long)(Room == int.MaxValue ? Room : Math.Min(Room, DocumentStore.RoomOfDevice)), (long)Room];
 
     private sealed class ToFile(SqliteConnection connection) : IBatchWriter
@@ -113,7 +113,7 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
             var documents = JsonSerializer.Serialize(batch.Documents.Select(static document => new object?[] { document.Path, document.Text, document.Written }), Plain);
             foreach (var (index, value) in batch.Values().Index()) Set(raising, Parameters[index], value);
             Set(raising, "@batch", documents);
-            // Otherwise SQLite parses both statements anew each time.
+            // Otherwise, SQLite would parse both statements again each time.
             raising.Prepare();
             if (raising.ExecuteScalar() is not long version) return false;
             Set(putting, "@owner", batch.Owner);
@@ -150,7 +150,7 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
             await using var reader = await all.ExecuteReaderAsync(end);
             do
             {
-                // Each lock has an answer, too.
+                // The statements that lock the players have results, too, so skip those.
                 if (transaction is not null) await reader.NextResultAsync(end);
                 answers.Add(await reader.ReadAsync(end));
             }
@@ -166,7 +166,7 @@ internal sealed record WrittenBatch(string Owner, string? Stamp, long? Known, lo
 
 internal interface IBatchWriter : IDisposable
 {
-    /// <summary>Gives false for each batch that can't go in like this; nothing is changed by that one.</summary>
-    /// <param name="transaction">Without one, all of them are a change by themselves.</param>
+    /// <summary>Writes several batches. Returns false for each one that couldn't be written, which has then changed nothing.</summary>
+    /// <param name="transaction">If null, all batches together are one transaction.</param>
     Task<IReadOnlyList<bool>> Write(IReadOnlyList<WrittenBatch> batches, DbTransaction? transaction, CancellationToken end);
 }

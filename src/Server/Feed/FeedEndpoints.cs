@@ -4,7 +4,7 @@ using Microsoft.Net.Http.Headers;
 
 namespace Gridwise.Server.Feed;
 
-/// <summary>What the publisher puts out for all: lists in one answer, and the files they speak of.</summary>
+/// <summary>The endpoints for what the publisher offers to all players: the lists in a single response, and the files that they refer to.</summary>
 internal static class FeedEndpoints
 {
     private static readonly FileExtensionContentTypeProvider Types = new();
@@ -16,7 +16,7 @@ internal static class FeedEndpoints
             var now = await lists.Find();
             var packs = context.Request.GetTypedHeaders().AcceptEncoding.Any(static coding => coding.Value == "gzip");
             if (packs) context.Response.Headers.ContentEncoding = "gzip";
-            // All read the same bytes; as a stream, they go piece by piece to who reads slowly.
+            // All callers share the same bytes. Use a stream, so that slow clients read them in small parts.
             return Results.Stream(new MemoryStream(packs ? now.Packed : now.Text, false), "application/json", entityTag: new EntityTagHeaderValue(now.Tag));
         });
         routes.MapMethods("/files/{**name}", [HttpMethods.Get, HttpMethods.Head], static async (string name, FeedThreads threads, ServerSettings settings, News news, CancellationToken end) =>

@@ -1,6 +1,6 @@
 namespace Gridwise.Server.Feed;
 
-/// <summary>A published file, read piece by piece on the feed's own threads.</summary>
+/// <summary>A published file, which is read in small parts on the feed's own threads.</summary>
 internal sealed class FeedFile : Stream
 {
     private readonly FeedThreads threads;
@@ -20,7 +20,7 @@ internal sealed class FeedFile : Stream
 
     public DateTimeOffset Changed { get; }
 
-    /// <summary>Games fetch a file again when this changes.</summary>
+    /// <summary>The entity tag. Games download a file again when it changes.</summary>
     public string Tag => $"\"{Changed.ToFileTime() ^ length:x}\"";
 
     public override long Length => length;
@@ -33,8 +33,8 @@ internal sealed class FeedFile : Stream
 
     public override bool CanWrite => false;
 
-    /// <summary>Null when there is no such file.</summary>
-    /// <param name="name">As it stands in an address.</param>
+    /// <summary>Opens a file. Null if there is none with this name.</summary>
+    /// <param name="name">The file's path as used in web addresses.</param>
     public static Task<FeedFile?> Find(string folder, string name, FeedThreads threads, CancellationToken end)
     {
         var words = name.Split('/');
@@ -50,7 +50,7 @@ internal sealed class FeedFile : Stream
             }
             catch (Exception problem) when (problem is FileNotFoundException or NotSupportedException)
             {
-                // The publisher has just taken it away, or it is a pipe and no file.
+                // The publisher has just deleted it, or it isn't a regular file.
                 return null;
             }
         }
@@ -58,7 +58,7 @@ internal sealed class FeedFile : Stream
 
     public override async ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default)
     {
-        // A thread that wakes up late must not write where somebody else reads by then.
+        // Read into a separate array, as a thread that was stuck must not write into the caller's buffer later.
         var piece = await threads.Do(() => ReadPiece(buffer.Length), cancellationToken);
         piece.CopyTo(buffer);
         Position += piece.Length;
@@ -81,7 +81,7 @@ internal sealed class FeedFile : Stream
 
     protected override void Dispose(bool disposing)
     {
-        // Closing a file can wait for its disk, too.
+        // Closing a file may also block, so don't do it on this thread.
         if (disposing && !isClosed) _ = threads.Do(CloseFile, CancellationToken.None);
         base.Dispose(disposing);
     }

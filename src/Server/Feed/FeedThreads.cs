@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Gridwise.Server.Feed;
 
-/// <summary>The publisher's folder may lie on another computer, and be silent for minutes. So threads of their own read it, and all others go on.</summary>
+/// <summary>Separate threads for reading the publisher's folder. It may be on another computer that doesn't respond for minutes, which must not block the rest of the server.</summary>
 internal sealed class FeedThreads : IDisposable
 {
     private const int Count = 8;
@@ -48,7 +48,7 @@ internal sealed class FeedThreads : IDisposable
         for (var i = 0; i < Count; i++) new Thread(Work) { IsBackground = true, Name = "feed" }.Start();
     }
 
-    /// <summary>Reading a file can hang for ever. Once all threads hang, new ones are started, each time after a longer wait.</summary>
+    /// <summary>Starts new threads if all others are stuck, as reading a file can block forever. The time until that is doubled each time.</summary>
     private void ReplaceStuck()
     {
         lock (turn)

@@ -6,24 +6,24 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Feed;
 
-/// <summary>All lists of the feed in one text. Each folder with JSON files is a list, and each file a document of it. A task of its own looks at the disk, once a second at most; whoever asks gets what it found last.</summary>
+/// <summary>Combines all lists of the feed in one JSON text. Each folder with JSON files is a list, and each file is one of its documents. A background task reads the disk at most once per second, and callers get its last result.</summary>
 internal sealed class PublishedLists(ServerSettings settings, TimeProvider time, News news)
 {
-    /// <summary>How often the disk is read at most, how long a caller waits for that, and how often a silent disk is reported.</summary>
+    /// <summary>The minimum time between two readings of the disk, the maximum time that a caller waits for one, and the minimum time between two reports that the disk doesn't respond.</summary>
     private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1), Patience = TimeSpan.FromSeconds(2), Rest = TimeSpan.FromHours(1);
 
-    /// <summary>A look that takes longer hangs on something, which may be gone when the next one begins.</summary>
+    /// <summary>The time after which a reading counts as stuck, so that another one can start.</summary>
     private static readonly TimeSpan LongestLook = TimeSpan.FromMinutes(1);
 
     private const int Deepest = 20;
 
-    /// <summary>A link can lead out of the feed, and to the whole disk. Games take no longer lists.</summary>
+    /// <summary>Limits for the number of files and the total size. Games accept no longer lists, and a link may lead to the whole disk.</summary>
     private const int MostEntries = 50_000, LongestText = 16 << 20;
 
-    /// <summary>After each failure it waits twice as long, up to so many times.</summary>
+    /// <summary>After each failure, the time until the next reading is doubled, up to this many times.</summary>
     private const int MostDoublings = 6;
 
-    /// <summary>Half of it is quotation marks.</summary>
+    /// <summary>Doesn't escape quotation marks, as about half of the text consists of them.</summary>
     private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     private readonly Lock turn = new();
@@ -44,7 +44,7 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         return answer ?? throw new Refusal("NoFeed", StatusCodes.Status503ServiceUnavailable);
     }
 
-    /// <summary>A look that has begun just now; null when nobody has to wait for one.</summary>
+    /// <summary>Starts to read the disk if it is time for that. Returns the task that a caller should wait for, or null.</summary>
     private Task? Look()
     {
         var now = time.GetUtcNow();
@@ -83,20 +83,20 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // The press is writing, or the folder is away: the last answer stays.
+            // The press is writing, or the folder is unavailable. Keep the last result.
             news.Tell(nameof(PublishedLists), Rest, $"The feed can't be read now: {exception.Message}");
             lock (turn) failures++;
         }
     }
 
-    /// <summary>Keeps what a look has found, unless a newer look has begun since.</summary>
+    /// <summary>Stores the result of a reading, unless a newer one has started since.</summary>
     private void Remember(int look, Dictionary<string, (string State, string Text)> found, Answer now)
     {
         lock (turn)
             if (look == looks) (known, answer, failures) = (found, now, 0);
     }
 
-    /// <summary>A program that saves a file empties it first. Until the new text is there, the old one holds.</summary>
+    /// <summary>Reads a file if it has changed. If it is empty now, keeps the old text, as some programs empty a file before they write it.</summary>
     private (string State, string Text) Read(string name, FileInfo file)
     {
         var state = $"{file.Length} {file.LastWriteTimeUtc.Ticks}";
@@ -106,7 +106,7 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         return isKnown && text.Length == 0 ? before : (state, text);
     }
 
-    /// <summary>All JSON files by their way from the feed, and nothing for each entry that is none. Links are followed, but not into a folder that they stand in, nor to where nothing is.</summary>
+    /// <summary>Lists all entries of the folder with their path, and a file only for JSON files. Follows links, except for broken ones and those that lead back to a parent folder.</summary>
     private static IEnumerable<(string Name, FileInfo? File)> Files(DirectoryInfo folder, string name, IReadOnlyList<string> above)
     {
         foreach (var entry in folder.EnumerateFileSystemInfos())
@@ -126,7 +126,7 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         }
         catch (IOException)
         {
-            // It leads to itself.
+            // The link leads to itself.
             return null;
         }
     }

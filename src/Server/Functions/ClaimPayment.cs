@@ -7,7 +7,7 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Functions;
 
-/// <summary>Several computers of an account may look for a payment at once, and know nothing of each other. The first has its name written on it, and pays it out.</summary>
+/// <summary>Lets a computer claim a payment before it credits that. Several computers of an account may find the same payment at once, and only the first one gets it.</summary>
 internal sealed class ClaimPayment(Magazine magazine, WriteTurn turn, TimeProvider time) : IServerFunction
 {
     private const string PayeeName = "payee";

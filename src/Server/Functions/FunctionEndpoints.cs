@@ -4,7 +4,7 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Functions;
 
-/// <summary>What the server does for a player besides keeping things. Each kind is a class.</summary>
+/// <summary>The endpoint for functions that games call by name. Each function is a class.</summary>
 internal static class FunctionEndpoints
 {
     public static void Map(IEndpointRouteBuilder routes) =>

@@ -3,11 +3,11 @@ using Gridwise.Server.Data;
 
 namespace Gridwise.Server.Functions;
 
-/// <summary>Something that games can have done by name.</summary>
+/// <summary>A function that games can call by name.</summary>
 internal interface IServerFunction
 {
     IReadOnlyList<string> Names { get; }
 
-    /// <returns>What the game is told, as a map.</returns>
+    /// <returns>The values for the game, by name.</returns>
     Task<Dictionary<string, object>> Call(Player caller, JsonElement arguments);
 }

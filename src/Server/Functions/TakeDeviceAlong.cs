@@ -9,7 +9,7 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Functions;
 
-/// <summary>Runs when a player signs in on a computer: moves the letters and gifts of the computer's own account into his, and ends that account. The computer itself sends the save.</summary>
+/// <summary>Runs when a player signs in on a computer. Moves the letters and gifts of the computer's own account to the player's account, and deletes the former. The computer sends the save itself.</summary>
 internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine, TimeProvider time) : IServerFunction
 {
     public IReadOnlyList<string> Names => ["ConvertAnonymousSaveToSignedIn", "SignedInUserOnNewDevice"];
@@ -23,19 +23,19 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine,
         var known = magazine.Documents.Where(document => document.Owner == caller.Id).Select(static document => document.Path);
         var post = magazine.Documents.Where(StoredDocument.IsPost).Where(document => document.Owner == device.Id && document.Text != null && !known.Contains(document.Path));
         var (size, room) = (await post.SumAsync(static document => (long)document.Text!.Length), DocumentStore.RoomOfAccount - await magazine.Players.Where(player => player.Id == caller.Id).Select(static player => player.Size).SingleAsync());
-        // No player writes so much; what the publisher has given comes along all the same.
+        // No real player writes that much, so leave the letters out, but still move the publisher's gifts.
         if (size > room) (post, size) = (post.Where(static document => document.Path.StartsWith(Gifting.Folder)), 0);
         await post.ExecuteUpdateAsync(set => set.SetProperty(static document => document.Owner, caller.Id).SetProperty(static document => document.Version, version));
         await magazine.Players.Where(player => player.Id == caller.Id).ExecuteUpdateAsync(set => set.SetProperty(static player => player.Size, player => player.Size + size));
-        // Their numbers stay, so that the publisher answers the right one.
+        // Letters keep their numbers, so that the publisher's answers reach the right player.
         await magazine.Letters.Where(letter => letter.Owner == device.Id && !magazine.Letters.Any(other => other.Owner == caller.Id && other.Path == letter.Path))
             .ExecuteUpdateAsync(set => set.SetProperty(static letter => letter.Owner, caller.Id));
         await magazine.Measurements.Where(one => one.Owner == device.Id && !magazine.Measurements.Any(other => other.Owner == caller.Id && other.Time == one.Time))
             .ExecuteUpdateAsync(set => set.SetProperty(static one => one.Owner, caller.Id));
-        // A new account goes on with the computer's save, and with what was kept of it.
+        // If the player's account has no backups, it takes over those of the computer.
         if (!await magazine.Backups.AnyAsync(backup => backup.Owner == caller.Id)) await magazine.Backups.Where(backup => backup.Owner == device.Id).ExecuteUpdateAsync(set => set.SetProperty(static backup => backup.Owner, caller.Id));
         await magazine.Players.Where(player => player.Id == device.Id).ExecuteDeleteAsync();
-        // A publisher who knows the player by that account's number still reaches him.
+        // Keep the old account's id as a link, so that the publisher can still use it to reach the player.
         magazine.UserLogins.Add(new IdentityUserLogin<string> { LoginProvider = Account.Device, ProviderKey = device.Id, UserId = caller.Id });
         await magazine.SaveChangesAsync();
         await change.CommitAsync();

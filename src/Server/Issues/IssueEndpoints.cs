@@ -3,7 +3,7 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Issues;
 
-/// <summary>The issues that a player has begun, for the other computers.</summary>
+/// <summary>The endpoints for the issues that a player has started, which his other computers download.</summary>
 internal static class IssueEndpoints
 {
     public static void Map(IEndpointRouteBuilder routes)

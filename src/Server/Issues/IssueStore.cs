@@ -7,22 +7,22 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Issues;
 
-/// <summary>Keeps begun issues. The first whole one of a name stays, and the same file is kept once for all who have it.</summary>
+/// <summary>Stores started issues. The first valid file of an issue is kept, and identical files of several players are only stored once.</summary>
 internal sealed class IssueStore(Magazine magazine, ServerSettings settings, DiskReserve disk)
 {
     public const int LargestFile = 10 << 20;
 
-    /// <summary>What ends the name of a file that is being looked at.</summary>
+    /// <summary>The file extension for issues that are being checked.</summary>
     public const string Arrived = ".arrived";
 
-    /// <summary>Nothing that a stranger wrote into the file is to be carried out. A column that works itself out could take hours, and all memory.</summary>
+    /// <summary>Checks that a database file only contains plain tables. Otherwise, a stranger could have the server execute his code; for example, a calculated column could take hours, or all memory.</summary>
     private const string PlainTables = """
         PRAGMA trusted_schema=OFF; PRAGMA cell_size_check=ON; PRAGMA ignore_check_constraints=ON;
         SELECT NOT EXISTS (SELECT 1 FROM pragma_table_list WHERE schema='main' AND type<>'table')
             AND NOT EXISTS (SELECT 1 FROM pragma_table_list AS known JOIN pragma_table_xinfo(known.name) AS field WHERE known.schema='main' AND field.hidden<>0)
         """;
 
-    /// <summary>How many bytes the issues of one account may take, and those of all accounts.</summary>
+    /// <summary>The maximum total size of the issues of one account, and of all accounts, in bytes.</summary>
     private const long Room = 500 << 20, RoomOfAll = 10L << 30;
 
     private const int LongestName = 100;
@@ -37,7 +37,7 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
     public async Task Keep(Player player, string name, byte[] file, CancellationToken end)
     {
         if (player.Provider == Account.Device) throw new Refusal("SignInFirst", StatusCodes.Status403Forbidden);
-        // Anybody can invent addresses by the thousand.
+        // Require a confirmed address, as anybody can register with invented ones.
         if (settings.SendsMail && player is { Provider: Account.Mail, EmailConfirmed: false }) throw new Refusal("ConfirmFirst", StatusCodes.Status403Forbidden);
         if (name.Length > LongestName || !name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')) throw new Refusal("InvalidName");
         if (await magazine.Issues.AnyAsync(issue => issue.Owner == player.Id && issue.Name == name, end)) return;
@@ -53,7 +53,7 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
     private Task<long> Used(string owner, CancellationToken end) =>
         magazine.Issues.Where(issue => issue.Owner == owner).Join(magazine.Files, static issue => issue.Hash, static file => file.Hash, static (_, file) => (long)file.Length).SumAsync(end);
 
-    /// <summary>Whether the file is a sound database. A damaged one would keep another computer from ever storing its good copy.</summary>
+    /// <summary>Whether the file is a valid database. If a damaged one were accepted, another computer could never upload its good copy.</summary>
     private bool IsWhole(byte[] file)
     {
         var path = Path.Combine(settings.Folder, $"{Guid.NewGuid():N}{Arrived}");

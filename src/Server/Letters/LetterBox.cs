@@ -7,15 +7,15 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Letters;
 
-/// <summary>What players have written, and the publisher's answers. An answer lies below its letter, under the number of the gift that it may bring.</summary>
+/// <summary>Manages players' letters and the publisher's answers. The path of an answer is below that of its letter, and ends with the number of the gift that may be included.</summary>
 internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider time)
 {
-    /// <summary>It has to find room on a card.</summary>
+    /// <summary>The maximum length of an answer, which has to fit on a card.</summary>
     public const int LongestAnswer = 2_000;
 
-    /// <summary>The players who wait for an answer, the longest wait first: each with his first letter and how many he has sent, so that nobody floods the list.</summary>
-    /// <param name="from">The lowest number that is wanted.</param>
-    /// <param name="next">The number to go on from, or null.</param>
+    /// <summary>The players who are waiting for an answer, the longest wait first. Each is listed once, with his first letter and the number of letters, so that nobody can flood the list.</summary>
+    /// <param name="from">The first letter number to include.</param>
+    /// <param name="next">The number at which the next page starts, or null.</param>
     public async Task<(List<(SentLetter Letter, int All)> Found, int? Next)> Waiting(int from, int most)
     {
         await Number();
@@ -26,14 +26,14 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
         return ([.. (await Find(magazine.Letters.Where(letter => all.Keys.Contains(letter.Number)))).Select(letter => (letter, all[letter.Number]))], waiting.Count > most ? waiting[most].First : null);
     }
 
-    /// <summary>A letter with all that the same player and the publisher have written to each other.</summary>
+    /// <summary>Reads a letter, together with everything else that its player and the publisher have written to each other.</summary>
     public async Task<(SentLetter Letter, List<StoredDocument> All)> Read(int number)
     {
         var letter = (await Find(magazine.Letters.Where(letter => letter.Number == number))).SingleOrDefault() ?? throw NoLetter(number);
         return (letter, await magazine.Documents.Where(document => document.Owner == letter.Owner && document.Path.StartsWith(Letter.Folder) && document.Text != null).OrderBy(static document => document.Written).ToListAsync());
     }
 
-    /// <param name="gift">As for <see cref="Gifts.Read"/>; null for none.</param>
+    /// <param name="gift">A gift in the format of <see cref="Gifts.Read"/>, or null.</param>
     public async Task Answer(int number, string text, string? gift)
     {
         if (text.Trim().Length == 0) throw new Refusal("There is nothing in this answer.");
@@ -55,7 +55,7 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
 
     private static Refusal NoLetter(int number) => new($"There is no letter {number}.");
 
-    /// <summary>Gives a number to each letter that has come since the last look.</summary>
+    /// <summary>Assigns a number to each letter that has arrived since the last call.</summary>
     private Task Number() => magazine.Database.ExecuteSqlAsync($"""
         INSERT INTO "Letters" ("Owner", "Path", "Answered") SELECT "Owner", "Path", {false} FROM "Documents" AS document
         WHERE substr("Path", 1, {Letter.Folder.Length}) = {Letter.Folder} AND substr("Path", {Letter.Folder.Length + 1}) NOT LIKE '%/%' AND "Text" IS NOT NULL
@@ -72,7 +72,7 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
         select new SentLetter(letter.Number, letter.Owner, player.Name, document.Written, document.Text!)).ToListAsync();
 }
 
-/// <param name="Name">What the player is called; a computer that plays by itself has no name.</param>
-/// <param name="Written">In ticks, by the clock of whoever wrote it.</param>
-/// <param name="Text">The document as it came: anybody can put anything there.</param>
+/// <param name="Name">The player's name. Empty for a computer's own account.</param>
+/// <param name="Written">The time in ticks, by the writer's clock.</param>
+/// <param name="Text">The unchanged document, which can contain anything.</param>
 internal sealed record SentLetter(int Number, string Owner, string Name, long Written, string Text);

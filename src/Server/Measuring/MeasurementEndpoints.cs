@@ -4,7 +4,7 @@ using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Measuring;
 
-/// <summary>How people play, told by the games of those who have agreed to it.</summary>
+/// <summary>The endpoint for usage data, which games only send if the player has agreed.</summary>
 internal static class MeasurementEndpoints
 {
     private const int LargestBatch = 1 << 20;

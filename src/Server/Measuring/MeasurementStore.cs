@@ -6,10 +6,10 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Measuring;
 
-/// <summary>Keeps what games tell of their players. A publisher reads it with SQL.</summary>
+/// <summary>Stores the usage data that games send. The publisher reads it with SQL.</summary>
 internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, DiskReserve disk, TimeProvider time)
 {
-    /// <summary>Two megabytes a day, and no more.</summary>
+    /// <summary>The maximum number of measurements per day and the maximum size of their parameters, which is two megabytes in total.</summary>
     private const int MostOfDay = 4_000, LargestParameters = 500;
 
     private const int LongestName = 60;
@@ -22,7 +22,7 @@ internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, DiskRe
 
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
 
-    /// <summary>Skips measurements that can't be read, so that one of them doesn't hold up the rest.</summary>
+    /// <summary>Stores measurements. Skips invalid ones, so that they don't block the rest.</summary>
     public async Task Keep(string owner, IReadOnlyList<Measurement> batch, CancellationToken end)
     {
         if (batch.Count > Measurement.MostAtOnce) throw Refusal.TooLarge;
@@ -43,7 +43,7 @@ internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, DiskRe
 
     public Task Forget(string owner, CancellationToken end) => magazine.Measurements.Where(one => one.Owner == owner).ExecuteDeleteAsync(end);
 
-    /// <summary>One bad text would break every question that a publisher asks of all.</summary>
+    /// <summary>Checks a measurement, as a single invalid one would break the publisher's queries over all data.</summary>
     private static bool IsSound(Measurement one) => one.Name.Length is > 0 and <= LongestName && one.Name.All(static sign => char.IsAsciiLetterOrDigit(sign) || sign == '_')
         && one.Parameters.ValueKind == JsonValueKind.Object && one.Parameters.GetRawText().Length <= LargestParameters && one.Parameters.EnumerateObject().All(IsSound);
 
@@ -54,19 +54,19 @@ internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, DiskRe
             return !parameter.Name.Contains('\0') && parameter.Value.ValueKind switch
             {
                 JsonValueKind.Number => IsSensible(parameter.Value),
-                // Publishers add up amounts.
+                // The amount has to be a number, as publishers calculate sums of it.
                 JsonValueKind.String => !parameter.NameEquals(Amount) && !parameter.Value.GetString()!.Contains('\0'),
                 var kind => kind == JsonValueKind.Null,
             };
         }
         catch (InvalidOperationException)
         {
-            // Half a letter.
+            // It contains half of a surrogate pair.
             return false;
         }
     }
 
-    /// <summary>PostgreSQL can't read 1e-999999999, and ends the whole question.</summary>
+    /// <summary>Checks that a number isn't too large or too precise. For example, PostgreSQL can't read 1e-999999999, and would cancel the whole query.</summary>
     private static bool IsSensible(JsonElement number)
     {
         var text = number.GetRawText();

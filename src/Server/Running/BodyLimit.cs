@@ -2,5 +2,5 @@ using Microsoft.AspNetCore.Http.Metadata;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>How many bytes an endpoint takes at most.</summary>
+/// <summary>The maximum size in bytes of the requests to an endpoint.</summary>
 internal sealed record BodyLimit(long? MaxRequestBodySize) : IRequestSizeLimitMetadata;

@@ -6,21 +6,21 @@ using Microsoft.AspNetCore.RateLimiting;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>Limits how often a caller may call, and how many calls run at once. They are counted by account, or by address without one: a whole school can share an address.</summary>
+/// <summary>Limits how often a caller can send requests, and how many are processed at once. They are counted per account, or per address if there is none. A whole school can share one address.</summary>
 internal static class CallLimits
 {
-    /// <summary>For what a stranger could try by the thousand, such as passwords.</summary>
+    /// <summary>The policy for requests that an attacker could try in large numbers, such as passwords.</summary>
     public const string Accounts = "accounts";
 
-    /// <summary>For what may be many megabytes: of one account, a few at once are taken up, and the others wait.</summary>
+    /// <summary>The policy for requests with many megabytes. Only a few of each account are processed at once, and the others wait.</summary>
     public const string Large = "large";
 
     private const int LargeAtOnce = 4, LargeInLine = 500;
 
-    /// <summary>How many minutes' calls an address can make at once. A class that starts together needs them, and somebody who guesses has them only once.</summary>
+    /// <summary>How many minutes' worth of requests an address can save up and send at once. A class that starts together needs that, while an attacker can only use it once.</summary>
     private const int Saved = 30;
 
-    /// <summary>The part of a long address that one household has to itself.</summary>
+    /// <summary>The number of bytes in an IPv6 address that identify a household.</summary>
     private const int Household = 8;
 
     public static void Add(RateLimiterOptions limits, ServerSettings settings)
@@ -41,7 +41,7 @@ internal static class CallLimits
         limits.AddPolicy(Large, static context => RateLimitPartition.GetConcurrencyLimiter(CallerOf(context), static _ => new ConcurrencyLimiterOptions { PermitLimit = LargeAtOnce, QueueLimit = LargeInLine }));
     }
 
-    /// <summary>A computer's address, or what the household's computers have in common of theirs.</summary>
+    /// <summary>The address of a caller. For IPv6, only the part that all computers of a household share.</summary>
     public static string PlaceOf(IPAddress? address) => address switch
     {
         null => "",

@@ -1,6 +1,6 @@
 namespace Gridwise.Server.Running;
 
-/// <summary>The last of the disk is for the saves of those who play already. Nothing else is taken once it is reached.</summary>
+/// <summary>Keeps the last part of the disk free for the saves of existing players. When that is reached, nothing else is accepted.</summary>
 internal sealed class DiskReserve(ServerSettings settings, TimeProvider time, News news)
 {
     private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1), Rest = TimeSpan.FromHours(1);

@@ -5,10 +5,10 @@ using Microsoft.EntityFrameworkCore;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>Clears away once a day what nobody will ask for again.</summary>
+/// <summary>Deletes old data once a day.</summary>
 internal sealed class Housekeeping(IServiceProvider services, ServerSettings settings, Spool spool, TimeProvider time, ILogger<Housekeeping> log) : BackgroundService
 {
-    /// <summary>How long a computer may be silent before its own account goes. Its save lies on the computer.</summary>
+    /// <summary>The time without any request after which a computer's own account is deleted. The save is still on that computer.</summary>
     public static readonly TimeSpan Silence = TimeSpan.FromDays(400);
 
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
@@ -31,7 +31,7 @@ internal sealed class Housekeeping(IServiceProvider services, ServerSettings set
 
     private async Task CleanUp(CancellationToken end)
     {
-        // A process that was killed has left them.
+        // Delete files that a killed process has left behind.
         foreach (var file in new DirectoryInfo(settings.Folder).EnumerateFiles("*" + IssueStore.Arrived).Where(static file => file.LastWriteTimeUtc < DateTime.UtcNow - Day)) file.Delete();
         spool.CleanUp(Day);
         await using var scope = services.CreateAsyncScope();

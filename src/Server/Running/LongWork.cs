@@ -1,7 +1,7 @@
 namespace Gridwise.Server.Running;
 
-/// <summary>Limits how much long work is done at once; the rest waits in line. Addresses take turns, so a hundred requests from one delay the next address by a single request.</summary>
-/// <param name="room">In megabytes.</param>
+/// <summary>Limits how much long work is done at once; the rest waits in a queue. Addresses take turns, so a hundred requests from one delay the next address by a single request.</summary>
+/// <param name="room">The total size of the work that can run at the same time, in megabytes.</param>
 internal sealed class LongWork(int room)
 {
     private readonly Lock turn = new();
@@ -9,9 +9,9 @@ internal sealed class LongWork(int room)
     private readonly Queue<string> places = [];
     private int free = room;
 
-    /// <summary>Waits until it is this address's turn, and there is room.</summary>
-    /// <param name="size">In megabytes, and no more than all the room.</param>
-    /// <returns>Gives the room back when it is disposed of.</returns>
+    /// <summary>Waits until it is this address's turn, and there is enough room.</summary>
+    /// <param name="size">The size of the work in megabytes, at most the total room.</param>
+    /// <returns>Dispose of it when the work is done, to free its room.</returns>
     public async Task<IDisposable> Begin(string place, int size, CancellationToken end)
     {
         var own = new Waiting(size);
@@ -30,7 +30,7 @@ internal sealed class LongWork(int room)
         return new Release(this, own.Size);
     }
 
-    /// <summary>Starts the next in line while there is room. Smaller work doesn't overtake it, or large work might never start.</summary>
+    /// <summary>Starts the next work in the queue while there is room. Smaller work doesn't overtake it, as otherwise large work might never start.</summary>
     private void LetIn()
     {
         while (places.TryPeek(out var place))

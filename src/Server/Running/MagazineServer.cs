@@ -19,13 +19,13 @@ using Microsoft.AspNetCore.Server.Kestrel.Core;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>The magazine's server. It keeps nothing in memory that another process would need.</summary>
+/// <summary>The magazine's server. Several processes can run at the same time, as no shared state is kept in memory.</summary>
 public static class MagazineServer
 {
-    /// <summary>The longest body, in bytes, that an endpoint takes unless it asks for more.</summary>
+    /// <summary>The maximum size of a request in bytes, for endpoints that don't set their own.</summary>
     public const int UsualBody = 1 << 16;
 
-    /// <summary>In bytes a second. A client that stays slower is disconnected: its game has given up waiting.</summary>
+    /// <summary>The minimum speed in bytes per second. Slower clients are disconnected, as their games have already given up waiting.</summary>
     private const int SlowestLine = 2_000;
 
     private static readonly TimeSpan TokenLives = TimeSpan.FromHours(1), Patience = TimeSpan.FromSeconds(25);
@@ -49,15 +49,15 @@ public static class MagazineServer
         }
     }
 
-    /// <param name="time">The clock that everything here goes by.</param>
+    /// <param name="time">The clock for the whole server. Null for the system's.</param>
     public static WebApplication Build(string[] arguments, TimeProvider? time = null)
     {
         var builder = WebApplication.CreateSlimBuilder(new WebApplicationOptions { ContentRootPath = AppContext.BaseDirectory });
         var settings = ServerSettings.Read(arguments);
         settings.MakeFolders();
-        // Reset links and sign-in codes stand in addresses, which therefore never reach the log.
+        // Web addresses can contain reset links and sign-in codes, so never write them to the log.
         builder.Logging.AddFilter("Microsoft", LogLevel.Warning).AddFilter("System", LogLevel.Warning)
-            // A browser that comes back without its cookie is told of each time, and anybody can do that all day.
+            // Otherwise, each browser that returns without its cookie would be logged, and anybody could fill the log that way.
             .AddFilter("Microsoft.AspNetCore.Authentication", LogLevel.Error)
             .AddFilter("Microsoft.AspNetCore.DataProtection", LogLevel.Error).AddFilter("Microsoft.EntityFrameworkCore", LogLevel.None).AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         AddServices(builder.Services, settings);
@@ -121,11 +121,11 @@ public static class MagazineServer
         FeedEndpoints.Map(server);
     }
 
-    /// <summary>Passwords and tokens cross no network in the clear.</summary>
+    /// <summary>Refuses unencrypted requests from other computers, as they would expose passwords and tokens.</summary>
     private static Task RefusePlainCalls(HttpContext context, RequestDelegate next) =>
         context.Request.IsHttps || context.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller) ? next(context) : throw new Refusal("HttpsOnly", StatusCodes.Status403Forbidden);
 
-    /// <summary>Where a browser comes back to is the publisher's word, never that of whoever asks.</summary>
+    /// <summary>Uses the publisher's address for links back to this server, and not the one in the request, which an attacker could forge.</summary>
     private static Task UsePublicAddress(HttpContext context, Uri address, RequestDelegate next)
     {
         (context.Request.Scheme, context.Request.Host) = (address.Scheme, HostString.FromUriComponent(address));
@@ -148,7 +148,7 @@ public static class MagazineServer
         builder.Configuration[nameof(ServerCertificate)] = ServerCertificate.Fingerprint(certificate);
     }
 
-    /// <summary>What a publisher hands to the games: where the server is, and how they know that it is this one.</summary>
+    /// <summary>The address that the publisher enters in the games. It includes the certificate's fingerprint if the server has created that itself.</summary>
     public static string AddressForGames(WebApplication server)
     {
         if (server.Services.GetRequiredService<ServerSettings>().PublicAddress is { } known) return known;
@@ -157,7 +157,7 @@ public static class MagazineServer
         return address.Replace("[::]", OwnAddress()).Replace("0.0.0.0", OwnAddress()).TrimEnd('/') + mark;
     }
 
-    /// <summary>By which the other computers at home find this one.</summary>
+    /// <summary>The address by which other computers in the home network can reach this one.</summary>
     private static string OwnAddress() => NetworkInterface.GetAllNetworkInterfaces()
         .Where(static network => network.OperationalStatus == OperationalStatus.Up && network.NetworkInterfaceType != NetworkInterfaceType.Loopback)
         .OrderByDescending(static network => network.GetIPProperties().GatewayAddresses.Count)

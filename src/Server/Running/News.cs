@@ -1,9 +1,9 @@
 namespace Gridwise.Server.Running;
 
-/// <summary>Tells the publisher of a trouble once, however many players meet with it.</summary>
+/// <summary>Logs problems for the publisher, but only once in a while, however many players are affected.</summary>
 internal sealed class News(TimeProvider time, ILogger<News> log)
 {
-    /// <summary>The log is no place to fill a disk either: of those who call too often, so many are named a day.</summary>
+    /// <summary>The maximum number of callers that are logged per day, so that they can't fill the disk.</summary>
     private const int MostCallers = 1_000;
 
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
@@ -12,8 +12,8 @@ internal sealed class News(TimeProvider time, ILogger<News> log)
     private readonly HashSet<string> callers = [];
     private DateTimeOffset began;
 
-    /// <param name="subject">One of the server's own. They are few, so each is always heard.</param>
-    /// <param name="rest">How long the same subject is no news.</param>
+    /// <param name="subject">A fixed name for the kind of problem. There are only a few, so they need no limit.</param>
+    /// <param name="rest">The minimum time between two reports about the same subject.</param>
     public void Tell(string subject, TimeSpan rest, string text)
     {
         var now = time.GetUtcNow();
@@ -25,7 +25,7 @@ internal sealed class News(TimeProvider time, ILogger<News> log)
         log.LogWarning("{Trouble}", text);
     }
 
-    /// <summary>Names somebody who is in the way, once a day.</summary>
+    /// <summary>Logs a problem with a caller, at most once a day for each.</summary>
     public void TellOf(string caller, string text)
     {
         var now = time.GetUtcNow();

@@ -4,10 +4,10 @@ using Microsoft.AspNetCore.Connections;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>Each open connection costs a little memory, also one on which nobody says anything. So an address has as many as a school needs, and no more.</summary>
+/// <summary>Limits the number of open connections per address, as each uses some memory even when idle. The limit is high enough for a school.</summary>
 internal sealed class OpenLines(ServerSettings settings)
 {
-    /// <summary>How many connections an address may have for each sign-in that it is allowed a minute. Without a setting that makes 1,000.</summary>
+    /// <summary>The number of connections for each sign-in per minute that the settings allow. By default, the limit is 1,000.</summary>
     private const int Most = 50;
 
     private readonly ConcurrentDictionary<string, int> open = [];
@@ -15,7 +15,7 @@ internal sealed class OpenLines(ServerSettings settings)
     public async Task Let(ConnectionContext line, ConnectionDelegate next)
     {
         var address = (line.RemoteEndPoint as IPEndPoint)?.Address;
-        // A proxy speaks for all players.
+        // Don't limit a proxy, as all players connect through it.
         if (address is null || IPAddress.IsLoopback(address) || settings.Proxy is { } proxy && CallLimits.PlaceOf(address) == CallLimits.PlaceOf(IPAddress.Parse(proxy)))
         {
             await next(line);

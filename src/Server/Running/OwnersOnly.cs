@@ -1,6 +1,6 @@
 namespace Gridwise.Server.Running;
 
-/// <summary>Files that only the account the server runs under can read.</summary>
+/// <summary>Options for files that only the server's own user account can read.</summary>
 internal static class OwnersOnly
 {
     public static FileStreamOptions Create

@@ -6,20 +6,20 @@ using Npgsql;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>The server says no. The game is told the reason by a name.</summary>
+/// <summary>An exception that refuses a request. The game receives the reason as a name.</summary>
 public sealed class Refusal(string reason, int status = StatusCodes.Status400BadRequest) : Exception(reason)
 {
     public int Status => status;
 
-    /// <summary>The caller isn't signed in any more: the account is gone, or its password was changed.</summary>
+    /// <summary>The caller is no longer signed in, because the account was deleted or its password was changed.</summary>
     public static Refusal SignedOut => new("SignedOut", StatusCodes.Status401Unauthorized);
 
-    /// <summary>Two did the same in the same moment, or the database is away.</summary>
+    /// <summary>Two requests have done the same at the same time, or the database is unavailable.</summary>
     public static Refusal TryAgain => new("TryAgain", StatusCodes.Status503ServiceUnavailable);
 
     public static Refusal TooLarge => new("TooLarge", StatusCodes.Status413PayloadTooLarge);
 
-    /// <summary>It isn't in the form agreed on.</summary>
+    /// <summary>The request has an invalid format.</summary>
     public static Refusal Unreadable => new("Unreadable");
 
     public static void Unless(IdentityResult result)
@@ -27,7 +27,7 @@ public sealed class Refusal(string reason, int status = StatusCodes.Status400Bad
         if (!result.Succeeded) throw new Refusal(result.Errors.First().Code);
     }
 
-    /// <summary>Answers with the reason whenever something below refuses.</summary>
+    /// <summary>Middleware that sends the reason to the caller when something refuses his request.</summary>
     public static async Task Tell(HttpContext context, RequestDelegate next)
     {
         try
@@ -43,14 +43,14 @@ public sealed class Refusal(string reason, int status = StatusCodes.Status400Bad
         }
     }
 
-    /// <summary>What an exception means to the caller; null for a fault of ours.</summary>
+    /// <summary>Converts an exception to a refusal. Null if it is a fault of the server itself.</summary>
     private static Refusal? Of(Exception exception) => exception switch
     {
         Refusal known => known,
         DbUpdateException => TryAgain,
         _ when DatabaseTrouble.Of(exception) is not null => TryAgain,
         BadHttpRequestException { StatusCode: StatusCodes.Status413PayloadTooLarge } => TooLarge,
-        // PostgreSQL refuses even to look for a text with a zero in it.
+        // PostgreSQL even refuses to search for a text with a null character.
         BadHttpRequestException or JsonException or PostgresException { SqlState: PostgresErrorCodes.CharacterNotInRepertoire } => Unreadable,
         _ => null,
     };

@@ -4,7 +4,7 @@ using System.Security.Cryptography.X509Certificates;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>A certificate that the server makes for itself. Games know it by its fingerprint, so nobody has to vouch for it.</summary>
+/// <summary>A self-signed certificate that the server creates. Games identify it by its fingerprint, so no certificate authority is needed.</summary>
 internal static class ServerCertificate
 {
     private const string FileName = "certificate.pfx";
@@ -39,7 +39,7 @@ internal static class ServerCertificate
         var today = DateTimeOffset.UtcNow.Date;
         using var certificate = request.CreateSelfSigned(today.AddDays(-1), today.AddYears(Years));
         var next = $"{path}.{Guid.NewGuid():N}.next";
-        // It holds the key, which is nobody else's business.
+        // Only the server may read the file, as it contains the private key.
         using (var file = new FileStream(next, OwnersOnly.Create)) file.Write(certificate.Export(X509ContentType.Pfx));
         try
         {
@@ -47,7 +47,7 @@ internal static class ServerCertificate
         }
         catch (IOException) when (File.Exists(path))
         {
-            // Another process on the same folder was quicker.
+            // Another process with the same folder has created it first.
             File.Delete(next);
         }
     }

@@ -4,52 +4,52 @@ using Npgsql;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>What a publisher can set: on the command line, in the environment (GRIDWISE_SERVER_DATABASE), or in settings.json in the server's folder. Every setting has a value that works at home.</summary>
+/// <summary>The settings that a publisher can change: on the command line, in environment variables (GRIDWISE_SERVER_DATABASE), or in settings.json in the server's folder. The defaults work for a server at home.</summary>
 public sealed class ServerSettings
 {
     private const string DatabaseFile = "server.db", FeedFolder = "feed", SettingsFile = "settings.json", Environments = "GRIDWISE_SERVER_";
 
-    /// <summary>Where the server keeps what it makes itself: its database, its certificate and the feed.</summary>
+    /// <summary>The folder for everything that the server creates: its database, its certificate and the feed.</summary>
     public string Folder { get; set; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "gridwise-server");
 
-    /// <summary>Where it listens; a proxy in front speaks to "http://127.0.0.1:5080".</summary>
+    /// <summary>The addresses on which the server listens. Behind a proxy, use "http://127.0.0.1:5080".</summary>
     public string Urls { get; set; } = "https://*:5443";
 
-    /// <summary>How to reach a PostgreSQL database, such as "Host=localhost;Username=magazine". Without it, all lies in a file.</summary>
+    /// <summary>The connection string of a PostgreSQL database, such as "Host=localhost;Username=magazine". Without it, the server uses a database file.</summary>
     public string? Database { get; set; }
 
-    /// <summary>The folder that the press publishes into.</summary>
+    /// <summary>The folder in which the press publishes.</summary>
     public string Feed { get => field ?? Path.Combine(Folder, FeedFolder); set; }
 
-    /// <summary>Who runs the server, and how to reach them. Players read it in the game's privacy policy.</summary>
+    /// <summary>The name and contact of the publisher, for the game's privacy policy.</summary>
     public string? Publisher { get; set; }
 
-    /// <summary>How browsers reach the server. Mails and sign-in with other services lead there, and need it.</summary>
+    /// <summary>The address by which browsers reach the server. Needed for links in e-mails, and for signing in with other services.</summary>
     public string? PublicAddress { get; set; }
 
-    /// <summary>The server that sends mails, such as "smtp://user:password@example.org:587".</summary>
+    /// <summary>The mail server, such as "smtp://user:password@example.org:587".</summary>
     public string? Mail { get; set; }
 
-    /// <summary>Whom mails come from.</summary>
+    /// <summary>The sender's address of e-mails.</summary>
     public string? MailFrom { get; set; }
 
-    /// <summary>The address of a reverse proxy on another computer. Its word is taken for where a call comes from.</summary>
+    /// <summary>The address of a reverse proxy on another computer. The server trusts it to report the callers' addresses.</summary>
     public string? Proxy { get; set; }
 
-    /// <summary>How often a minute somebody may sign in or register at one address, in the long run.</summary>
+    /// <summary>How many sign-ins and registrations per minute are allowed for one address, on average.</summary>
     public int AccountCalls { get; set; } = 20;
 
-    /// <summary>How many megabytes of the disk are left to the saves of those who play already.</summary>
+    /// <summary>The megabytes of disk space that are reserved for the saves of existing players.</summary>
     public int Reserve { get; set; } = 1_000;
 
-    /// <summary>Other services that players can sign in with, by name.</summary>
+    /// <summary>The external services with which players can sign in, by name.</summary>
     public Dictionary<string, ProviderSettings> Providers { get; set; } = [];
 
     public string DatabasePath => Path.Combine(Folder, DatabaseFile);
 
     public bool SendsMail => PublicAddress is not null && Mail is not null && MailFrom is not null;
 
-    /// <summary>Reads all settings. Throws an exception that names the setting if one is misspelt or makes no sense.</summary>
+    /// <summary>Reads all settings. If one is unknown or invalid, throws an exception that names it.</summary>
     public static ServerSettings Read(string[] arguments)
     {
         var settings = Read(new ConfigurationBuilder());
@@ -68,7 +68,7 @@ public sealed class ServerSettings
             }
             catch (InvalidOperationException problem)
             {
-                // Its cause knows the value, but not the setting.
+                // Use this message, as the inner exception names the value, but not the setting.
                 throw new FormatException(problem.Message);
             }
         }
@@ -80,7 +80,7 @@ public sealed class ServerSettings
     public void MakeFolders()
     {
         Directory.CreateDirectory(Folder);
-        // Another one may be on a computer that is still asleep.
+        // Only create the default folder. Another one may be on a computer that isn't running yet.
         if (Path.GetDirectoryName(Feed) == Path.GetDirectoryName(Path.Combine(Folder, FeedFolder))) Directory.CreateDirectory(Feed);
     }
 
@@ -93,7 +93,7 @@ public sealed class ServerSettings
         if (Providers.Count > 0) yield return "Nobody can sign in with another service: that needs a PublicAddress.";
     }
 
-    /// <summary>Without this, the first player would find out.</summary>
+    /// <summary>Checks the settings at the start. Otherwise, the first player would notice the mistake.</summary>
     private void Check()
     {
         Expect(Urls.Split(';').All(static url => IsAddress(url.Replace("*", "any").Replace("+", "any"), "http", "https")), "Urls has to be like http://127.0.0.1:5080.");
@@ -126,7 +126,7 @@ public sealed class ServerSettings
     }
 }
 
-/// <summary>A service that vouches for its users by OAuth. The addresses of well-known ones are known here.</summary>
+/// <summary>An external OAuth service for signing in. For well-known services, the addresses can be left out.</summary>
 public sealed class ProviderSettings
 {
     public string ClientId { get; set; } = "";

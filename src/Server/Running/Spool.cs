@@ -5,22 +5,22 @@ using Microsoft.AspNetCore.WebUtilities;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>Buffers long requests and answers on the disk. So a slow client takes no memory, and holds up nobody else.</summary>
+/// <summary>Buffers long requests and responses on the disk, so that slow clients neither use memory nor delay others.</summary>
 internal sealed class Spool
 {
-    /// <summary>Up to this length a body stays in memory. While the disk is full the limit is higher, so that any usual save gets through.</summary>
+    /// <summary>The maximum size that is kept in memory, normally and while the disk is full. The latter is higher, so that all usual saves can still be received.</summary>
     private const int Short = 1 << 15, ShortInNeed = 1 << 20;
 
     private const string Packing = "gzip";
 
     private const int Megabyte = 1 << 20, MegabytesAtWork = 24;
 
-    /// <summary>A long write counts as this many megabytes at least: it may be a day's first, and then the whole save is backed up.</summary>
+    /// <summary>The minimum size of a long write in the queue. It may be the first of a day, for which the whole save is backed up.</summary>
     private const int LeastOfWriter = 4;
 
     private readonly string folder;
 
-    /// <summary>The queue for handling bodies that have arrived, and for preparing long answers.</summary>
+    /// <summary>The queue for processing requests that have been received, and for preparing long responses.</summary>
     private readonly LongWork work = new(MegabytesAtWork);
 
     private readonly DiskReserve disk;
@@ -37,19 +37,19 @@ internal sealed class Spool
         else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
-    /// <summary>Games send long texts packed to a server that says so.</summary>
+    /// <summary>Tells games that they can send compressed requests.</summary>
     public static Task TellPacking(HttpContext context, RequestDelegate next)
     {
         context.Response.Headers.AcceptEncoding = Packing;
         return next(context);
     }
 
-    /// <summary>How many bytes all buffers may take together: more than the saves of five thousand players at once.</summary>
+    /// <summary>The maximum total size of all buffers in bytes, which is more than the saves of five thousand players at once.</summary>
     internal long Room { get; set; } = 300L << 20;
 
     private int InMemory => disk.IsReached ? ShortInNeed : Short;
 
-    /// <summary>Reads a long body to its end before its endpoint begins.</summary>
+    /// <summary>Receives a long request completely before its endpoint is called.</summary>
     public async Task Receive(HttpContext context, RequestDelegate next)
     {
         var isPacked = context.Request.Headers.ContentEncoding == Packing;
@@ -87,8 +87,8 @@ internal sealed class Spool
         }
     }
 
-    /// <summary>Answers with what is written to a stream, once all of it is there: whatever was needed for it is free by then.</summary>
-    /// <param name="size">About how long it can be.</param>
+    /// <summary>Writes a response to a buffer first, and sends it when it is complete. Everything that was needed to create it is free by then.</summary>
+    /// <param name="size">The approximate maximum size.</param>
     public async Task Answer(HttpContext context, string type, long size, Func<Stream, Task> write)
     {
         await using var answer = new FileBufferingWriteStream(InMemory, null, () => folder);
@@ -99,8 +99,8 @@ internal sealed class Spool
         await answer.DrainBufferAsync(context.Response.BodyWriter, context.RequestAborted);
     }
 
-    /// <summary>Waits for a turn at long work. Null, without waiting, for less than a megabyte, and for a request that has its turn already.</summary>
-    /// <param name="size">In bytes.</param>
+    /// <summary>Waits for a turn in the queue for long work. Returns null without waiting if the size is less than a megabyte, or if the request already has its turn.</summary>
+    /// <param name="size">The size in bytes.</param>
     public async ValueTask<IDisposable?> Begin(long size, CancellationToken end) =>
         size < Megabyte || current.HttpContext is { } context && context.Items.TryGetValue(work, out var isAtWork) && isAtWork is true
             ? null
@@ -112,7 +112,7 @@ internal sealed class Spool
         foreach (var file in new DirectoryInfo(folder).EnumerateFiles().Where(file => file.LastWriteTimeUtc < DateTime.UtcNow - age)) file.Delete();
     }
 
-    /// <summary>The room that one caller takes. When all of it is used up, the caller who began first is disconnected: others need only seconds.</summary>
+    /// <summary>The disk space that one caller uses. When the total is exceeded, the caller who has started first is disconnected, as others need only seconds.</summary>
     private sealed class Place : IDisposable
     {
         private readonly Spool spool;

@@ -6,14 +6,14 @@ using Npgsql;
 
 namespace Gridwise.Server.Running;
 
-/// <summary>What is wrong, in a sentence for the publisher.</summary>
+/// <summary>Converts exceptions to a sentence that explains the problem to the publisher.</summary>
 internal static class Trouble
 {
     private const int SqliteReadOnly = 8, SqliteDamaged = 11, SqliteCannotOpen = 14, SqliteOther = 26;
 
     public static string Tell(Exception problem)
     {
-        // The outermost names the file, and the innermost the place in it.
+        // The outermost exception names the file, and the innermost one the position in it.
         if (problem is InvalidDataException { InnerException: { } fault }) return $"{problem.Message} {JsonTrouble.Tell(fault.GetBaseException())}";
         while (problem.InnerException is { } cause && problem is not (IOException or UnauthorizedAccessException or NpgsqlException { InnerException: SocketException })) problem = cause;
         return problem switch
