@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>An object that a <see cref="UIPool{T}"/> reuses.</summary>
+/// <summary>An object that a <c>UIPool</c> reuses.</summary>
 public interface IUIPoolObject
 {
     /// <summary>Called once, when the object is created.</summary>

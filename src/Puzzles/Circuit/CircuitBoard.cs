@@ -36,7 +36,7 @@ public sealed class CircuitBoard : CellBoard<CircuitCell>
     private float flicker;
     private bool mirrored;
 
-    /// <summary>Drawn small for a tile, without glow and sparks.</summary>
+    /// <summary>Whether this is a miniature for a page tile, which has no glow and no sparks.</summary>
     public bool Miniature { get; init; }
 
     private float Scale => CellSide / Drawn;

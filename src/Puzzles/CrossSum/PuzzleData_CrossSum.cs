@@ -12,7 +12,7 @@ public sealed class PuzzleData_CrossSum : DigitPuzzle
 
     private SumLine[] lines = [];
 
-    /// <summary>Fills the model from its content and the player's save; false when the content makes no sense.</summary>
+    /// <summary>Loads the puzzle from its content and the player's save. False if the content is invalid.</summary>
     public bool Create(ulong packed, byte[]? save, int completed)
     {
         if (!CrossSumContent.TryRead(packed, out var digits)) return false;

@@ -10,7 +10,7 @@ public abstract class DigitKey : Graphic, IRaised
 
     public int Digit { get; init; }
 
-    /// <summary>The button that presses the key.</summary>
+    /// <summary>The button component of the same object.</summary>
     public ButtonEx Button => Node.Get<ButtonEx>()!;
 
     /// <summary>Whether the digit is used up. The key can still erase it.</summary>

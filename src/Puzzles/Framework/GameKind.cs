@@ -2,7 +2,7 @@ using Gridwise.Press.Kinds;
 
 namespace Gridwise.Puzzles.Framework;
 
-/// <summary>Describes a kind of puzzle for the game: how to load it from the content, and how to play it. <see cref="PuzzleKinds.All"/> lists all of them.</summary>
+/// <summary>Describes a kind of puzzle for the game: how to load it from the content, and how to play it. <c>PuzzleKinds.All</c> lists all of them.</summary>
 public abstract class GameKind : ModelKind
 {
     /// <summary>Creates the game's screen.</summary>

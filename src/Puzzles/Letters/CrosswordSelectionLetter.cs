@@ -13,7 +13,7 @@ public class CrosswordSelectionLetter : Graphic, IRaised
     private char selectedLetter;
     private float sunk, letterSize;
 
-    /// <summary>The button that presses the key.</summary>
+    /// <summary>The button component of the same object.</summary>
     public Button Button => field ??= Get<Button>()!;
 
     /// <summary>The key's letter in capitals. Without a letter, the key is hidden, and setting one doesn't show it again.</summary>

@@ -18,7 +18,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
 
     public required LinkWordsBoard Board { get; init; }
 
-    // Set by the scene; a view for miniatures has only the theme.
+    // Set by the scene. Views for miniatures only have the theme.
     public HelpButton? helpButton_HelpMe { get; set; }
     public HelpButton? helpButton_RevealErrors { get; set; }
 

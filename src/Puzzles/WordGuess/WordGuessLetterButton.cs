@@ -17,7 +17,7 @@ public sealed class WordGuessLetterButton : Graphic, IRaised
 
     public float LetterSize { get => letterSize; set => Set(ref letterSize, value); }
 
-    /// <summary>The button that presses the key.</summary>
+    /// <summary>The button component of the same object.</summary>
     public Button Button => field ??= Get<Button>()!;
 
     public GuessMark LetterStatus { get; private set; }

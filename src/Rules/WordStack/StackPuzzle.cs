@@ -30,7 +30,7 @@ public sealed record StackPuzzle(string Title, int Boxes, int Days, int Width, i
         return data.ToArray();
     }
 
-    /// <exception cref="IOException">The data isn't whole, or a letter has no cell of its own.</exception>
+    /// <exception cref="IOException">The data is incomplete, or two letters have the same cell.</exception>
     public static List<StackPuzzle> Read(byte[] data)
     {
         using var reader = new BinaryReader(new MemoryStream(data));

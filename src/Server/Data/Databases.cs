@@ -32,7 +32,7 @@ public sealed class PostgresMagazine(DbContextOptions<PostgresMagazine> options)
     protected override void OnModelCreating(ModelBuilder builder)
     {
         base.OnModelCreating(builder);
-        // So the same SQL reads it in both databases.
+        // Use JSON, so that the same SQL can query it in both databases.
         builder.Entity<SentMeasurement>().Property(static one => one.Parameters).HasColumnType("json");
     }
 

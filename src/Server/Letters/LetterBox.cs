@@ -15,7 +15,7 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
 
     /// <summary>The players who are waiting for an answer, the longest wait first. Each is listed once, with his first letter and the number of letters, so that nobody can flood the list.</summary>
     /// <param name="from">The first letter number to include.</param>
-    /// <param name="next">The number at which the next page starts, or null.</param>
+    /// <returns>The players, and the number at which the next page starts, or null.</returns>
     public async Task<(List<(SentLetter Letter, int All)> Found, int? Next)> Waiting(int from, int most)
     {
         await Number();

@@ -6,7 +6,7 @@ public sealed partial class PopupController
     /// <summary>The sounds for opening popups.</summary>
     public const string Fanfare = "PuzzleFinishedPopup3", Knock = "PopupOn";
 
-    /// <summary>The numbers are the popups' own.</summary>
+    /// <summary>The popups by their ids.</summary>
     public enum WhichPopup
     {
         Custom = -1,
