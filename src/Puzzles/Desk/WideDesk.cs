@@ -107,7 +107,7 @@ public sealed class WideDesk : Component
         }
         LayAsTheyAre(parts.FindAll(part => part != lives?.MessageCard && !part.Components.Any(static component => component is ILaidOnBothSheets or PassingNotice or ToolTipPopup)), top, ref foot);
         LayHand(parts, top, ref foot);
-        // What they speak of is done with the tools.
+        // A notice speaks of the tools, so it goes right above them.
         foreach (var notice in parts.FindAll(static part => part.Get<PassingNotice>() is not null)) LayAbove(foot, notice.Rect, 0.5f);
         foot += Gap - Between;
         var begins = top;

@@ -59,7 +59,7 @@ public sealed partial class PopupController
     /// <summary>Invites the player to sign in.</summary>
     public Popup ShowProfileSignInCloudSwitch() => Display(new Popup(WhichPopup.ProfileSignInCloudSwitch), Fanfare);
 
-    /// <summary>Asks whether to sign out, after which this computer no longer shares the save.</summary>
+    /// <summary>Asks whether to sign out, so that this computer continues without the account.</summary>
     public Popup ShowCloudSignout() => Display(new Popup(WhichPopup.CloudConfirmSignOut), Fanfare);
 
     /// <summary>Shows what is new in this version, with an optional reward.</summary>
