@@ -4,7 +4,7 @@ namespace Gridwise.Platform;
 public sealed partial class SharedValues
 {
     /// <summary>The key for this computer's own runs. A copy of the data folder has the first of them in common with it, followed by its own.</summary>
-    private const string RunsKey = "runs";
+    public const string RunsKey = "runs";
 
     /// <summary>Prefix for another computer's name: the runs of that computer that are included in these values.</summary>
     private const string HeardPrefix = "runs.";
@@ -21,7 +21,7 @@ public sealed partial class SharedValues
     {
         if (!known.TryGetValue(name, out var runs)) known[name] = runs = [];
         foreach (var (run, end) in told) runs[run] = Math.Max(runs.GetValueOrDefault(run), end);
-        runs.Shorten();
+        runs.Shorten(Runs.MostHeard);
     }
 
     /// <summary>All runs that are included in a computer's values, by computer name.</summary>
@@ -59,9 +59,10 @@ public sealed partial class SharedValues
     }
 
     /// <summary>The runs under one name: when each began, and the time up to which it is known. Earlier versions only record the beginning; then the end is 0.</summary>
-    private sealed class Runs : SortedDictionary<long, long>
+    private sealed class Runs : SortedList<long, long>
     {
-        private const int Most = 50;
+        /// <summary>How many runs are kept of this computer, and of others. A backup of this computer's data from before its oldest run can't be told from a copy that was used offline. For others, times are enough.</summary>
+        public const int Most = 400, MostHeard = 50;
 
         public Runs() { }
 
@@ -79,7 +80,12 @@ public sealed partial class SharedValues
         }
 
         /// <summary>The run to which this time belongs, or null if it isn't recorded.</summary>
-        public long? At(long moment) => this.LastOrDefault(run => run.Key <= moment && (moment <= run.Value || run.Value == 0)) is { Key: > 0 } found ? found.Key : null;
+        public long? At(long moment)
+        {
+            for (var i = Count - 1; i >= 0; i--)
+                if (Keys[i] <= moment && (moment <= Values[i] || Values[i] == 0)) return Keys[i];
+            return null;
+        }
 
         /// <summary>The time up to which a run is known; 0 if it isn't known at all. Null if that isn't recorded: an earlier version didn't store the end, or the run is older than those kept.</summary>
         public long? Until(long run) => TryGetValue(run, out var end) ? end > 0 ? end : null : run > Keys.ElementAtOrDefault(1) ? 0 : null;
@@ -88,9 +94,9 @@ public sealed partial class SharedValues
         public bool Lacks(KeyValuePair<long, long> run) => Until(run.Key) is { } until && until < Math.Max(run.Key, run.Value);
 
         /// <summary>Removes runs from the middle if there are too many. The first one identifies where a save comes from, and the last ones where two copies have diverged.</summary>
-        public void Shorten()
+        public void Shorten(int most)
         {
-            while (Count > Most) Remove(Keys.ElementAt(1));
+            while (Count > most) RemoveAt(1);
         }
 
         public override string ToString() => string.Join(' ', this.Select(static run => Tell(run, " +")));

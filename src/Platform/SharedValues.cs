@@ -97,7 +97,7 @@ public sealed partial class SharedValues
         else runs[runs.Keys.Last()] = savedUntil;
         // Record the run even if nothing is shared. If the data folder is copied, the two copies later have to find out where they diverged.
         runs[latest = Next()] = Always;
-        runs.Shorten();
+        runs.Shorten(Runs.Most);
         own[RunsKey] = new TimedValue(runs.ToString(), latest);
 
         static long EndOf(string run) => Time(run.Split('+').ElementAtOrDefault(1));

@@ -12,7 +12,7 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
     /// <summary>The format's version. Documents of a later version are ignored, as they could be misunderstood.</summary>
     private const int Latest = 1;
 
-    private const string FormName = "Form", TimesName = "Written", KeptName = "Kept", Puzzles = "Puzzles/", Rest = "Installation";
+    private const string FormName = "Form", TimesName = "Written", KeptName = "Kept", Puzzles = "Puzzles/", Rest = "Installation", Runs = "Runs";
 
     private static readonly JsonSerializerOptions Plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
@@ -29,6 +29,8 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
         Part.Of("AskReview", "GameSave.AskForReview.1", AskRecord.GetFSData, AskRecord.GotFSData),
         Part.Of("AllowNotifications", "GameSave.AllowNotifications", AskRecord.GetFSData, AskRecord.GotFSData),
         Part.Of("AppHistory", "GameSave.AppHistory", AppHistory.GetFSData, AppHistory.GotFSData),
+        // This can be long, but only changes when the game starts.
+        new(Runs, [], static _ => [], null) { Also = [SharedValues.RunsKey] },
         new(Rest, [SaveKeys.LastRun, SaveKeys.Installation], static values => One(Rest, Installation.Describe(values[0], values[1])), null),
         .. SaveParts.All.Where(static part => part.Document is not null).Select(static part => Part.Of(part.Document!, part.Key, part.Tell, part.Understand)),
         .. Enum.GetValues<PuzzleType>().Select(PuzzleDataManager.getTableName).Where(static name => name != "unknown").Distinct()
@@ -36,7 +38,7 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
     ];
 
     /// <summary>These documents only make sense together. If one of them can't be read, the computer's whole save is ignored.</summary>
-    private static readonly string[] Purse = ["Wallet", "Transactions", "BonusCards", "Suggestions", Rest];
+    private static readonly string[] Purse = ["Wallet", "Transactions", "BonusCards", "Suggestions", Rest, Runs];
 
     private static readonly Dictionary<string, Part> ByName = Parts.ToDictionary(static part => part.Name), ByKey = Parts.SelectMany(static part => part.Keys.Concat(part.Also).Select(key => (key, part))).ToDictionary();
 

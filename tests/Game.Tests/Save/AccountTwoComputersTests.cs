@@ -34,7 +34,7 @@ public sealed class SqliteTwoComputersTests() : TwoComputersTests(new SharedAcco
         var here = parts["Installation"]["Installation"]!;
         Assert.Equal((2, true, Environment.MachineName), ((int)here["BootCount"]!, (bool)here["Loading"]!, (string?)here["Device"]!["DeviceName"]));
         // Values that haven't changed aren't sent again.
-        Assert.Equal(["Events", "Installation", "Transactions"], parts.Where(static part => part.Value["Kept"] is not null).Select(static part => part.Key).Order());
+        Assert.Equal(["Events", "Installation", "Runs", "Transactions"], parts.Where(static part => part.Value["Kept"] is not null).Select(static part => part.Key).Order());
     }
 
     [Theory]

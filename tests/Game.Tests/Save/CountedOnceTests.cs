@@ -32,13 +32,15 @@ public sealed class CountedOnceTests : IDisposable
 
     /// <param name="before">The number of days played before the backup.</param>
     /// <param name="after">What the laptop does after the backup, and loses when that is restored.</param>
+    /// <param name="days">How many days it does that.</param>
     /// <param name="alone">Whether the restored laptop is used once before it is connected to the desk again.</param>
     [Theory]
-    [InlineData(0, "solve", false)]
-    [InlineData(0, "use the card", false)]
-    [InlineData(14, "solve", true)]
-    [InlineData(14, "use the card", true)]
-    public void An_evening_before_the_backup_that_is_put_back(int before, string after, bool alone)
+    [InlineData(0, "solve", 1, false)]
+    [InlineData(0, "use the card", 1, false)]
+    [InlineData(14, "solve", 1, true)]
+    [InlineData(14, "solve", 60, true)]
+    [InlineData(14, "use the card", 1, true)]
+    public void An_evening_before_the_backup_that_is_put_back(int before, string after, int days, bool alone)
     {
         Meet(laptop, desk);
         for (var day = 0; day < before; day++) Play(laptop, SolveNext);
@@ -51,7 +53,7 @@ public sealed class CountedOnceTests : IDisposable
             coins += 250;
         });
         Copy(laptop.Folder, backup);
-        Play(laptop, after == "solve" ? SolveNext : static () => GameSaveManager.rewards.ActiveGiftcardReward(Card));
+        for (var day = 0; day < days; day++) Play(laptop, after == "solve" ? SolveNext : static () => GameSaveManager.rewards.ActiveGiftcardReward(Card));
         for (var day = 0; day < 11; day++) Play(desk, SolveNext);
         Copy(backup, laptop.Folder);
         if (alone) PlayAlone(laptop, SolveNext);
