@@ -101,9 +101,9 @@ internal sealed partial class RandomWeeks
     /// <summary>The player deletes the account, maybe on another computer. The next account is new and empty.</summary>
     private string? LoseAccount(Computer computer, Course evening)
     {
-        if (place is not MortalAccount account || !AllIsTold) return null;
+        // After a computer's data folder was replaced, its own progress may only be stored in the account.
+        if (place is not MortalAccount account || !AllIsTold || computers.Exists(static one => one.LacksOwn)) return null;
         account.Delete();
-        // By now, each computer has read everything that was stored there.
         foreach (var each in computers) each.HasToldAll = false;
         return "the account is deleted";
     }
@@ -144,7 +144,7 @@ internal sealed partial class RandomWeeks
         if (!computer.HasToldAll || computer.Backups.Count == 0) return null;
         var backup = random.Next(computer.Backups.Count);
         Replace(computer.Backups[backup], computer.Game.Folder);
-        dependsOnPlace = true;
+        dependsOnPlace = computer.LacksOwn = true;
         return $"gets back its data of {Path.GetFileName(computer.Backups[backup])}";
     }
 
@@ -227,7 +227,7 @@ internal sealed partial class RandomWeeks
     private string CopyFolder(Computer from, Computer to, string? backup = null)
     {
         Replace(backup ?? from.Game.Folder, to.Game.Folder);
-        (to.IsShared, to.HasToldAll, to.HasOwnName) = (from.IsShared, from.HasToldAll, false);
+        (to.IsShared, to.HasToldAll, to.HasOwnName, to.LacksOwn) = (from.IsShared, from.HasToldAll, false, true);
         to.Backups.Clear();
         return $"becomes a copy of {(backup is null ? computers.IndexOf(from) : Path.GetFileName(backup))}";
     }

@@ -136,6 +136,7 @@ internal sealed partial class RandomWeeks : IDisposable
         Begin(computer);
         computer.HasToldAll = false;
         told &= !IsSignedOut;
+        computer.LacksOwn &= evening.BeginsCutOff || evening.IsOfEarlierVersion || IsSignedOut;
         if (computer.IsShared && IsSignedOut && !evening.BeginsCutOff && !evening.IsOfEarlierVersion && (!plays || random.Next(3) == 0)) SignInAgain(computer);
         // Only continue a board or change a setting if nobody can have continued an older one.
         if (told && plays && !evening.IsOfEarlierVersion) GoOnWithBoard(computer);
@@ -209,6 +210,9 @@ internal sealed partial class RandomWeeks : IDisposable
 
         /// <summary>Whether it was connected to the others since its folder was copied.</summary>
         public bool HasOwnName { get; set; }
+
+        /// <summary>Whether its data folder was replaced, and it hasn't yet read back what it had shared before.</summary>
+        public bool LacksOwn { get; set; }
 
         /// <summary>Whether all of its progress is stored in the shared place.</summary>
         public bool HasToldAll { get; set; }
