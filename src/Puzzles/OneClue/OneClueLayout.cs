@@ -40,9 +40,8 @@ public sealed class OneClueLayout : Component
         yield return Wait.EndOfFrame;
         Sfx.Play("LittleScroll");
         var rect = Picture.Rect;
-        var place = rect.AnchoredPosition;
-        var from = new Vector2(place.X + aside, 0);
-        yield return Animations.Steps(time, share => rect.AnchoredPosition = Vector2.Lerp(from, place, Curve.Ease(share)));
+        // Turning the window moves its place meanwhile, so only its distance from there is animated.
+        yield return Animations.Steps(time, share => rect.Shift = new Vector2(aside, -rect.AnchoredPosition.Y) * (1 - Curve.Ease(share)));
     }
 
     public void ShowOnTile(PuzzleData_OneClue model, TileRecord.GridSize size)
