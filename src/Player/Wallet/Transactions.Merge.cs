@@ -154,6 +154,13 @@ public static partial class Transactions
             there = (there.Coins - Money.Uncollected.Coins, there.Tokens - Money.Uncollected.Tokens);
             if (GoesOnThere) return there;
             if (goesOnHere) return here;
+            if (AreStrangers && missed.Count > 0)
+            {
+                // Both have dropped entries. As the two have no past in common, all that this balance holds beyond its ledger was earned here alone. A puzzle that both have solved still counts once.
+                var known = own.Select(static entry => entry.Matter).ToHashSet();
+                List<Dated> counted = [.. own, .. remote.Where(entry => !entry.IsDay && !known.Contains(entry.Matter)).Except(news)];
+                return (there.Coins + coins + Money.Uncollected.Coins - Settings.StartCoins.Value - counted.Sum(static entry => entry.Line.coins), there.Tokens + tokens + Money.Uncollected.Tokens - Settings.StartTokens.Value - counted.Sum(static entry => entry.Line.tokens));
+            }
             // Earlier versions don't record what they have dropped. If a ledger explains its whole balance, nothing was dropped from it, so the other balance is kept.
             if (IsWhole(own, coins + Money.Uncollected.Coins)) return there;
             if (IsWhole(remote, theirCoins)) return here;

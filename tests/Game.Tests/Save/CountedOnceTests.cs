@@ -155,16 +155,34 @@ public sealed class CountedOnceTests : IDisposable
             Play(desk, SolveNext);
         }
         PlayAlone(desk, SolveNext);
-        Play(laptop, () =>
-        {
-            for (var day = 1; day < 420; day++)
-            {
-                today = today.AddDays(1);
-                Transactions.Record_NewDay(today);
-                SolveNext();
-            }
-        });
+        Play(laptop, PlayForAYear);
         AssertEven(laptop, desk);
+    }
+
+    /// <summary>Both ledgers have deleted entries that the other computer never had.</summary>
+    [Fact]
+    public void More_than_a_year_that_two_computers_were_used_alone()
+    {
+        Play(laptop, PlayForAYear);
+        Play(desk, () =>
+        {
+            PlayForAYear();
+            // The laptop has solved it, too.
+            Solve(1);
+        });
+        foreach (var computer in new[] { laptop, desk }) Play(computer, static () => { });
+        Meet(laptop, desk);
+        AssertEven(laptop, desk);
+    }
+
+    private void PlayForAYear()
+    {
+        for (var day = 1; day < 420; day++)
+        {
+            today = today.AddDays(1);
+            Transactions.Record_NewDay(today);
+            SolveNext();
+        }
     }
 
     private void SolveNext()
