@@ -72,15 +72,18 @@ public static class WaitingLine
     /// <summary>Shows all messages that are due, one after the other. The caller can wait until the last one is closed.</summary>
     public static Routine? Hear(Occasion occasion)
     {
-        if (Speaking.Value is not { Done: false }) Speaking.Value = GameState.instance?.Run(HearAll(occasion));
+        var speaking = Speaking.Value is { Done: false } busy ? busy : null;
+        // Only an arrival shows the daily reward, so it takes its turn even if messages are being shown already.
+        if (speaking is null || occasion == Occasion.Arrival) Speaking.Value = GameState.instance?.Run(HearAll(occasion, speaking));
         return Speaking.Value;
     }
 
     /// <summary>Waits between two messages until the player is idle, so that a click meant for something else doesn't hit the second one.</summary>
     public static Wait UntilHandRests() => Wait.While(static () => CanBeSpokenTo && !GameState.HandLiesStill);
 
-    private static IEnumerator HearAll(Occasion occasion)
+    private static IEnumerator HearAll(Occasion occasion, Routine? before)
     {
+        if (before is not null) yield return before;
         var spoken = false;
         foreach (var (turn, speak) in Speakers.Value.ToArray())
         {

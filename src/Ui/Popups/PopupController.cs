@@ -92,14 +92,15 @@ public sealed partial class PopupController : Component
 
         IEnumerator Show()
         {
-            if (delay > 0) yield return Wait.Seconds(delay);
-            if (!activePopups.Contains(popup)) yield break;
             Backdrop.Node.Active = true;
             var wasLight = !Shade.Active;
             DimBehind();
             // If the last popup had no shade, fade it in.
             if (wasLight && Shade.Active) Backdrop.Set(false);
             Backdrop.Open();
+            // The shade comes at once: until the popup is there, nothing behind it can be pressed.
+            if (delay > 0) yield return Wait.Seconds(delay);
+            if (!activePopups.Contains(popup)) yield break;
             panel.Node.Active = true;
             panel.Node.ToFront();
             panel.Motion.ClosedRotation = (World.Random.NextSingle() - 0.5f) * 8;
