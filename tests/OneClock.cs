@@ -12,7 +12,7 @@ internal static class OneClock
     [ModuleInitializer]
     internal static void Begin()
     {
-        Driver.Outside = static () => OpenQuestions.Here.Await;
+        Driver.Outside = static () => PendingRequests.Current.Await;
         // Many games and servers run in this process, and each waits for responses.
         ThreadPool.SetMinThreads(100, 100);
         ServerConnection.UsualPatience = TestServer.LongEnough;

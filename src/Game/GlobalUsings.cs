@@ -31,4 +31,4 @@ global using Gridwise.Ui.Motion;
 global using Gridwise.Ui.Pieces;
 global using Gridwise.Ui.Popups;
 global using Gridwise.Wallet;
-global using JsonTrouble = Gridwise.Platform.JsonTrouble;
+global using HandwrittenJson = Gridwise.Platform.HandwrittenJson;

@@ -10,4 +10,4 @@ global using Gridwise.Player.Save;
 global using Gridwise.Player.Wallet;
 global using Gridwise.Player.Words;
 global using Gridwise.Rules;
-global using JsonTrouble = Gridwise.Platform.JsonTrouble;
+global using HandwrittenJson = Gridwise.Platform.HandwrittenJson;

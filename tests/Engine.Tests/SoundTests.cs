@@ -78,7 +78,7 @@ public sealed class SoundTests
         {
             var samples = Enumerable.Range(0, length).Select(_ => (short)random.Next(-height - 1, height + 1)).ToArray();
             var back = new short[length];
-            Tape.Unpack(Tape.Pack(samples, channels), back, channels);
+            SoundCompression.Unpack(SoundCompression.Pack(samples, channels), back, channels);
             Assert.Equal(samples, back);
         }
     }

@@ -28,8 +28,8 @@ public sealed class BackupTests(PostgresCluster postgres)
         Assert.DoesNotContain('\u001b', await server.Run(new BackupsCommand(), anna.Current!.Id));
         Assert.Empty(await List(server, ben));
 
-        foreach (var gift in new[] { "RESTORE.F", "RESTORE.", """{"restoreBackupSlot":"F"}""", """{"restoreBackupSaveFile":"x","restoreBackupSlot":"C"}""" }) await Assert.ThrowsAsync<Refusal>(() => Give(server, anna, gift));
-        await Assert.ThrowsAsync<Refusal>(() => Give(server, ben, "RESTORE.C"));
+        foreach (var gift in new[] { "RESTORE.F", "RESTORE.", """{"restoreBackupSlot":"F"}""", """{"restoreBackupSaveFile":"x","restoreBackupSlot":"C"}""" }) await Assert.ThrowsAsync<RefusedException>(() => Give(server, anna, gift));
+        await Assert.ThrowsAsync<RefusedException>(() => Give(server, ben, "RESTORE.C"));
         var (third, fourth) = (await Give(server, anna, "RESTORE.C;COIN.5"), await Give(server, anna, """{"restoreBackupSlot":"D"}"""));
         Assert.Equal(3, await CoinsOf(third));
         await DocumentTests.Refuses("GiftTaken", () => ben.Backup(third).Read(0, default));

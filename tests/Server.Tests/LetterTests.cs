@@ -34,7 +34,7 @@ public sealed class LetterTests(PostgresCluster postgres)
         await home.Call("SignedInUserOnNewDevice", key!, default);
         foreach (var (number, text, gift) in new[] { ("1", "Sorry", "COIN.-5"), ("1", "Sorry", "COIN.2000000000"), ("1", "Sorry", "WHAT.7"), ("1", " ", "COIN.5"), ("9", "Sorry", "COIN.5"), ("1", new string('x', 3000), "COIN.5"), ("-1", "Sorry", "COIN.5"), ("1", "Sorry", """{"addTokens":"5"}"""),
             ("1", "Sorry", """{"coins":5}"""), ("1", "Sorry", """{"bonusCards":["WHAT.7"]}"""), ("1", "Sorry", """{"text":"Nothing"}""") })
-            await Assert.ThrowsAsync<Refusal>(() => server.Run(new AnswerCommand(), number, text, gift));
+            await Assert.ThrowsAsync<RefusedException>(() => server.Run(new AnswerCommand(), number, text, gift));
         await server.Run(new AnswerCommand(), "1", "Sorry! This should help.", "COIN.250;FH.30");
 
         var post = (await home.ReadPost(0, default))!.Documents;

@@ -44,8 +44,8 @@ public sealed class OfferTests
         await using var server = await TestServer.Start();
         var anna = await server.NewPlayer();
         await using var scope = server.Services.CreateAsyncScope();
-        foreach (var amount in new[] { "-5", "0", "2000000000", "99999999999", "COIN.-5", "COIN.10001", "FH.30", "RESTORE.A", "", "much", """{"addCoins":5,"unlockIssues":[94]}""" }) await Assert.ThrowsAsync<Refusal>(() => Pay(anna.Current!.Id, amount));
-        await Assert.ThrowsAsync<Refusal>(() => Pay("nobody", "50"));
+        foreach (var amount in new[] { "-5", "0", "2000000000", "99999999999", "COIN.-5", "COIN.10001", "FH.30", "RESTORE.A", "", "much", """{"addCoins":5,"unlockIssues":[94]}""" }) await Assert.ThrowsAsync<RefusedException>(() => Pay(anna.Current!.Id, amount));
+        await Assert.ThrowsAsync<RefusedException>(() => Pay("nobody", "50"));
         await Pay(anna.Current!.Id, "50");
         Assert.Equal("""{"addCoins":0,"addTokens":50,"bonusCards":[],"payment":true}""", Assert.Single((await anna.ReadPost(0, default))!.Documents).Text);
 

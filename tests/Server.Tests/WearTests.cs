@@ -147,7 +147,7 @@ public sealed class WearTests(PostgresCluster postgres)
     [Fact]
     public async Task Who_asks_for_a_hundred_saves_at_once_holds_up_the_next_address_by_one()
     {
-        var work = new LongWork(24);
+        var work = new LongWorkQueue(24);
         var first = await work.Begin("school", 18, default);
         using var gone = new CancellationTokenSource();
         var (givenUp, others) = (work.Begin("school", 18, gone.Token), Enumerable.Range(0, 100).Select(_ => work.Begin("school", 18, default)).ToList());
@@ -165,14 +165,14 @@ public sealed class WearTests(PostgresCluster postgres)
     public void However_many_call_too_often_the_log_tells_of_the_server()
     {
         var (clock, log) = (new TestClock(), new Notes());
-        var news = new News(clock, log);
-        for (var caller = 0; caller < 2_000; caller++) news.TellOf($"{caller}", "calls too often");
+        var news = new ProblemLog(clock, log);
+        for (var caller = 0; caller < 2_000; caller++) news.WarnOfCaller($"{caller}", "calls too often");
         Assert.Equal(1_000, log.Count);
-        foreach (var _ in new[] { 1, 2 }) news.Tell("disk", TimeSpan.FromHours(1), "full");
+        foreach (var _ in new[] { 1, 2 }) news.Warn("disk", TimeSpan.FromHours(1), "full");
         Assert.Equal(1_001, log.Count);
         clock.Pass(TimeSpan.FromDays(1));
-        news.TellOf("2001", "calls too often");
-        news.Tell("disk", TimeSpan.FromHours(1), "full");
+        news.WarnOfCaller("2001", "calls too often");
+        news.Warn("disk", TimeSpan.FromHours(1), "full");
         Assert.Equal(1_003, log.Count);
     }
 
@@ -205,7 +205,7 @@ public sealed class WearTests(PostgresCluster postgres)
         // One player's many letters must not hide another's.
         Assert.Collection((await server.Run(new LettersCommand())).Split('\n', StringSplitOptions.RemoveEmptyEntries), static line => Assert.EndsWith("Help  (and 10 more)", line), static line => Assert.EndsWith("Hello", line));
         Assert.StartsWith("   12", await server.Run(new LettersCommand(), "from", "2"));
-        await Assert.ThrowsAsync<Refusal>(() => server.Run(new ForgetCommand(), "1", "13"));
+        await Assert.ThrowsAsync<RefusedException>(() => server.Run(new ForgetCommand(), "1", "13"));
 
         await server.Run(new ForgetCommand(), "1-11");
 
@@ -223,7 +223,7 @@ public sealed class WearTests(PostgresCluster postgres)
         return caller;
     }
 
-    private sealed class Notes : ILogger<News>
+    private sealed class Notes : ILogger<ProblemLog>
     {
         public int Count { get; private set; }
 

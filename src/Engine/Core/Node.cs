@@ -30,7 +30,7 @@ public sealed class Node
     public static Node Beyond(string name, Node? parent = null, float below = 0)
     {
         var node = Filling(name, parent);
-        node.Add(new ReachesBeyond { Below = below });
+        node.Add(new FillWindow { Below = below });
         return node;
     }
 
@@ -49,7 +49,7 @@ public sealed class Node
     /// <summary>The object's centre in canvas units.</summary>
     public Vector2 Centre => Rect.ToCanvas(Rect.LocalCentre);
 
-    internal Footprint Footprint { get; } = new();
+    internal PaintedState PaintedState { get; } = new();
 
     public Node? Parent { get; private set; }
 

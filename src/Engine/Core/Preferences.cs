@@ -118,7 +118,7 @@ public sealed class Preferences
     {
         try
         {
-            HeldFile.Outwait(() => Replace(copy));
+            LockedFile.Retry(() => Replace(copy));
             trouble = null;
         }
         catch (Exception exception)
@@ -175,13 +175,13 @@ public sealed class Preferences
         try
         {
             byte[] all = [];
-            HeldFile.Outwait(() => all = File.ReadAllBytes(file));
+            LockedFile.Retry(() => all = File.ReadAllBytes(file));
             var bytes = all.AsSpan();
             var text = bytes[Math.Min(ChecksumLength, bytes.Length)..];
             if (!bytes[..^text.Length].SequenceEqual(Checksum(SHA256.HashData(text)))) throw new JsonException("It is not as it was written.");
             return JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? throw new JsonException("It is empty.");
         }
-        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException && !HeldFile.Explains(exception))
+        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException && !LockedFile.IsCauseOf(exception))
         {
             log.Error($"{Path.GetFileName(file)} is damaged and was set aside", exception);
             try

@@ -20,7 +20,7 @@ public sealed class Mask : Component
 
     private void Changed()
     {
-        Node?.Footprint.Kept?.Spoil();
+        Node?.PaintedState.Cached?.Invalidate();
         Node?.Touch(NodeChange.Veil);
     }
 }

@@ -39,7 +39,7 @@ public sealed class Panel : Graphic, IRaised
     public float Sunk { get => sunk; set => Set(ref sunk, value); }
 
     protected internal override float Overhang =>
-        Math.Max(edge - sunk, shadow.A > 0 ? shadowBlur * ShadowStore.Reach + Math.Max(Math.Abs(shadowOffset.X), Math.Abs(shadowOffset.Y)) : 0);
+        Math.Max(edge - sunk, shadow.A > 0 ? shadowBlur * ShadowCache.Reach + Math.Max(Math.Abs(shadowOffset.X), Math.Abs(shadowOffset.Y)) : 0);
 
     protected internal override bool IsSolid => radius <= 0 && Color.A * Tint.A >= 1 && (gradient is null || gradient.IsSolid);
 

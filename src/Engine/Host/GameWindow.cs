@@ -23,8 +23,8 @@ public sealed unsafe class GameWindow : IDisposable
     private WindowPicture picture;
     private WindowInput input;
     private WindowPlace place;
-    private readonly Beat beat = new();
-    private readonly Leftovers leftovers = new();
+    private readonly FramePacer beat = new();
+    private readonly MemoryTrimmer leftovers = new();
     private bool focused, minimised;
     private double liveliest;
     private long changes;
@@ -121,7 +121,7 @@ public sealed unsafe class GameWindow : IDisposable
             }
             if (world.Sleeps)
             {
-                leftovers.GiveBack();
+                leftovers.FreeUnused();
                 beat.RestToNextSecond();
             }
             else beat.Rest(RestingFrame);

@@ -12,7 +12,7 @@ public sealed class InputState
     private const int LongClosed = 30;
 
     private readonly World world;
-    private readonly List<Happening> waiting = [];
+    private readonly List<InputEvent> waiting = [];
     private readonly List<Pointer> pointers = [];
     private readonly bool[] held = new bool[(int)Key.Super + 1], pressed = new bool[(int)Key.Super + 1];
     private readonly List<object> closers = [];
@@ -95,31 +95,31 @@ public sealed class InputState
     public void PointerMoved(Vector2 position, int id = 0)
     {
         // A fast mouse reports many moves per frame; only the last one counts.
-        if (waiting is [.., { Deed: Deed.Move } last] && last.Id == id) waiting.RemoveAt(waiting.Count - 1);
-        waiting.Add(new(Deed.Move, id, Position: position));
+        if (waiting is [.., { Kind: InputKind.Move } last] && last.Id == id) waiting.RemoveAt(waiting.Count - 1);
+        waiting.Add(new(InputKind.Move, id, Position: position));
     }
 
     /// <summary>Queues a press. The click count comes from the system; if it is 0, the game counts clicks itself.</summary>
     public void PointerPressed(Vector2 position, PointerButton button = PointerButton.Left, int id = 0, int clickCount = 0) =>
-        waiting.Add(new(Deed.Press, id, button, position, clickCount));
+        waiting.Add(new(InputKind.Press, id, button, position, clickCount));
 
     public void PointerReleased(Vector2 position, PointerButton button = PointerButton.Left, int id = 0) =>
-        waiting.Add(new(Deed.Release, id, button, position));
+        waiting.Add(new(InputKind.Release, id, button, position));
 
     /// <summary>Queues the loss of a pointer: the mouse has left the window, or the system has cancelled the touch. No click follows.</summary>
-    public void PointerLost(int id = 0) => waiting.Add(new(Deed.Lose, id));
+    public void PointerLost(int id = 0) => waiting.Add(new(InputKind.Lose, id));
 
     /// <summary>Queues wheel steps: y upwards, x to the right.</summary>
-    public void Wheel(Vector2 position, Vector2 steps) => waiting.Add(new(Deed.Wheel, 0, Position: position, Steps: steps));
+    public void Wheel(Vector2 position, Vector2 steps) => waiting.Add(new(InputKind.Wheel, 0, Position: position, Steps: steps));
 
-    public void KeyPressed(Key key, bool repeat = false) => waiting.Add(new(Deed.KeyDown, Key: key, Repeat: repeat));
+    public void KeyPressed(Key key, bool repeat = false) => waiting.Add(new(InputKind.KeyDown, Key: key, Repeat: repeat));
 
-    public void KeyReleased(Key key) => waiting.Add(new(Deed.KeyUp, Key: key));
+    public void KeyReleased(Key key) => waiting.Add(new(InputKind.KeyUp, Key: key));
 
-    public void TextTyped(string text) => waiting.Add(new(Deed.Text, Text: text));
+    public void TextTyped(string text) => waiting.Add(new(InputKind.Text, Text: text));
 
     /// <summary>Queues the release of all keys and buttons, as a window without focus isn't told when they are released.</summary>
-    public void ReleaseAll() => waiting.Add(new(Deed.ReleaseAll));
+    public void ReleaseAll() => waiting.Add(new(InputKind.ReleaseAll));
 
     /// <summary>Records whether Control and Shift are down now, as a fast player may release them before the frame ends.</summary>
     private void NoteHeld() => (withControl, withShift) = (held[(int)Key.Control] || held[(int)Key.Super], held[(int)Key.Shift]);
@@ -146,45 +146,45 @@ public sealed class InputState
             }
             catch (Exception exception)
             {
-                world.Log.Error($"input, {happening.Deed}", exception);
+                world.Log.Error($"input, {happening.Kind}", exception);
             }
         }
         waiting.Clear();
         world.Pointers.FollowHover();
     }
 
-    private void Live(in Happening happening)
+    private void Live(in InputEvent happening)
     {
-        if (happening.Deed is not (Deed.Move or Deed.Lose or Deed.ReleaseAll or Deed.KeyUp)) IdleSeconds = 0;
-        switch (happening.Deed)
+        if (happening.Kind is not (InputKind.Move or InputKind.Lose or InputKind.ReleaseAll or InputKind.KeyUp)) IdleSeconds = 0;
+        switch (happening.Kind)
         {
-            case Deed.Move or Deed.Press or Deed.Release or Deed.Wheel:
+            case InputKind.Move or InputKind.Press or InputKind.Release or InputKind.Wheel:
                 LivePointer(happening, PointerFor(happening.Id));
                 break;
-            case Deed.Lose:
+            case InputKind.Lose:
                 if (Find(happening.Id) is { } lost) Lose(lost);
                 break;
-            case Deed.KeyDown:
+            case InputKind.KeyDown:
                 held[(int)happening.Key] = true;
                 NoteHeld();
                 DeveloperKeyPressed |= happening is { Key: Key.F12, Repeat: false };
                 var key = new KeyEvent { Key = happening.Key, Repeat = happening.Repeat, Shift = withShift, Control = withControl };
                 if (!world.Developer.TakeKey(key) && !IsClosed && !world.Focus.TakeKey(key) && !happening.Repeat) pressed[(int)happening.Key] = true;
                 break;
-            case Deed.KeyUp:
+            case InputKind.KeyUp:
                 held[(int)happening.Key] = false;
                 break;
-            case Deed.Text:
+            case InputKind.Text:
                 if (!world.Developer.TakeText(happening.Text!) && !IsClosed && !world.Focus.TakeText(happening.Text!)) typed += happening.Text;
                 break;
-            case Deed.ReleaseAll:
+            case InputKind.ReleaseAll:
                 Array.Clear(held);
                 for (var i = pointers.Count - 1; i >= 0; i--) Lose(pointers[i]);
                 break;
         }
     }
 
-    private void LivePointer(in Happening happening, Pointer pointer)
+    private void LivePointer(in InputEvent happening, Pointer pointer)
     {
         var arrives = !pointer.Inside;
         var movement = arrives ? default : happening.Position - pointer.Position;
@@ -198,19 +198,19 @@ public sealed class InputState
         }
         var closed = IsClosed && !world.Developer.Covers(pointer.Position);
         if ((arrives || movement != default) && !closed) world.Pointers.Move(pointer, movement);
-        switch (happening.Deed)
+        switch (happening.Kind)
         {
-            case Deed.Press:
+            case InputKind.Press:
                 if (closed) break;
                 pointer.Press(happening.Button, happening.ClickCount > 0 ? happening.ClickCount : CountClicks(pointer.Position, happening.Button));
                 world.Pointers.Press(pointer, happening.Button);
                 break;
-            case Deed.Release:
+            case InputKind.Release:
                 pointer.Release(happening.Button);
                 if (pointer.IsFinger) pointer.Inside = false;
                 world.Pointers.Release(pointer, happening.Button);
                 break;
-            case Deed.Wheel:
+            case InputKind.Wheel:
                 if (!closed) world.Pointers.Scroll(pointer, happening.Steps);
                 break;
         }
@@ -245,9 +245,9 @@ public sealed class InputState
         return finger;
     }
 
-    private enum Deed { Move, Press, Release, Lose, Wheel, KeyDown, KeyUp, Text, ReleaseAll }
+    private enum InputKind { Move, Press, Release, Lose, Wheel, KeyDown, KeyUp, Text, ReleaseAll }
 
-    private readonly record struct Happening(
-        Deed Deed, int Id = 0, PointerButton Button = default, Vector2 Position = default, int ClickCount = 0,
+    private readonly record struct InputEvent(
+        InputKind Kind, int Id = 0, PointerButton Button = default, Vector2 Position = default, int ClickCount = 0,
         Vector2 Steps = default, Key Key = default, bool Repeat = false, string? Text = null);
 }

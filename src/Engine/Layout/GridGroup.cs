@@ -36,13 +36,13 @@ public class GridGroup : LayoutGroup
         // If neither rows nor columns are set, prefer about as many columns as rows.
         var given = columns > 0 ? columns : rows > 0 ? LinesOf(rows) : 0;
         var preferred = given > 0 ? given : (int)MathF.Ceiling(MathF.Sqrt(Items.Count));
-        Report(LayoutAxis.Horizontal, new LayoutWish(Padding.Horizontal + Length(0, Math.Max(1, given)), Padding.Horizontal + Length(0, preferred)));
+        Report(LayoutAxis.Horizontal, new SizeRequest(Padding.Horizontal + Length(0, Math.Max(1, given)), Padding.Horizontal + Length(0, preferred)));
     }
 
     protected internal override void MeasureHeight()
     {
         var height = Padding.Vertical + Length(1, columns == 0 && rows > 0 ? rows : LinesOf(CountColumns()));
-        Report(LayoutAxis.Vertical, new LayoutWish(height, height));
+        Report(LayoutAxis.Vertical, new SizeRequest(height, height));
     }
 
     protected internal override void ArrangeAcross() => Arrange(LayoutAxis.Horizontal);

@@ -8,7 +8,7 @@ public abstract class LayoutGroup : Component
     private readonly List<Node> items = [];
     private Padding padding;
     private Align align;
-    private LayoutWish width, height;
+    private SizeRequest width, height;
 
     public Padding Padding { get => padding; set => Set(ref padding, value); }
 
@@ -28,7 +28,7 @@ public abstract class LayoutGroup : Component
 
     protected internal abstract void ArrangeDown();
 
-    internal LayoutWish WishFor(LayoutAxis axis) => axis == LayoutAxis.Horizontal ? width : height;
+    internal SizeRequest WishFor(LayoutAxis axis) => axis == LayoutAxis.Horizontal ? width : height;
 
     protected internal override void OnEnabled() => LayoutSystem.Changed(Node);
 
@@ -42,7 +42,7 @@ public abstract class LayoutGroup : Component
         }
     }
 
-    protected void Report(LayoutAxis axis, LayoutWish wish)
+    protected void Report(LayoutAxis axis, SizeRequest wish)
     {
         if (axis == LayoutAxis.Horizontal) width = wish;
         else height = wish;

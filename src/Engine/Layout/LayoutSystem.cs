@@ -36,7 +36,7 @@ public sealed class LayoutSystem
     }
 
     /// <summary>The sizes that an object requests on one axis: from its <see cref="LayoutItem"/>, or else its group, or else its text or picture.</summary>
-    public static LayoutWish WishOf(Node node, LayoutAxis axis)
+    public static SizeRequest WishOf(Node node, LayoutAxis axis)
     {
         float? minimum = null, preferred = null, flexible = null;
         if (node.Get<LayoutItem>() is { Enabled: true } item)
@@ -46,7 +46,7 @@ public sealed class LayoutSystem
             preferred = across ? item.PreferredWidth : item.PreferredHeight;
             flexible = across ? item.FlexibleWidth : item.FlexibleHeight;
         }
-        LayoutWish content = default;
+        SizeRequest content = default;
         if (node.Get<LayoutGroup>() is { Enabled: true } group) content = group.WishFor(axis);
         for (var i = 0; i < node.Components.Count; i++)
         {
@@ -55,7 +55,7 @@ public sealed class LayoutSystem
             content = content with { Preferred = Math.Max(content.Preferred, size) };
         }
         var least = minimum ?? content.Minimum;
-        return new LayoutWish(least, Math.Max(least, preferred ?? content.Preferred), flexible ?? content.Flexible);
+        return new SizeRequest(least, Math.Max(least, preferred ?? content.Preferred), flexible ?? content.Flexible);
     }
 
     private void Mark(Node node)

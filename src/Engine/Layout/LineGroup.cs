@@ -39,10 +39,10 @@ public abstract class LineGroup : LayoutGroup
 
     private float PaddingAlong(LayoutAxis axis) => axis == LayoutAxis.Horizontal ? Padding.Horizontal : Padding.Vertical;
 
-    private LayoutWish WishOf(Node child, LayoutAxis axis)
+    private SizeRequest WishOf(Node child, LayoutAxis axis)
     {
         var wish = LayoutSystem.WishOf(child, axis);
-        if (!Gives(axis)) wish = new LayoutWish(child.Rect.Size[(int)axis], child.Rect.Size[(int)axis], 0);
+        if (!Gives(axis)) wish = new SizeRequest(child.Rect.Size[(int)axis], child.Rect.Size[(int)axis], 0);
         return Expands(axis) ? wish with { Flexible = Math.Max(wish.Flexible, 1) } : wish;
     }
 
@@ -67,7 +67,7 @@ public abstract class LineGroup : LayoutGroup
         }
         var gap = axis == line && Items.Count > 0 ? spacing : 0;
         var around = PaddingAlong(axis);
-        Report(axis, new LayoutWish(minimum - gap + around, Math.Max(minimum, preferred) - gap + around, flexible));
+        Report(axis, new SizeRequest(minimum - gap + around, Math.Max(minimum, preferred) - gap + around, flexible));
     }
 
     private void Arrange(LayoutAxis axis)
@@ -111,14 +111,14 @@ public abstract class LineGroup : LayoutGroup
         PlaceItem(child, axis, position is { } start ? start + (size - own) * side : StartOffset(axis, own));
     }
 
-    private LayoutWish LayoutSum(LayoutAxis axis)
+    private SizeRequest LayoutSum(LayoutAxis axis)
     {
         var gaps = spacing * Math.Max(0, Items.Count - 1);
-        var sum = new LayoutWish(gaps, gaps);
+        var sum = new SizeRequest(gaps, gaps);
         foreach (var child in Items)
         {
             var wish = WishOf(child, axis);
-            sum = new LayoutWish(sum.Minimum + wish.Minimum, sum.Preferred + wish.Preferred, sum.Flexible + wish.Flexible);
+            sum = new SizeRequest(sum.Minimum + wish.Minimum, sum.Preferred + wish.Preferred, sum.Flexible + wish.Flexible);
         }
         return sum;
     }

@@ -21,29 +21,29 @@ internal sealed class ChangeTracker(World world)
             Leave(node);
             return;
         }
-        node.Footprint.Stale |= change == NodeChange.Look ? Stale.Look : Stale.Whole;
+        node.PaintedState.Stale |= change == NodeChange.Look ? Stale.Look : Stale.Whole;
         Spread(node.Parent, Stale.Below);
     }
 
     /// <summary>Updates all footprints, and marks the areas that have changed.</summary>
     public void Update()
     {
-        if (world.Root.Footprint.Stale != Stale.None) Visit(world.Root, new Surroundings(Matrix3x2.Identity, world.View, true, null, Matrix3x2.Identity, false));
+        if (world.Root.PaintedState.Stale != Stale.None) Visit(world.Root, new InheritedState(Matrix3x2.Identity, world.View, true, null, Matrix3x2.Identity, false));
     }
 
     /// <summary>Updates the footprints of one part of the tree, even if it isn't visible.</summary>
     public void Update(Node top)
     {
         Update();
-        var print = top.Footprint;
+        var print = top.PaintedState;
         if (print.Seen && print.Stale == Stale.None) return;
         // A hidden part is marked as a whole when it is shown again, so updating it now loses no changes,
         // except in the cached pictures of the objects above, which are therefore discarded.
-        for (var above = top; above is not null; above = above.Parent) above.Footprint.Kept?.Spoil();
+        for (var above = top; above is not null; above = above.Parent) above.PaintedState.Cached?.Invalidate();
         print.ReadComponents(top);
         print.Size = top.Rect.Size;
         print.Measure();
-        var around = new Surroundings(Matrix3x2.Identity, world.View, false, null, Matrix3x2.Identity, true);
+        var around = new InheritedState(Matrix3x2.Identity, world.View, false, null, Matrix3x2.Identity, true);
         for (var i = 0; i < top.Children.Count; i++) Visit(top.Children[i], around);
         GatherBounds(top);
         if (!print.Seen) print.Stale |= Stale.Whole | Stale.Look;
@@ -53,7 +53,7 @@ internal sealed class ChangeTracker(World world)
     {
         for (var above = from; above is not null; above = above.Parent)
         {
-            var print = above.Footprint;
+            var print = above.PaintedState;
             if ((print.Stale & stale) == stale) return;
             print.Stale |= stale;
         }
@@ -62,10 +62,10 @@ internal sealed class ChangeTracker(World world)
     /// <summary>Marks the area of an object that is about to be removed. Afterwards, it would be unknown.</summary>
     private static void Leave(Node node)
     {
-        var print = node.Footprint;
+        var print = node.PaintedState;
         if (node.Parent is { } parent)
         {
-            parent.Footprint.Stale |= Stale.Bounds;
+            parent.PaintedState.Stale |= Stale.Bounds;
             Spread(parent, Stale.Below);
         }
         if (!print.Seen) return;
@@ -75,8 +75,8 @@ internal sealed class ChangeTracker(World world)
         var place = print.ToParent;
         for (var above = node.Parent; above is not null; above = above.Parent)
         {
-            var higher = above.Footprint;
-            higher.Kept?.Mark(place.Map(print.Whole), true);
+            var higher = above.PaintedState;
+            higher.Cached?.Mark(place.Map(print.Whole), true);
             if (!higher.Seen) return;
             if (above == world?.Root)
             {
@@ -88,9 +88,9 @@ internal sealed class ChangeTracker(World world)
     }
 
     /// <summary>Updates an object after a change. Returns whether its bounds have changed.</summary>
-    private bool Visit(Node node, in Surroundings around)
+    private bool Visit(Node node, in InheritedState around)
     {
-        var print = node.Footprint;
+        var print = node.PaintedState;
         var stale = print.Stale;
         if (stale == Stale.None && !around.Resized) return false;
         if (!node.Active && !print.Seen) return false;
@@ -107,30 +107,30 @@ internal sealed class ChangeTracker(World world)
         print.Seen = true;
         print.ToParent = toParent;
         print.Size = size;
-        if (resized) print.Kept?.Spoil();
-        else if (look) print.Kept?.Mark(print.Own, true);
+        if (resized) print.Cached?.Invalidate();
+        else if (look) print.Cached?.Mark(print.Own, true);
         if (look || whole) print.Measure();
 
         var reached = whole || look || (stale & Stale.Bounds) != 0;
         if (whole || (stale & Stale.Below) != 0) reached |= VisitChildren(node, around, whole, resized);
         if (reached) GatherBounds(node);
         Mark(print, whole, look, around);
-        if (look) print.Kept?.Mark(print.Own, true);
+        if (look) print.Cached?.Mark(print.Own, true);
         return reached;
     }
 
-    private bool VisitChildren(Node node, in Surroundings around, bool marked, bool resized)
+    private bool VisitChildren(Node node, in InheritedState around, bool marked, bool resized)
     {
-        var print = node.Footprint;
+        var print = node.PaintedState;
         var toCanvas = print.ToParent * around.ToCanvas;
         var toKept = print.ToParent * around.ToKept;
-        print.Kept?.StandsIn(around.Kept, toKept);
-        var inside = new Surroundings(
+        print.Cached?.SetOuter(around.Kept, toKept);
+        var inside = new InheritedState(
             toCanvas,
             print.Mask is null ? around.Clip : Plane.Common(around.Clip, toCanvas.Map(print.Frame)),
             around.Marks && !marked,
-            print.Kept ?? around.Kept,
-            print.Kept is null ? toKept : Matrix3x2.Identity,
+            print.Cached ?? around.Kept,
+            print.Cached is null ? toKept : Matrix3x2.Identity,
             resized);
         var reached = false;
         for (var i = 0; i < node.Children.Count; i++) reached |= Visit(node.Children[i], inside);
@@ -138,23 +138,23 @@ internal sealed class ChangeTracker(World world)
     }
 
     /// <summary>Handles an object that is no longer visible. The objects below keep their change marks until they are shown again.</summary>
-    private bool Hide(Footprint print, in Surroundings around)
+    private bool Hide(PaintedState print, in InheritedState around)
     {
         print.Stale |= Stale.Look | Stale.Whole;
         if (!print.Seen) return false;
         print.Seen = false;
-        print.Kept?.Spoil();
+        print.Cached?.Invalidate();
         Mark(print, true, false, around);
         return true;
     }
 
     private static void GatherBounds(Node node)
     {
-        var print = node.Footprint;
+        var print = node.PaintedState;
         var below = SKRect.Empty;
         for (var i = 0; i < node.Children.Count; i++)
         {
-            var child = node.Children[i].Footprint;
+            var child = node.Children[i].PaintedState;
             if (child.Seen && child.Whole.Has()) below = Plane.Around(below, child.ToParent.Map(child.Whole));
         }
         if (print.Mask is not null) below = Plane.Common(below, print.Frame);
@@ -162,7 +162,7 @@ internal sealed class ChangeTracker(World world)
     }
 
     /// <summary>Marks the area where an object was last visible: either including everything below it, or only its own graphics.</summary>
-    private void Mark(Footprint print, bool whole, bool look, in Surroundings around)
+    private void Mark(PaintedState print, bool whole, bool look, in InheritedState around)
     {
         var rect = whole ? print.Whole : look ? print.Own : SKRect.Empty;
         if (!rect.Has()) return;
@@ -183,5 +183,5 @@ internal sealed class ChangeTracker(World world)
     /// <param name="Kept">The nearest cached picture above. Changes are always marked in it.</param>
     /// <param name="ToKept">Converts from the parent's painting space to that of the cached picture.</param>
     /// <param name="Resized">Whether the parent's size has changed, which may move or resize its children.</param>
-    private readonly record struct Surroundings(Matrix3x2 ToCanvas, SKRect Clip, bool Marks, KeptPicture? Kept, Matrix3x2 ToKept, bool Resized);
+    private readonly record struct InheritedState(Matrix3x2 ToCanvas, SKRect Clip, bool Marks, CachedPicture? Kept, Matrix3x2 ToKept, bool Resized);
 }

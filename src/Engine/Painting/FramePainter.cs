@@ -9,7 +9,7 @@ public sealed class FramePainter : IDisposable
     private readonly World world;
     private readonly List<SKRectI> changed = [];
     private readonly DirtyArea dirty = new();
-    private readonly KeptPictures? kept;
+    private readonly PictureCache? kept;
     private SKSurface? surface;
     private SKPixmap? memory;
     private int width, height;
@@ -23,7 +23,7 @@ public sealed class FramePainter : IDisposable
     internal FramePainter(World world, bool keeps)
     {
         this.world = world;
-        if (keeps) kept = new KeptPictures();
+        if (keeps) kept = new PictureCache();
         world.Tracker.Follow(dirty);
     }
 
@@ -87,7 +87,7 @@ public sealed class FramePainter : IDisposable
         var place = Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(Origin.X, Origin.Y);
         foreach (var part in changed)
         {
-            Bands.Paint(target, target == surface ? memory : null, part, canvas =>
+            ParallelPainter.Paint(target, target == surface ? memory : null, part, canvas =>
             {
                 if (!Renderer.Covers(world.Root, place, part)) canvas.Clear(ground.ToSkia());
                 world.Renderer.PaintContent(canvas, world.Root, place, part, Scale, kept);

@@ -9,7 +9,7 @@ public sealed class Painter : IDisposable
 
     private readonly SKPaint paint = new() { IsAntialias = true };
     private readonly Dictionary<Color, SKColorFilter> filters = [];
-    private readonly ShadowStore shadows = new();
+    private readonly ShadowCache shadows = new();
 
     public SKCanvas Canvas { get; internal set; } = null!;
 

@@ -26,7 +26,7 @@ internal sealed class Renderer(World world) : IDisposable
     /// <param name="clip">The area to paint, in pixels.</param>
     /// <param name="pixelsPerUnit">The resolution of the picture.</param>
     /// <param name="kept">Cached pictures for moving parts. If null, everything is painted directly.</param>
-    public void PaintContent(SKCanvas canvas, Node node, in Matrix3x2 place, in SKRect clip, float pixelsPerUnit, KeptPictures? kept = null)
+    public void PaintContent(SKCanvas canvas, Node node, in Matrix3x2 place, in SKRect clip, float pixelsPerUnit, PictureCache? kept = null)
     {
         var outerCanvas = painter.Canvas;
         var outerScale = painter.PixelsPerUnit;
@@ -50,9 +50,9 @@ internal sealed class Renderer(World world) : IDisposable
         return picturePaint;
     }
 
-    private void PaintNode(Node node, in Matrix3x2 above, float opacity, in SKRect clip, KeptPictures? kept)
+    private void PaintNode(Node node, in Matrix3x2 above, float opacity, in SKRect clip, PictureCache? kept)
     {
-        var print = node.Footprint;
+        var print = node.PaintedState;
         if (!print.Seen || !print.Whole.Has()) return;
         var place = print.ToParent * above;
         if (!place.Map(print.Whole).Meets(clip)) return;
@@ -77,19 +77,19 @@ internal sealed class Renderer(World world) : IDisposable
     /// <summary>Whether an object consists of a single layer, which can simply be painted transparently. Fading several layers together is slow if they are as large as the window.</summary>
     private static bool IsOneLayer(Node node)
     {
-        var print = node.Footprint;
+        var print = node.PaintedState;
         if (node.Children.Count == 0) return print.Effects.Length == 0 && (print.Graphics.Length == 0 || print.Graphics is [{ HasLayers: false }]);
         foreach (var graphic in print.Graphics)
             if (graphic is not HitArea && graphic.Enabled) return false;
         var seen = 0;
         for (var i = 0; i < node.Children.Count; i++)
-            if (node.Children[i].Footprint is { Seen: true } child && child.Whole.Has() && ++seen > 1) return false;
+            if (node.Children[i].PaintedState is { Seen: true } child && child.Whole.Has() && ++seen > 1) return false;
         return true;
     }
 
-    private void PaintContent(Node node, in Matrix3x2 place, float opacity, in SKRect clip, KeptPictures? kept)
+    private void PaintContent(Node node, in Matrix3x2 place, float opacity, in SKRect clip, PictureCache? kept)
     {
-        var print = node.Footprint;
+        var print = node.PaintedState;
         var canvas = painter.Canvas;
         if (print.Graphics.Length > 0 && place.Map(print.Own).Meets(clip))
         {
@@ -143,12 +143,12 @@ internal sealed class Renderer(World world) : IDisposable
 
     private static bool Hides(Node node, in Matrix3x2 above, in SKRect clip)
     {
-        var print = node.Footprint;
+        var print = node.PaintedState;
         if (!print.Seen || print.Opacity < 1) return false;
         var place = print.ToParent * above;
         if (place.M12 != 0 || place.M21 != 0 || !place.Map(print.Whole).Holds(clip)) return false;
         // A moving picture is drawn at whole pixels, so its edge may be off by a fraction of one.
-        if (print.Canvas is { Kept: true } && print.Kept is { } picture && (picture.Moving || picture.Place != place)) return false;
+        if (print.Canvas is { Kept: true } && print.Cached is { } picture && (picture.Moving || picture.Place != place)) return false;
         var holds = place.Map(print.Frame).Holds(clip);
         if (holds)
             foreach (var graphic in print.Graphics)
@@ -159,7 +159,7 @@ internal sealed class Renderer(World world) : IDisposable
         return false;
     }
 
-    private void PaintEffects(Footprint print, Graphic graphic, SKSize size, in Matrix3x2 place)
+    private void PaintEffects(PaintedState print, Graphic graphic, SKSize size, in Matrix3x2 place)
     {
         foreach (var effect in print.Effects)
         {

@@ -29,7 +29,7 @@ internal sealed unsafe class Sampler : IDisposable
         var area = SKRectI.Intersect(canvas.DeviceClipBounds, SKRectI.Ceiling(bounds, true));
         if (area.Width <= 0 || area.Height <= 0 || !Matrix3x2.Invert(place, out var back)) return;
         var drawn = Buffer(area.Width, area.Height);
-        Bands.EachRow(area.Width, area.Height, y =>
+        ParallelPainter.EachRow(area.Width, area.Height, y =>
         {
             // Sample at the centres of the pixels.
             var from = Vector2.Transform(new Vector2(area.Left + 0.5f, area.Top + y + 0.5f), back) - new Vector2(0.5f);

@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>Which data of an object's <see cref="Footprint"/> has to be updated before painting.</summary>
+/// <summary>Which data of an object's <see cref="PaintedState"/> has to be updated before painting.</summary>
 [Flags]
 internal enum Stale
 {

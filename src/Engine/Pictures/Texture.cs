@@ -135,7 +135,7 @@ public sealed class Texture : IDisposable
     internal void Draw(List<SKRectI> parts, Action<SKCanvas, SKRectI> paint)
     {
         using var pixels = bitmap?.PeekPixels();
-        foreach (var part in parts) Bands.Paint(Surface, pixels, part, canvas => paint(canvas, part));
+        foreach (var part in parts) ParallelPainter.Paint(Surface, pixels, part, canvas => paint(canvas, part));
         surface!.Flush();
         Changed();
     }

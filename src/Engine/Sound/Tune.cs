@@ -89,7 +89,7 @@ internal sealed class Tune
         ready.AsSpan(end - next, next).CopyTo(ready);
         var samples = ready.AsSpan(next, LengthOf(step));
         end = next + samples.Length;
-        Tape.Unpack(Find(step), samples, channels);
+        SoundCompression.Unpack(Find(step), samples, channels);
         if (step == Settled) Task.Run(DecodeAll);
         step = (long)(step + 1) * Step < length ? step + 1 : 0;
     }
@@ -131,6 +131,6 @@ internal sealed class Tune
             for (var i = 0; i < read; i++) rest[i] = (short)MathF.Round(piece[i] * short.MaxValue);
             rest = rest[read..];
         }
-        tape.Add(Tape.Pack(samples, channels));
+        tape.Add(SoundCompression.Pack(samples, channels));
     }
 }

@@ -23,7 +23,7 @@ public sealed class InterstitialAds : Component
     protected override void OnCreated()
     {
         Live.Value = this;
-        WaitingLine.Join(Turn.Advert, Ask);
+        MessageQueue.Add(MessageKind.Advert, Ask);
     }
 
     private Wait? Ask()

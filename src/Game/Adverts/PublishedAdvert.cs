@@ -67,7 +67,7 @@ public sealed class PublishedAdvert
     /// <param name="fault">Why the advert is invalid, or a mistake that doesn't prevent its use.</param>
     public static PublishedAdvert? Read(string name, string text, out string fault)
     {
-        if (JsonTrouble.Read<PublishedAdvert>(text, out fault, Form) is not { } read) return null;
+        if (HandwrittenJson.Read<PublishedAdvert>(text, out fault, Form) is not { } read) return null;
         if (read.FindFault() is { Length: > 0 } wrong)
         {
             fault = wrong;

@@ -71,7 +71,7 @@ public sealed partial class GameState
     {
         PuzzleEvents.Tick();
         Screens?.notices?.Tick();
-        if (IsQuiet) WaitingLine.Hear(Occasion.Rest);
+        if (IsQuiet) MessageQueue.ShowDue(Occasion.Rest);
         if (state == STATE.ShowingHUB && Layers.PlayerIsFree && ManageIssues.instance is { } issues && issues.AnyNewIssues()) issues.LoadNewIssue();
     }
 

@@ -12,7 +12,7 @@ public sealed partial class GameState
 
     private void FollowPlayer()
     {
-        Moment.Now = new Answers();
+        PlayerActivity.Current = new Answers();
         GameSaveManager.AskForSave.Value = AskForSave;
         DayHasChanged += static _ => RemotePuzzleContent_Manager.KeepUp();
 
@@ -23,7 +23,7 @@ public sealed partial class GameState
             CurrencyPanel.instance?.ShowCloudUpdating(SignTime);
             purseCame = true;
         });
-        WaitingLine.Join(Turn.Letter, TellOfPurse);
+        MessageQueue.Add(MessageKind.Letter, TellOfPurse);
         GameSaveManager.PuzzleCame.Listen(this, puzzle => RemotePuzzleSaveChanged(puzzle.Type, puzzle.ID));
         GameSaveManager.EventProgressed.Listen(this, PuzzleEvents.MergeProgress);
         GameSaveManager.SnippetSolved.Listen(this, static date => Screens?.screen_dailyPage?.RevealSnippet(true, date));
@@ -32,7 +32,7 @@ public sealed partial class GameState
         GameSaveManager.SecondPassed.Listen(this, static () => Screens?.screen_ActiveGame?.Tick());
         GameSaveManager.BoostEnded.Listen(this, static () => Screens?.screen_HUB?.challenges.BoostEnded());
         GameSaveManager.OptionsChanged.Listen(this, static changed => Screens?.canvas?.Broadcast(nameof(GameView<>.GlobalSettingsChanged), changed));
-        GameSaveManager.Message.Listen(this, static message => WaitingLine.Tell(message.Title, message.Text));
+        GameSaveManager.Message.Listen(this, static message => MessageQueue.Enqueue(message.Title, message.Text));
         Statistics.PuzzleCounted.Listen(this, AppsFlyerAssistant.RecordPuzzleComplete);
         Statistics.PointsCounted.Listen(this, static () =>
         {
@@ -68,7 +68,7 @@ public sealed partial class GameState
         Sfx.OnVolumeChanged(GameSaveManager.SFXVolume);
         Tutorial.Configure();
         if (CloudSaveManager.HasChangedSave)
-            WaitingLine.Tell(StringTable.Get("restore_complete"), StringTable.Get("restore_complete.text", CloudDataFailedAutoMerge.Summary(GameSaveManager.instance!.local_lastsave_date, GameSaveManager.Coins, GameSaveManager.Tokens)));
+            MessageQueue.Enqueue(StringTable.Get("restore_complete"), StringTable.Get("restore_complete.text", CloudDataFailedAutoMerge.Summary(GameSaveManager.instance!.local_lastsave_date, GameSaveManager.Coins, GameSaveManager.Tokens)));
     }
 
     private static void NewsHaveCome(GameSaveManager.SettingsChanged changed)
@@ -100,7 +100,7 @@ public sealed partial class GameState
         return CloudDataChanged.instance?.Show();
     }
 
-    private sealed class Answers : Moment
+    private sealed class Answers : PlayerActivity
     {
         public override bool HasPlayedBefore => LoadGridwise.HasPreviouslyBooted;
         public override bool IsConfigured => LoadGridwise.GameConfigured;

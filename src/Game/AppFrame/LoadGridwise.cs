@@ -188,7 +188,7 @@ public sealed class LoadGridwise : Component
 
         State = STATE.Playing;
         AWSConfig.HasWorked();
-        if (PuzzleDataManager.instance.RepairNotice is { } notice) WaitingLine.Tell(StringTable.Get("content_title"), notice);
+        if (PuzzleDataManager.instance.RepairNotice is { } notice) MessageQueue.Enqueue(StringTable.Get("content_title"), notice);
         PromptForUpdate.Watch();
         // Players who haven't solved a puzzle yet, or not enough for the home screen, start on the first page of the introduction.
         var newcomer = (GameSaveManager.Stats.PuzzlesCompleted == 0 || screens.screen_HUB?.NeedToShowTutorial() == true) && ManageIssues.instance?.HasIntroduction == true;

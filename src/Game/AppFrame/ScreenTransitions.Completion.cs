@@ -178,7 +178,7 @@ public sealed partial class ScreenTransitions
         // The page can be clicked as soon as it is visible.
         StandOnPage();
         yield return uncovered;
-        yield return WaitingLine.Hear(Occasion.AfterPuzzle);
+        yield return MessageQueue.ShowDue(Occasion.AfterPuzzle);
     }
 
     private IEnumerator RewardToOtherPage(Issue issue, int pageIndex, PageDefinition page)

@@ -68,10 +68,10 @@ public sealed partial class ScreenTransitions
         if (ShowDailyReward() is { } reward)
         {
             yield return reward;
-            yield return WaitingLine.UntilHandRests();
+            yield return MessageQueue.UntilIdle();
         }
         else PopupController.Instance2?.HideBackdrop();
-        if (onPage) yield return WaitingLine.Hear(Occasion.Arrival);
+        if (onPage) yield return MessageQueue.ShowDue(Occasion.Arrival);
         else yield return GreetAtHome(Occasion.Arrival);
     }
 
@@ -85,7 +85,7 @@ public sealed partial class ScreenTransitions
             yield return null;
         }
         while (!Layers.PlayerIsFree);
-        yield return WaitingLine.Hear(how);
+        yield return MessageQueue.ShowDue(how);
         if (dayAtHome == State.AnnouncedDay) yield break;
         dayAtHome = State.AnnouncedDay;
         ManageIssues.instance?.DayChanged();
@@ -97,7 +97,7 @@ public sealed partial class ScreenTransitions
     {
         yield return Wait.While(() => IsOnPage && !(atOnce ? Layers.PlayerIsFree : GameState.IsQuiet));
         if (!IsOnPage) yield break;
-        yield return WaitingLine.Hear(Occasion.Arrival);
+        yield return MessageQueue.ShowDue(Occasion.Arrival);
         if (IsOnPage && Layers.PlayerIsFree && !Tutorial.IsHUBBlocked() && DailyPageScreen.ActivePage?.Date != Statistics.GetCompressedDate(State.AnnouncedDay)) ShowHUB(HUBMode.Challenges, false);
     }
 

@@ -99,7 +99,7 @@ public sealed partial class ScreenTransitions
     public static bool ShowWebPage(string url)
     {
         if (World.Browser.Open(url)) return true;
-        if (WebBrowser.FindPage(url) is { } page) WaitingLine.Tell(StringTable.Get("trouble_browser"), StringTable.Get("trouble_browser.page", Text.Escape(page.AbsoluteUri)));
+        if (WebBrowser.FindPage(url) is { } page) MessageQueue.Enqueue(StringTable.Get("trouble_browser"), StringTable.Get("trouble_browser.page", Text.Escape(page.AbsoluteUri)));
         else World.Log.Warn("An address that leads to no web page was left alone.");
         return false;
     }
@@ -211,7 +211,7 @@ public sealed partial class ScreenTransitions
     private IEnumerator DailyPageIsVisible(Occasion how)
     {
         StandOnPage();
-        yield return WaitingLine.Hear(how);
+        yield return MessageQueue.ShowDue(how);
     }
 
     private void StandOnPage()

@@ -34,7 +34,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
     public MoreGames? moreGames { get; set; }
     public DisplayPuzzleCompletePlaque? displayPuzzleCompletePlaque { get; set; }
     public Popup_CloudSavePuzzleUpdated? puzzleUpdated { get; set; }
-    public PassingNotice? issueUpdating { get; set; }
+    public Toast? issueUpdating { get; set; }
     public DifficultyWipe? revealSpeedPlay { get; set; }
     public Tween anim_Slide_DailyPage { get; set; } = null!;
     public Tween anim_FadeIn_GameScreen { get; set; } = null!;
@@ -58,8 +58,8 @@ public sealed partial class ScreenTransitions : Component, IMagazine
     protected override void OnStarted()
     {
         if (GameState.instance is { } state) state.DayHasChanged += DayHasChanged;
-        WaitingLine.Join(Turn.Welcome, () => State.CameBackToNewDay ? ShowWelcomeMessage(false)?.Closed : null);
-        WaitingLine.Join(Turn.DailyReward, ShowDailyReward);
+        MessageQueue.Add(MessageKind.Welcome, () => State.CameBackToNewDay ? ShowWelcomeMessage(false)?.Closed : null);
+        MessageQueue.Add(MessageKind.DailyReward, ShowDailyReward);
     }
 
     /// <summary>Enables or disables the drawing and input of a screen. The screen stays active.</summary>

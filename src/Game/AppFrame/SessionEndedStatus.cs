@@ -67,7 +67,7 @@ public sealed class SessionEndedStatus : Singleton<SessionEndedStatus>
         }
         catch (JsonException exception)
         {
-            World.Log.Warn($"How the last session ended can't be read. {JsonTrouble.Tell(exception)}");
+            World.Log.Warn($"How the last session ended can't be read. {HandwrittenJson.Describe(exception)}");
             return null;
         }
     }

@@ -235,7 +235,7 @@ public sealed partial class PuzzleEvents : Component
     protected override void OnCreated()
     {
         Live.Value = this;
-        WaitingLine.Join(Turn.Event, ShowAnnouncements);
+        MessageQueue.Add(MessageKind.Event, ShowAnnouncements);
         World.Developer.Add("Events", DrawDeveloperPage);
     }
 

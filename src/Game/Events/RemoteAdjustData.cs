@@ -20,7 +20,7 @@ public sealed record RemoteAdjustData
     /// <param name="fault">Why it is invalid, or what else is wrong with it.</param>
     public static RemoteAdjustData? Read(string json, out string fault)
     {
-        var read = JsonTrouble.Read<RemoteAdjustData>(json, out fault);
+        var read = HandwrittenJson.Read<RemoteAdjustData>(json, out fault);
         if (read is null or { EventDisabled: true } or { Start.Year: > 2000 and < 9000, Duration: > 0 and < 1000 }) return read is null ? null : read with { Start = read.Start.Date };
         if (fault.Length == 0) fault = "It needs a Start and a Duration, or EventDisabled.";
         return null;

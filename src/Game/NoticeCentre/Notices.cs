@@ -39,7 +39,7 @@ public sealed partial class Notices : Component
     public void StartUp()
     {
         if (!Settings.Messaging_Notices.Value) return;
-        WaitingLine.Join(Turn.Letter, ShowPendingAnnouncment);
+        MessageQueue.Add(MessageKind.Letter, ShowPendingAnnouncment);
         AnnouncementPendingNotice = null;
         animator.Set(false);
         announceBlocker.Active = false;

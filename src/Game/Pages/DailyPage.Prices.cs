@@ -4,7 +4,7 @@ namespace Gridwise.Pages;
 public sealed partial class DailyPage
 {
     /// <summary>The banner that announces today's page on the first visit; set by the scene.</summary>
-    public PassingNotice? HotOffThePress { get; set; }
+    public Toast? HotOffThePress { get; set; }
 
     /// <summary>Calculates the price of every tile.</summary>
     public void UpdatePrices()

@@ -10,7 +10,7 @@ public sealed partial class DailyPageScreen
     private bool activePageWasRendering;
 
     /// <summary>Tells the player why there is no page in that direction.</summary>
-    public required PassingNotice cantTurn { get; init; }
+    public required Toast cantTurn { get; init; }
 
     /// <summary>The footer, which doesn't move with the pages.</summary>
     public required Panel Foot { get; init; }

@@ -1,7 +1,7 @@
 namespace Gridwise.Pages;
 
 /// <summary>The banner that announces today's page on the first visit. A click anywhere closes it, and still has its normal effect.</summary>
-public sealed class FrontPage : PassingNotice
+public sealed class FrontPage : Toast
 {
     protected override void OnFrame()
     {

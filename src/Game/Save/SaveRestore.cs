@@ -14,7 +14,7 @@ public static class SaveRestore
             yield return finding;
             if (finding.Result is not [var copy])
             {
-                WaitingLine.Tell(StringTable.Get("account_restore"), StringTable.Get(finding.Result is null ? "account_away" : "account_nothing"));
+                MessageQueue.Enqueue(StringTable.Get("account_restore"), StringTable.Get(finding.Result is null ? "account_away" : "account_nothing"));
                 yield break;
             }
             var (coins, tokens) = GameSaveManager.PurseOf(copy);

@@ -33,7 +33,7 @@ public static class AdvertScene
                 foreach (var text in new[] { title, words }) text.Align = TextAlign.Centre;
             }
         };
-        sheet.Turned += advert.SheetTurned;
+        sheet.LayoutChanged += advert.SheetTurned;
         return advert;
 
         Text Line(string text, float top, float height, float size, Color color, Face? face = null) =>
@@ -80,7 +80,7 @@ public static class AdvertScene
             look.Clicked += banner.Clicked_Look;
             close.Clicked += banner.Clicked_Close;
         });
-        sheet.Turned += () => Turned(banner);
+        sheet.LayoutChanged += () => Turned(banner);
         return banner;
 
         // On the wide sheet, the banner is a card in the column, and the page doesn't shrink.

@@ -20,7 +20,7 @@ public static class BusyScene
         Lay.Area(page, "Header", 0, 0, World.Width, Theme.HeaderHeight, Theme.Blue);
         var tiles = Enumerable.Range(0, 16).Select(_ => Lay.Area(page, "Tile", 0, 0, 10, 10, Theme.Paper.Fade(0.45f), Theme.RadiusSmall)).ToArray();
         Message(MiddleLayer.Build(page), World.Width / 2, WordsMiddle);
-        both.Turned += LayTiles;
+        both.LayoutChanged += LayTiles;
         LayTiles();
         sheet.Active = false;
         return sheet;

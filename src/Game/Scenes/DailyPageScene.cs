@@ -73,7 +73,7 @@ public static class DailyPageScene
             PlaceFoot(screen, WideSheet.IsShown);
             screen.Column.Refresh();
         };
-        both.Turned += layer.Add(new PageSheet { Screen = screen, Window = window, Views = views }).Lay;
+        both.LayoutChanged += layer.Add(new PageSheet { Screen = screen, Window = window, Views = views }).Lay;
         return screen;
     }
 
@@ -189,7 +189,7 @@ public static class DailyPageScene
         Lay.Scaled(arrows[1].Rect, left + width - side, top, ArrowSide, ArrowSide, side / ArrowSide);
     }
 
-    private static PassingNotice BuildNotice(Node layer)
+    private static Toast BuildNotice(Node layer)
     {
         var pill = Lay.Card(WidePlace.Layer(layer), "Can't turn", 168, 1780, 1200, 104, 52);
         pill.Node.Add(new WidePlace { OnPage = new(World.Width / 2, 1832), OnSheet = new(1044, 1400), Down = 1 });
@@ -198,7 +198,7 @@ public static class DailyPageScene
         pill.Node.Add<CanvasGroup>().BlocksHits = false;
         var words = Lay.Words(pill.Node, "", 40, 0, 1120, 104, Theme.Body, Theme.OnColour, Face.Figtree600, TextAlign.Centre);
         pill.Node.Active = false;
-        return pill.Node.Add<PassingNotice>(notice =>
+        return pill.Node.Add<Toast>(notice =>
         {
             notice.Stays = 2.4f;
             notice.Words = words;
@@ -212,7 +212,7 @@ public static class DailyPageScene
     }
 
     /// <summary>Builds the banner with today's front page, which is shown for a moment.</summary>
-    private static PassingNotice BuildBanner(Node layer)
+    private static Toast BuildBanner(Node layer)
     {
         // Let clicks through to the tiles behind.
         var ground = Node.Filling("Hot off the press", layer);

@@ -135,7 +135,7 @@ public static class FooterScene
         pill.Node.Active = false;
         footer.activeEventTileLocator = Node.At("Piece", pill.Node, 0, 0, 10, 10);
         footer.activeEventTileMessage = Lay.Words(pill.Node, "", 0, 0, 10, 10, Theme.Label, Theme.OnColour);
-        sheet.Turned += LayOut;
+        sheet.LayoutChanged += LayOut;
         LayOut();
 
         void LayOut()

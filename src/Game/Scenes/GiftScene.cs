@@ -17,7 +17,7 @@ public static class GiftScene
         window.Add<HitArea>();
         var lines = Node.At("Lines", window, 0, 0, Width, 100);
         var view = window.Add<ScrollView>(view => view.Content = lines);
-        window.Add(new MoreBelow { View = view, Ground = Theme.Paper });
+        window.Add(new ScrollFade { View = view, Ground = Theme.Paper });
         var collect = PopupFrame.Buttons(panel, (StringTable.Get("button_collect"), Theme.Collect, panel.Clicked_Continue))[0];
         var restore = PopupFrame.Buttons(panel, (StringTable.Get("button_later"), Theme.PaperShade, panel.Clicked_Later), (StringTable.Get("account_restore"), Theme.Action, panel.Clicked_Restore));
         // Don't let Enter press this button, as it replaces the player's save.

@@ -62,7 +62,7 @@ public static class HeaderScene
             Header.BarMode.HUB => () => HomeHead.Lay(header, purse, menu),
             _ => () => PageHead.Lay(header, purse, menu),
         };
-        sheet.Turned += header.LayTitle;
+        sheet.LayoutChanged += header.LayTitle;
         header.LayTitle();
         if (!inGame) NoticeCentreScene.Badge(menu.Node, 48, RoundButton.Side - 40, -8);
         if (!inGame)

@@ -25,7 +25,7 @@ public static class HomeScene
         screen.specialIssues = SpecialsScene.Build(screen.panel_Specials);
         screen.ScreenHeader = HeaderScene.Build(layer, Header.BarMode.HUB);
         screen.monthlyCalendar.OpenDay = OpenDayScene.Build(wide.Paper, screen.monthlyCalendar);
-        sheet.Turned += HomeSheet.Build(screen, wide).Follow;
+        sheet.LayoutChanged += HomeSheet.Build(screen, wide).Follow;
         (issues.hubScreen, issues.hubChallenges, issues.hubCalendar, issues.hubSpecials) = (screen, screen.challenges, screen.monthlyCalendar, screen.specialIssues);
         return screen;
     }

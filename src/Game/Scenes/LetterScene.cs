@@ -20,7 +20,7 @@ public static class LetterScene
         var panel = PopupFrame.Build<ContactSupport>(layer, "Contact support", Height, Width);
         panel.Rect.Place((World.Width - Width) / 2, Top, Width, Height);
         panel.Node.Get<WidePlace>()!.OnPage = new(World.Width / 2, Top + Height / 2);
-        var sheet = panel.Node.Add<LaidOnBoth>();
+        var sheet = panel.Node.Add<ResponsiveLayout>();
         var title = Lay.Words(panel.Node, StringTable.Get("letter_title"), Padding, Padding, 900, 84, 72, Theme.Ink, Face.Fraunces700);
         var close = RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade);
         close.Clicked += panel.Clicked_Close;
@@ -40,7 +40,7 @@ public static class LetterScene
         var screen = Lay.Area(panel.Node, "Screen", Padding, LogTop, Inner, LogHeight, Screen, Theme.RadiusMedium);
         screen.TakesHits = false;
         var (log, logPrinted) = Window(panel, "Log", LogTop + Frame, LogHeight - 2 * Frame, -14 - Mark, Color.White.Fade(0.4f));
-        log.Node.Add(new MoreBelow { View = log, Ground = Screen, Height = 50, Radius = 0 });
+        log.Node.Add(new ScrollFade { View = log, Ground = Screen, Height = 50, Radius = 0 });
         var lines = new List<(string Words, bool IsTopic)>();
         var list = Lines(log, lines);
         panel.ShowLog = topics =>
@@ -71,7 +71,7 @@ public static class LetterScene
         sheet.Place(panel.Where, WideRight, WideFoot, 540, 136);
         sheet.Place(panel.SendButton, WideWidth - Padding - 484, WideFoot, 484, 136);
         var placed = WritingPaper.PlaceOnWide(sheet, panel.Words, Padding, WideTop, 1336, 1152);
-        sheet.Turned += Turned;
+        sheet.LayoutChanged += Turned;
         Turned();
         panel.Node.Active = false;
         return ContactSupport.instance = panel;

@@ -25,10 +25,10 @@ public static class MagazineScene
         flow.notices = NoticeCentreScene.Build(Node.Filling("Notices", scene));
         flow.playerProgressPanel = ProgressScene.Build(Node.Filling("Progress", scene), flow.screen_HUB.Sheet, flow.screen_dailyPage.Node);
         flow.currencyPanel = WalletScene.Build(Node.Filling("Purse", scene));
-        flow.revealSpeedPlay = PassingNoticesScene.BuildWipe(Lay.Edge(scene));
-        flow.displayPuzzleCompletePlaque = PassingNoticesScene.BuildPlaque(scene);
-        flow.puzzleUpdated = PassingNoticesScene.BuildPuzzleUpdated(scene);
-        flow.issueUpdating = PassingNoticesScene.BuildIssueUpdating(scene);
+        flow.revealSpeedPlay = ToastScene.BuildWipe(Lay.Edge(scene));
+        flow.displayPuzzleCompletePlaque = ToastScene.BuildPlaque(scene);
+        flow.puzzleUpdated = ToastScene.BuildPuzzleUpdated(scene);
+        flow.issueUpdating = ToastScene.BuildIssueUpdating(scene);
         var popups = PopupsScene.BuildFirst(scene).Node;
         flow.settingsPanel = SettingsScene.Build(popups);
         flow.overview = OverviewScene.Build(popups);

@@ -28,7 +28,7 @@ public static class MoreGamesScene
         view.Add<Mask>();
         var list = Node.At("List", view, 0, 0, World.Width, viewHeight);
         list.Add<ArrowList>();
-        var below = view.Add(new MoreBelow { View = view.Add<ScrollView>(scroll => scroll.Content = list), Ground = Theme.DeepBlue });
+        var below = view.Add(new ScrollFade { View = view.Add<ScrollView>(scroll => scroll.Content = list), Ground = Theme.DeepBlue });
         var page = layer.Add<MoreGames>(page =>
         {
             page.Slide = layer.Add<Tween>(static tween => (tween.Duration, tween.ClosedPosition) = (Theme.ScreenTime, new(World.Width, 0)));

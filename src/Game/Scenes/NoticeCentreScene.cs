@@ -45,7 +45,7 @@ public static class NoticeCentreScene
         var notices = layer.Add<Notices>(centre =>
         {
             centre.Scroller = view.Add<ScrollView>(scroll => scroll.Content = cards);
-            view.Add(new MoreBelow { View = centre.Scroller, Ground = Ground });
+            view.Add(new ScrollFade { View = centre.Scroller, Ground = Ground });
             centre.MakeNotice = () => Card(cards);
             centre.noMessages = none;
             centre.announceBlocker = blocker;

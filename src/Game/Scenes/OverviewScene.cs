@@ -19,7 +19,7 @@ public static class OverviewScene
         specials.Add<HorizontalGroup>(static columns => (columns.Spacing, columns.GivesHeight) = (Theme.Gap, true));
         specials.Add<FitContent>().Height = Fit.Preferred;
         var scroller = window.Add<ScrollView>(view => view.Content = month);
-        window.Add(new MoreBelow { View = scroller, Ground = Theme.Paper });
+        window.Add(new ScrollFade { View = scroller, Ground = Theme.Paper });
         var panel = sheet.Add(new IssueOverview
         {
             Motion = motion,

@@ -40,7 +40,7 @@ public static class PageHead
         page.Rect.Hang(new(0.5f, 1), new(0.5f, 1), default, new(World.Width, World.Height));
         var both = SheetLayer.Build("Head", page);
         var purse = PurseRow.Build(both.Node, 0, 0, opens: false);
-        both.Turned += Lay;
+        both.LayoutChanged += Lay;
         Lay();
         page.Active = false;
         return page;

@@ -65,7 +65,7 @@ public static class PrivacyScene
         Link(page, "file", StringTable.Get("privacy_terms"), links + linkStep).Clicked += () => PrivacyFlow.Instance?.ShowTermsAndConditions();
         var view = window.Add<ScrollView>(view => (view.Content, view.IsText) = (page, true));
         view.NormalisedY = reached;
-        window.Add(new MoreBelow { View = view, Ground = Theme.Paper });
+        window.Add(new ScrollFade { View = view, Ground = Theme.Paper });
     }
 
     private static void Choice(PrivacySheet panel, Node page, Purpose purpose, float top)

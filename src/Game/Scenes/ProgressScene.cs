@@ -62,7 +62,7 @@ public static class ProgressScene
         strip.Node.Add<Button>(button => button.TakesFocus = false);
         var head = Head(strip.Node, "down");
         if (home.Get<SheetLayer>() is not { } sheet) return head;
-        sheet.Turned += () => PlaceStrip(head);
+        sheet.LayoutChanged += () => PlaceStrip(head);
         PlaceStrip(head);
         return head;
     }
@@ -120,7 +120,7 @@ public static class ProgressScene
         next.ShrinkTo = 26;
         progress.ClosedBar = ground;
         progress.brightnessBar = ground.Node.Add<BrightnessBar>(all => (all.progressBar, all.LevelDescription, all.PointsToNextLevel) = (bar, level, next));
-        sheet.Turned += Turned;
+        sheet.LayoutChanged += Turned;
         Turned();
 
         // On the wide sheet, the bar is beside the tiles, and drawn in ink on the page's background.
@@ -160,7 +160,7 @@ public static class ProgressScene
         var content = new Node("Content", viewport);
         content.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(StripWidth, below + 70 + StatisticsScene.Height + 80));
         progress.verticalScroller = viewport.Add<ScrollView>(view => view.Content = content);
-        viewport.Add(new MoreBelow { View = progress.verticalScroller, Ground = StripGround });
+        viewport.Add(new ScrollFade { View = progress.verticalScroller, Ground = StripGround });
 
         progress.xpPoints = Lay.Words(content, "", Inner, 8, 1360, 70, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         var sources = Grid(content, 94, new Vector2(sourceWidth, sourceHeight), 4, gap);

@@ -53,7 +53,7 @@ public static class RewardScene
         screen.continueButton.Clicked += screen.Clicked_CollectAndContine;
         screen.againButton.Clicked += screen.Clicked_WatchVideoToDouble;
         screen.skipReveal.Clicked += screen.Clicked_SkipReveal;
-        sheet.Turned += Turned;
+        sheet.LayoutChanged += Turned;
         if (WideSheet.IsShown) Turned();
         return screen;
 

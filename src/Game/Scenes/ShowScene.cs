@@ -45,7 +45,7 @@ public static class ShowScene
         // Centre the glow on the picture.
         sheet.Place(glow, 768 - 1000, 768 - 1000, 2000, 2000);
         var (onPage, onWide) = (glow.Gradient, Gradient.Round((0, Glow.Fade(0.42f)), (1, Glow.Fade(0))));
-        sheet.Turned += () => glow.Gradient = WideSheet.IsShown ? onWide : onPage;
+        sheet.LayoutChanged += () => glow.Gradient = WideSheet.IsShown ? onWide : onPage;
         sheet.Place(disc, column, edge, DiscSide, DiscSide, side / DiscSide);
         sheet.Place(video.Words, column + side + 24, edge, 840, side);
         sheet.Place(video.Mark.Get<Panel>()!, column, edge + 8, 148, 80);
@@ -82,7 +82,7 @@ public static class ShowScene
         };
         var places = show.Boards.Select(static board => board.Place).ToArray();
         Vector2[] onWide = [new(392, 428), new(1128, 420), new(768, 1010)];
-        sheet.Turned += () =>
+        sheet.LayoutChanged += () =>
         {
             foreach (var (i, board) in show.Boards.Index()) board.Place = WideSheet.IsShown ? onWide[i] : places[i];
             show.LayWords();

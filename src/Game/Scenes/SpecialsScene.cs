@@ -22,7 +22,7 @@ public static class SpecialsScene
             scroll.Content = content;
             scroll.ByHand = false;
         });
-        view.Add(new MoreBelow { View = scroller, Ground = HomeScene.SpecialsFoot });
+        view.Add(new ScrollFade { View = scroller, Ground = HomeScene.SpecialsFoot });
         var title = Lay.Words(sheet, StringTable.Get("specials_title"), Margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
         title.ShrinkTo = 36;
         var specials = sheet.Add<HUBSpecials>(specials =>

@@ -19,7 +19,7 @@ public static class SuggestionsScene
         var cards = new Node("List", window) { FirstOnTop = true };
         cards.Add<ArrowList>();
         var scroller = window.Add<ScrollView>(scroll => (scroll.Content, scroll.ByHand) = (cards, false));
-        window.Add(new MoreBelow { View = scroller, Ground = HomeScene.SuggestionsGround });
+        window.Add(new ScrollFade { View = scroller, Ground = HomeScene.SuggestionsGround });
         return sheet.Add<HUBChallenges>(challenges =>
         {
             challenges.panel = panel;

@@ -62,7 +62,7 @@ public static class SurveyScene
         {
             window.Add<Mask>();
             window.Add<HitArea>();
-            window.Add(new MoreBelow { View = window.Add<ScrollView>(view => view.Content = list), Ground = Theme.Paper });
+            window.Add(new ScrollFade { View = window.Add<ScrollView>(view => view.Content = list), Ground = Theme.Paper });
         }
         for (var i = 0; i < answers.Count; i++)
         {

@@ -20,14 +20,14 @@ public static class TutorialScene
             tutorial.hub_Arrow.Clicked += tutorial.OpenPanel;
             tutorial.hub_Arrow.Node.Active = false;
             var pages = SheetLayer.Build("On pages and games", layer);
-            pages.Turned += tutorial.PlaceBubble;
+            pages.LayoutChanged += tutorial.PlaceBubble;
             tutorial.dp_ToolTip = ToolTipScene.Build(pages.Node);
             tutorial.helpers_ToolTip = ToolTipScene.Build(pages.Node);
             tutorial.helpers_ToolTip.Node.Add<CanvasGroup>().BlocksHits = false;
             tutorial.hub_ToolTipClick = ToolTipScene.Build(tour.Node);
             tutorial.hub_ToolTip = ToolTipScene.Build(tour.Node);
             tutorial.hub_Leave = Leave(tutorial.hub_ToolTip, tutorial);
-            tour.Turned += tutorial.PlaceTour;
+            tour.LayoutChanged += tutorial.PlaceTour;
             tutorial.PlaceTour();
             foreach (var bubble in layer.GetAllBelow<ToolTipPopup>()) bubble.Hidden += Tutorial.ToolTipHidden;
         });

@@ -24,7 +24,7 @@ internal static class DataFolder
         try
         {
             TryWriting(folder, Room + ContentFiles.RoomWanted(folder));
-            HeldFile.Outwait(() => TryReading(Path.Combine(folder, "preferences.json")));
+            LockedFile.Retry(() => TryReading(Path.Combine(folder, "preferences.json")));
             return hold;
         }
         catch
@@ -40,7 +40,7 @@ internal static class DataFolder
         {
             return new FileStream(Path.Combine(folder, "open"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException problem) when (HeldFile.Explains(problem))
+        catch (IOException problem) when (LockedFile.IsCauseOf(problem))
         {
             return null;
         }

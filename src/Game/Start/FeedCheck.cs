@@ -42,7 +42,7 @@ internal static class FeedCheck
     public static bool Look(string folder, TextWriter output)
     {
         if (!Directory.Exists(folder)) throw new ArgumentException($"There is no folder {folder}.");
-        using var passing = new PassingFolder();
+        using var passing = new TemporaryFolder();
         GameScenes.Register();
         using var world = new World(new WorldOptions { DataFolder = passing.Path, Headless = true });
         var faults = 0;

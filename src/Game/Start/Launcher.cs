@@ -64,7 +64,7 @@ public static class Launcher
         var folder = options.DataFolder ?? DataFolder.Usual;
         using var held = Hold(folder, link, out var answered);
         if (held is null) return answered ? Done : Failed;
-        using var notes = new StartNotes(folder);
+        using var notes = new StartupProfile(folder);
         // Create the world on another thread, while this one waits for the desktop.
         var making = Task.Factory.StartNew(() => MakeWorld(options, folder, options.Date), TaskCreationOptions.LongRunning);
         GameWindow.Prepare(Title);
@@ -80,7 +80,7 @@ public static class Launcher
             if (OperatingSystem.IsWindows() && options.DataFolder is null) world.Guard("Telling Windows of the game's addresses", WindowsAddresses.Claim);
             window.Opened += GameState.ReceivedDeepLink;
             GameState.ReceivedDeepLink(link);
-            using var bell = new Doorbell(folder, rung =>
+            using var bell = new SingleInstance(folder, rung =>
             {
                 world.Post(() => GameState.ReceivedDeepLink(rung));
                 GameWindow.ComeForward();
@@ -152,7 +152,7 @@ public static class Launcher
         {
             try
             {
-                if ((DataFolder.Hold(folder) ?? Doorbell.Ring(folder, link, out answered)) is { } hold) return hold;
+                if ((DataFolder.Hold(folder) ?? SingleInstance.NotifyOpenGame(folder, link, out answered)) is { } hold) return hold;
                 if (answered || !TroubleWindow.Asks(() => StringTable.Get("trouble_open"), "trouble_open.where", folder)) return null;
             }
             catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
@@ -178,9 +178,9 @@ public static class Launcher
     private static int Photograph(StartOptions options, string scene, string file)
     {
         const double frame = 1.0 / 60;
-        var outside = OpenQuestions.Here;
+        var outside = PendingRequests.Current;
         GameScenes.Register();
-        using var folder = options.DataFolder is null ? new PassingFolder() : null;
+        using var folder = options.DataFolder is null ? new TemporaryFolder() : null;
         using var held = options.DataFolder is { } saves ? DataFolder.Hold(saves) : null;
         if (folder is null && held is null)
         {

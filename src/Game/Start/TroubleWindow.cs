@@ -27,11 +27,11 @@ internal static class TroubleWindow
     }
 
     /// <summary>Creates a data folder for this window. A full disk may not even have space for an empty folder; then any existing one will do, as nothing is saved.</summary>
-    private static PassingFolder? MakeFolder()
+    private static TemporaryFolder? MakeFolder()
     {
         try
         {
-            return new PassingFolder();
+            return new TemporaryFolder();
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {

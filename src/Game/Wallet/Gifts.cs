@@ -100,7 +100,7 @@ public static class Gifts
     {
         if (IsPaid(OccasionOf(code)))
         {
-            WaitingLine.Tell(StringTable.Get("gift_had"), StringTable.Get("gift_had.text"));
+            MessageQueue.Enqueue(StringTable.Get("gift_had"), StringTable.Get("gift_had.text"));
             return;
         }
         Seek(code);
@@ -133,7 +133,7 @@ public static class Gifts
 
     private static void TellWhatIsMissing()
     {
-        if (Awaited.Value.Count > 0) WaitingLine.Tell(StringTable.Get("gift_none"), StringTable.Get("gift_none.text"));
+        if (Awaited.Value.Count > 0) MessageQueue.Enqueue(StringTable.Get("gift_none"), StringTable.Get("gift_none.text"));
     }
 
     private static async Task RedeemOwn(int number)

@@ -18,18 +18,18 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
     /// <summary>The time limit for all files together, so that one that hangs can't block the others for long.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
 
-    private readonly Errands errands = new();
-    private readonly ConcurrentDictionary<string, Errands> readers = [];
+    private readonly BlockingCalls calls = new();
+    private readonly ConcurrentDictionary<string, BlockingCalls> readers = [];
     private readonly ConcurrentDictionary<string, (long, DateTime)> known = [];
 
     public async Task<IReadOnlyList<ComputerValues>?> Read(CancellationToken end)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
         patience.CancelAfter(Patience);
-        var files = await errands.Do<FileInfo[]?>(FindNews, null, patience.Token).ConfigureAwait(false);
+        var files = await calls.Run<FileInfo[]?>(FindNews, null, patience.Token).ConfigureAwait(false);
         if (files is null) return null;
         var found = new List<ComputerValues>();
-        foreach (var (file, reading) in files.Select(file => (file, readers.GetOrAdd(file.Name, static _ => new Errands()).Do(() => Read(file), null, patience.Token))).ToList())
+        foreach (var (file, reading) in files.Select(file => (file, readers.GetOrAdd(file.Name, static _ => new BlockingCalls()).Run(() => Read(file), null, patience.Token))).ToList())
         {
             // Another program may be using the file. It is read the next time.
             if (await reading.ConfigureAwait(false) is not { } values) continue;
@@ -39,7 +39,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
         return found;
     }
 
-    public Task<bool> Write(ComputerValues own, CancellationToken end) => errands.Do(() =>
+    public Task<bool> Write(ComputerValues own, CancellationToken end) => calls.Run(() =>
     {
         var file = new FileInfo(Path.Combine(folder, own.Computer + Ending));
         // If the file has changed since it was last read, writing now would overwrite unknown values.

@@ -8,22 +8,22 @@ public sealed class FolderPublisher(string folder) : IPublisher
     private static readonly Dictionary<string, Document> Nothing = [];
 
     private readonly ConcurrentDictionary<string, Dictionary<string, Document>> known = [];
-    private readonly Errands errands = new();
+    private readonly BlockingCalls calls = new();
 
     public async Task<IReadOnlyDictionary<string, string>?> News(string list, CancellationToken end) => await News([list], end) is [var (_, documents)] ? documents : null;
 
     /// <summary>Checks all lists in one piece of work, as this happens every few seconds, and mostly nothing has changed.</summary>
     public async Task<IReadOnlyList<(string List, IReadOnlyDictionary<string, string> Documents)>> News(IReadOnlyList<string> lists, CancellationToken end)
     {
-        var found = await errands.Do(() => lists.Select(Read).OfType<Found>().ToList(), [], end);
+        var found = await calls.Run(() => lists.Select(Read).OfType<Found>().ToList(), [], end);
         foreach (var (list, documents) in found) known[list] = documents;
         return [.. found.Select(static news => (news.List, (IReadOnlyDictionary<string, string>)news.Documents.ToDictionary(static document => document.Key, static document => document.Value.Text)))];
     }
 
     public Task<string> StateOf(string file, CancellationToken end) =>
-        errands.Do(() => new FileInfo(Path.Combine(folder, file)) is { Exists: true } found ? StateOf(found) : "", "", end);
+        calls.Run(() => new FileInfo(Path.Combine(folder, file)) is { Exists: true } found ? StateOf(found) : "", "", end);
 
-    public Task<bool> Fetch(string file, string path, CancellationToken end) => errands.Do(() =>
+    public Task<bool> Fetch(string file, string path, CancellationToken end) => calls.Run(() =>
     {
         File.Copy(Path.Combine(folder, file), path, true);
         return true;

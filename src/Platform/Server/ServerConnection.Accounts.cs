@@ -20,7 +20,7 @@ public sealed partial class ServerConnection : IAccounts
     /// <summary>The credentials of this computer's anonymous account. A player who signs in here sends them to take over its letters and gifts.</summary>
     public object DeviceKey => new { Id = credentials.DeviceId, Secret = credentials.DeviceSecret };
 
-    public Task<Offers> Offers() => InTime(end => Ask<Offers>(new ServerQuestion(HttpMethod.Get, "accounts/offers"), end));
+    public Task<Offers> Offers() => InTime(end => Ask<Offers>(new ServerRequest(HttpMethod.Get, "accounts/offers"), end));
 
     public Task<Account> SignInDevice() => InTime(end => Enter("accounts/device", DeviceKey, end));
 
@@ -30,20 +30,20 @@ public sealed partial class ServerConnection : IAccounts
 
     public Task<Account> SignInThrough(string provider, CancellationToken end, Account? again = null) => Task.Run(async () =>
     {
-        using var visit = new BrowserVisit();
+        using var visit = new BrowserCallback();
         Browse(new Uri(Address.Place, $"accounts/browser/{Uri.EscapeDataString(provider)}?port={visit.Port}&nonce={visit.NonceHash}{(again is null ? "" : "&known=true")}").ToString());
-        var code = await visit.Answer(new Uri(Address.Place, "accounts/browser/done"), end) ?? throw new ServerException("Cancelled");
+        var code = await visit.WaitForCode(new Uri(Address.Place, "accounts/browser/done"), end) ?? throw new ServerException("Cancelled");
         return await InTime(soon => Enter("accounts/browser", new { Value = code, visit.Nonce }, soon, again), end);
     }, end);
 
-    public Task<IReadOnlyList<string>> ProvidersOf(string email) => InTime(end => Ask<IReadOnlyList<string>>(new ServerQuestion(HttpMethod.Post, "accounts/providers", new { Email = email }), end));
+    public Task<IReadOnlyList<string>> ProvidersOf(string email) => InTime(end => Ask<IReadOnlyList<string>>(new ServerRequest(HttpMethod.Post, "accounts/providers", new { Email = email }), end));
 
     /// <summary>Returns which of these account ids no longer exist. Doesn't require signing in.</summary>
-    public Task<IReadOnlyList<string>> Ended(IReadOnlyList<string> accounts) => InTime(end => Ask<IReadOnlyList<string>>(new ServerQuestion(HttpMethod.Post, "accounts/ended", new { Accounts = accounts }), end));
+    public Task<IReadOnlyList<string>> Ended(IReadOnlyList<string> accounts) => InTime(end => Ask<IReadOnlyList<string>>(new ServerRequest(HttpMethod.Post, "accounts/ended", new { Accounts = accounts }), end));
 
     public Task SendPasswordReset(string email) => InTime(async end =>
     {
-        var (answer, body) = await Ask(new ServerQuestion(HttpMethod.Post, "accounts/reset", new { Email = email }), end);
+        var (answer, body) = await Ask(new ServerRequest(HttpMethod.Post, "accounts/reset", new { Email = email }), end);
         Check(answer, body);
         return true;
     });
@@ -51,7 +51,7 @@ public sealed partial class ServerConnection : IAccounts
     public Task<Account> LookUp() => InTime(async end =>
     {
         var player = credentials;
-        var (answer, body) = await AskAs(player, new ServerQuestion(HttpMethod.Get, "accounts/me"), end);
+        var (answer, body) = await AskAs(player, new ServerRequest(HttpMethod.Get, "accounts/me"), end);
         var account = Understand<Account>(answer, body);
         await turn.WaitAsync(end);
         try
@@ -70,14 +70,14 @@ public sealed partial class ServerConnection : IAccounts
     {
         // A computer can prove its identity without a password.
         if (Current is { Provider: Account.Device }) await Enter("accounts/device", DeviceKey, end);
-        await Tell(new ServerQuestion(HttpMethod.Post, "accounts/me/delete", new { Password = password }), end);
+        await Tell(new ServerRequest(HttpMethod.Post, "accounts/me/delete", new { Password = password }), end);
         return true;
     });
 
     public void SignOut()
     {
         // Have the server revoke the tokens, in case there is still a copy of them on the disk.
-        if (credentials.Tokens is { } tokens) Leaving = Try(() => InTime(end => Ask(new ServerQuestion(HttpMethod.Post, "accounts/leave", new { Token = tokens.Renewal }), end)), default);
+        if (credentials.Tokens is { } tokens) Leaving = Try(() => InTime(end => Ask(new ServerRequest(HttpMethod.Post, "accounts/leave", new { Token = tokens.Renewal }), end)), default);
         Keep(credentials with { Account = null, Tokens = null });
     }
 
@@ -106,14 +106,14 @@ public sealed partial class ServerConnection : IAccounts
         // Save the secret before an account is created with it, in case the game is killed.
         if (credentials.Tokens is null) Keep(credentials);
         var tokens = await AskForTokens(path, who, end);
-        var (answer, body) = await Ask(new ServerQuestion(HttpMethod.Get, "accounts/me"), tokens.Access, end);
+        var (answer, body) = await Ask(new ServerRequest(HttpMethod.Get, "accounts/me"), tokens.Access, end);
         var account = Understand<Account>(answer, body);
         if (again is not null && again.Id != account.Id) throw new ServerException("SomebodyElse");
         Keep(credentials with { Account = account, Tokens = tokens });
         return account;
     }
 
-    private async Task<(ServerAnswer, byte[])> AskAs(Credentials player, ServerQuestion question, CancellationToken end)
+    private async Task<(ServerResponse, byte[])> AskAs(Credentials player, ServerRequest question, CancellationToken end)
     {
         using var body = new MemoryStream();
         var answer = await AskAs(player, question, body, false, end);
@@ -121,7 +121,7 @@ public sealed partial class ServerConnection : IAccounts
     }
 
     /// <summary>Sends a request as the given player, and refreshes the tokens if they have expired.</summary>
-    private async Task<ServerAnswer> AskAs(Credentials player, ServerQuestion question, Stream target, bool isFile, CancellationToken end)
+    private async Task<ServerResponse> AskAs(Credentials player, ServerRequest question, Stream target, bool isFile, CancellationToken end)
     {
         var tokens = player.Tokens ?? throw new ServerException(SignedOut);
         if (DateTime.UtcNow > tokens.Ends - Reserve) tokens = await Renew(player, tokens, end);
@@ -169,7 +169,7 @@ public sealed partial class ServerConnection : IAccounts
 
     private async Task<Tokens> AskForTokens(string path, object who, CancellationToken end)
     {
-        var (answer, body) = await Ask(new ServerQuestion(HttpMethod.Post, path, who), end);
+        var (answer, body) = await Ask(new ServerRequest(HttpMethod.Post, path, who), end);
         var given = Understand<GivenTokens>(answer, body);
         return new Tokens(given.AccessToken, given.RefreshToken, DateTime.UtcNow.AddSeconds(given.ExpiresIn));
     }

@@ -63,18 +63,18 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
 
     private Task<Changes?> Read(Credentials player, string documents, CancellationToken end) => InTime(async soon =>
     {
-        var (answer, body) = await AskAs(player, new ServerQuestion(HttpMethod.Get, documents) { Largest = LargestDocuments }, soon);
+        var (answer, body) = await AskAs(player, new ServerRequest(HttpMethod.Get, documents) { Largest = LargestDocuments }, soon);
         return answer.Status == HttpStatusCode.NotModified ? null : Understand<Changes>(answer, body);
     }, end);
 
-    private Task Write(Credentials player, IReadOnlyList<Document> batch, long known, CancellationToken end) => TellAs(player, new ServerQuestion(HttpMethod.Post, known > 0 ? $"documents?since={known}" : "documents", batch) { IsLong = batch.Sum(static document => document.Text?.Length ?? 0) > WorthPacking }, end);
+    private Task Write(Credentials player, IReadOnlyList<Document> batch, long known, CancellationToken end) => TellAs(player, new ServerRequest(HttpMethod.Post, known > 0 ? $"documents?since={known}" : "documents", batch) { IsLong = batch.Sum(static document => document.Text?.Length ?? 0) > WorthPacking }, end);
 
     public Task<JsonElement> Call(string name, object arguments, CancellationToken end)
     {
         var player = credentials;
         return InTime(async soon =>
         {
-            var (answer, body) = await AskAs(player, new ServerQuestion(HttpMethod.Post, $"functions/{Uri.EscapeDataString(name)}", arguments), soon);
+            var (answer, body) = await AskAs(player, new ServerRequest(HttpMethod.Post, $"functions/{Uri.EscapeDataString(name)}", arguments), soon);
             return Understand<JsonElement>(answer, body);
         }, end);
     }
@@ -85,31 +85,31 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         client.Dispose();
     }
 
-    internal async Task<T> AskAsPlayer<T>(ServerQuestion question, CancellationToken end)
+    internal async Task<T> AskAsPlayer<T>(ServerRequest question, CancellationToken end)
     {
         var (answer, body) = await AskAs(credentials, question, end);
         return Understand<T>(answer, body);
     }
 
     /// <summary>Sends a request whose answer has no content.</summary>
-    internal async Task Tell(ServerQuestion question, CancellationToken end)
+    internal async Task Tell(ServerRequest question, CancellationToken end)
     {
         var (answer, body) = await AskAs(credentials, question, end);
         Check(answer, body);
     }
 
-    internal async Task<T> Ask<T>(ServerQuestion question, CancellationToken end)
+    internal async Task<T> Ask<T>(ServerRequest question, CancellationToken end)
     {
         var (answer, body) = await Ask(question, end);
         return Understand<T>(answer, body);
     }
 
     /// <summary>Sends a request without authentication.</summary>
-    internal Task<(ServerAnswer Answer, byte[] Body)> Ask(ServerQuestion question, CancellationToken end) => Ask(question, null, end);
+    internal Task<(ServerResponse Answer, byte[] Body)> Ask(ServerRequest question, CancellationToken end) => Ask(question, null, end);
 
     /// <summary>Sends a request and writes the answer to a stream.</summary>
     /// <param name="isFile">Whether it is a file, which may take any time as long as data keeps arriving.</param>
-    internal async Task<ServerAnswer> Ask(ServerQuestion question, string? token, Stream target, bool isFile, CancellationToken end)
+    internal async Task<ServerResponse> Ask(ServerRequest question, string? token, Stream target, bool isFile, CancellationToken end)
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end, closing.Token);
         patience.CancelAfter(question.Body is byte[]? Patience * PiecesOfFile : Patience);
@@ -117,7 +117,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         {
             using var message = question.Write(Address.Place, token, unpacks);
             using var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, patience.Token);
-            unpacks = answer.Headers.TryGetValues("Accept-Encoding", out var forms) && forms.Contains(ServerQuestion.Packing);
+            unpacks = answer.Headers.TryGetValues("Accept-Encoding", out var forms) && forms.Contains(ServerRequest.Packing);
             await using var body = await answer.Content.ReadAsStreamAsync(patience.Token);
             var piece = new byte[1 << 16];
             for (var left = question.Largest; await body.ReadAsync(piece, patience.Token) is > 0 and var read;)
@@ -126,7 +126,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
                 await target.WriteAsync(piece.AsMemory(0, read), patience.Token);
                 if (isFile) patience.CancelAfter(Patience);
             }
-            return new ServerAnswer(answer.StatusCode, answer.Headers.ETag?.ToString() ?? "", answer.Content.Headers.ContentLength);
+            return new ServerResponse(answer.StatusCode, answer.Headers.ETag?.ToString() ?? "", answer.Content.Headers.ContentLength);
         }
         catch (OperationCanceledException) when (!end.IsCancellationRequested)
         {
@@ -139,7 +139,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     }
 
     /// <summary>Runs a request on another thread, and returns a default value if it fails.</summary>
-    internal static Task<T> Try<T>(Func<Task<T>> question, T otherwise) => OpenQuestions.Count(Task.Run(async () =>
+    internal static Task<T> Try<T>(Func<Task<T>> question, T otherwise) => PendingRequests.Count(Task.Run(async () =>
     {
         try
         {
@@ -152,7 +152,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     }));
 
     /// <summary>Downloads a file to this path. An incomplete file is deleted.</summary>
-    internal Task<bool> Fetch(ServerQuestion question, string path, bool asPlayer, CancellationToken end) => Try(async () =>
+    internal Task<bool> Fetch(ServerRequest question, string path, bool asPlayer, CancellationToken end) => Try(async () =>
     {
         var whole = false;
         try
@@ -168,7 +168,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     }, false);
 
     /// <summary>Parses an answer. If it isn't in the agreed format, something else has answered, such as the login page of a hotel's Wi-Fi.</summary>
-    internal T Understand<T>(ServerAnswer answer, byte[] body)
+    internal T Understand<T>(ServerResponse answer, byte[] body)
     {
         Check(answer, body);
         try
@@ -181,7 +181,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         }
     }
 
-    private Task TellAs(Credentials player, ServerQuestion question, CancellationToken end) => InTime(async soon =>
+    private Task TellAs(Credentials player, ServerRequest question, CancellationToken end) => InTime(async soon =>
     {
         var (answer, body) = await AskAs(player, question, soon);
         Check(answer, body);
@@ -189,7 +189,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     }, end);
 
     /// <summary>Runs requests on another thread within one time limit, however many there are. Ends with a result or a <see cref="ServerException"/>.</summary>
-    private Task<T> InTime<T>(Func<CancellationToken, Task<T>> question, CancellationToken end = default) => OpenQuestions.Count(Task.Run(async () =>
+    private Task<T> InTime<T>(Func<CancellationToken, Task<T>> question, CancellationToken end = default) => PendingRequests.Count(Task.Run(async () =>
     {
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(end, closing.Token);
         patience.CancelAfter(Patience);
@@ -203,14 +203,14 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         }
     }, end));
 
-    private async Task<(ServerAnswer, byte[])> Ask(ServerQuestion question, string? token, CancellationToken end)
+    private async Task<(ServerResponse, byte[])> Ask(ServerRequest question, string? token, CancellationToken end)
     {
         using var body = new MemoryStream();
         var answer = await Ask(question, token, body, false, end);
         return (answer, body.ToArray());
     }
 
-    private void Check(ServerAnswer answer, byte[] body)
+    private void Check(ServerResponse answer, byte[] body)
     {
         if (answer.IsGood) return;
         if ((int)answer.Status is < 400 or >= 500) throw OutOfReach($"It answers with {(int)answer.Status}.");

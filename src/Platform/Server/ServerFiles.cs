@@ -14,7 +14,7 @@ public sealed class ServerFiles(ServerConnection server, Action<string, string> 
         var arrived = path + ".plain";
         try
         {
-            if (!await server.Fetch(new ServerQuestion(HttpMethod.Get, AddressOf(name)) { Largest = LargestFile }, arrived, true, end)) return false;
+            if (!await server.Fetch(new ServerRequest(HttpMethod.Get, AddressOf(name)) { Largest = LargestFile }, arrived, true, end)) return false;
             close(arrived);
             File.Move(arrived, path, true);
             return true;
@@ -32,7 +32,7 @@ public sealed class ServerFiles(ServerConnection server, Action<string, string> 
         try
         {
             open(path, plain);
-            await server.Tell(new ServerQuestion(HttpMethod.Put, AddressOf(name), await File.ReadAllBytesAsync(plain, end)), end);
+            await server.Tell(new ServerRequest(HttpMethod.Put, AddressOf(name), await File.ReadAllBytesAsync(plain, end)), end);
             return true;
         }
         finally
@@ -43,5 +43,5 @@ public sealed class ServerFiles(ServerConnection server, Action<string, string> 
 
     private static string AddressOf(string name) => "issues/" + Uri.EscapeDataString(name);
 
-    private Task<IReadOnlyList<string>> Ask(CancellationToken end) => server.AskAsPlayer<IReadOnlyList<string>>(new ServerQuestion(HttpMethod.Get, "issues"), end);
+    private Task<IReadOnlyList<string>> Ask(CancellationToken end) => server.AskAsPlayer<IReadOnlyList<string>>(new ServerRequest(HttpMethod.Get, "issues"), end);
 }

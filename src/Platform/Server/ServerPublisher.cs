@@ -36,11 +36,11 @@ public sealed class ServerPublisher(ServerConnection server) : IPublisher
 
     public Task<string> StateOf(string file, CancellationToken end) => ServerConnection.Try(async () =>
     {
-        var (answer, _) = await server.Ask(new ServerQuestion(HttpMethod.Head, AddressOf(file)), end);
+        var (answer, _) = await server.Ask(new ServerRequest(HttpMethod.Head, AddressOf(file)), end);
         return answer.IsGood ? $"{answer.Length} {answer.Tag}" : "";
     }, "");
 
-    public Task<bool> Fetch(string file, string path, CancellationToken end) => server.Fetch(new ServerQuestion(HttpMethod.Get, AddressOf(file)) { Largest = LargestFile }, path, false, end);
+    public Task<bool> Fetch(string file, string path, CancellationToken end) => server.Fetch(new ServerRequest(HttpMethod.Get, AddressOf(file)) { Largest = LargestFile }, path, false, end);
 
     private static string AddressOf(string file) => "files/" + string.Join('/', file.Split('/', '\\').Select(Uri.EscapeDataString));
 
@@ -50,7 +50,7 @@ public sealed class ServerPublisher(ServerConnection server) : IPublisher
         asked = TimeProvider.System.GetTimestamp();
         try
         {
-            var (answer, body) = await server.Ask(new ServerQuestion(HttpMethod.Get, "lists") { Largest = LargestLists, KnownTag = tag.Length > 0 ? tag : null }, end);
+            var (answer, body) = await server.Ask(new ServerRequest(HttpMethod.Get, "lists") { Largest = LargestLists, KnownTag = tag.Length > 0 ? tag : null }, end);
             if (answer.Status != HttpStatusCode.NotModified) (lists, tag) = (server.Understand<Dictionary<string, Dictionary<string, string>>>(answer, body), answer.Tag);
         }
         catch (ServerException)

@@ -107,7 +107,7 @@ public static class AWSConfig
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
         {
-            World.Current.Log.Warn($"The hosted configuration can't be read; the last good one stays in force. {JsonTrouble.Tell(exception)}");
+            World.Current.Log.Warn($"The hosted configuration can't be read; the last good one stays in force. {HandwrittenJson.Describe(exception)}");
             return null;
         }
     }

@@ -32,7 +32,7 @@ public static class CONFIGPU
     /// <summary>Checks switches that the publisher has written for a tester, and logs what is wrong.</summary>
     public static void Check(string name, string text)
     {
-        var read = JsonTrouble.Read<Record>(text, out var fault);
+        var read = HandwrittenJson.Read<Record>(text, out var fault);
         if (fault.Length > 0) World.Current.Log.WarnOnce($"The switches {name} {(read is null ? "are left out" : "have a mistake")}. {fault}");
         foreach (var (setting, value) in read?.Settings ?? []) GameConfigData.Instance.Read(By.Tester, setting, value);
     }
@@ -51,7 +51,7 @@ public static class CONFIGPU
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
         {
-            World.Current.Log.Warn($"A tester's switches can't be read and are left out. {JsonTrouble.Tell(exception)}");
+            World.Current.Log.Warn($"A tester's switches can't be read and are left out. {HandwrittenJson.Describe(exception)}");
         }
     }
 

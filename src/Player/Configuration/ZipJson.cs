@@ -17,7 +17,7 @@ public static class ZipJson
         }
         catch (JsonException exception)
         {
-            World.Current.Log.Warn($"The note on a packed file can't be read. {JsonTrouble.Tell(exception)}");
+            World.Current.Log.Warn($"The note on a packed file can't be read. {HandwrittenJson.Describe(exception)}");
             return null;
         }
     }

@@ -31,7 +31,7 @@ public sealed partial class PuzzleDataManager
             foreach (var print in looking.Result ?? [])
             {
                 // An open page isn't replaced; the next check finds the print again.
-                if (Moment.Now.CanUpdateIssue(print.IssueID)) yield return Run(Take(print, begun));
+                if (PlayerActivity.Current.CanUpdateIssue(print.IssueID)) yield return Run(Take(print, begun));
             }
             yield return Wait.Seconds(LookForIssues);
         }

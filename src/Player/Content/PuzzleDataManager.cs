@@ -81,7 +81,7 @@ public sealed partial class PuzzleDataManager : Component
         var copy = ahead is null ? PrepareOpening()() : ahead.Await();
         Database = copy.Database;
         World.Preferences.Delete(DamagedKey);
-        if (copy.IsReplaced && Moment.Now.HasPlayedBefore) RepairNotice = StringTable.Get("content_repaired");
+        if (copy.IsReplaced && PlayerActivity.Current.HasPlayedBefore) RepairNotice = StringTable.Get("content_repaired");
         if (Database is null) RepairNotice = StringTable.Get(copy.Trouble is { } trouble && DiskTrouble.IsFull(trouble) ? "content_full" : "content_lost");
     }
 

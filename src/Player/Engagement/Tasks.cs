@@ -43,7 +43,7 @@ public sealed partial class Tasks
     /// <summary>Fills the empty slots, or all of them anew. True when there is a new suggestion.</summary>
     public bool BuildTasks(bool ditchOldOnes = false)
     {
-        if (Moment.Now.IsAtFirstPages) return false;
+        if (PlayerActivity.Current.IsAtFirstPages) return false;
         if (ditchOldOnes) activeTasks.Clear();
         var any = false;
         for (var slot = Task_SlotType.slot1; slot < Task_SlotType.slotMax; slot++)
@@ -65,7 +65,7 @@ public sealed partial class Tasks
     /// <summary>What the player has just put aside is what to go on with, unless it is suggested already; true when that is new.</summary>
     public bool SuggestUnfinished(PuzzleType type, int id)
     {
-        if (Moment.Now.IsAtFirstPages) return false;
+        if (PlayerActivity.Current.IsAtFirstPages) return false;
         if (activeTasks.Exists(task => !task.nowInvalid && task.IsFor(type, id)) || !Content.IsPuzzleInProgress(type, id) || Playable(Issues.FindSpecificPuzzle(type, id)) is not { } found) return false;
         activeTasks.RemoveAll(static task => task.slotType == Task_SlotType.slot6);
         var task = Make(Task_SlotType.slot6, Task_Type.suggestion_UnfinishedPuzzle, Priority.Unused, found);

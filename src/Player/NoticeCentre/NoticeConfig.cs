@@ -33,7 +33,7 @@ public abstract partial class NoticeRecord
         {
             try
             {
-                return JsonTrouble.Read<Config>(json, out fault, Format);
+                return HandwrittenJson.Read<Config>(json, out fault, Format);
             }
             catch (FormatException exception)
             {

@@ -96,7 +96,7 @@ public sealed partial class Firebase_Database
         }
         catch (JsonException problem)
         {
-            World.Log.WarnOnce($"The score {ScoreLists}{tournament}/{name} can't be read. {JsonTrouble.Tell(problem)}");
+            World.Log.WarnOnce($"The score {ScoreLists}{tournament}/{name} can't be read. {HandwrittenJson.Describe(problem)}");
             return null;
         }
     }

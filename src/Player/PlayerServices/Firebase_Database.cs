@@ -80,7 +80,7 @@ public sealed partial class Firebase_Database : Component
     {
         if (looks++ % Asleep != 0 && World.Sleeps) return;
         // A server is only asked once the start is over, so as not to slow it down.
-        if (Firebase_AutoSetup.HasLists && looking.IsCompleted && (Publisher is not ServerPublisher || Moment.Now.IsPlaying)) looking = LookInto([.. listeners.Keys]);
+        if (Firebase_AutoSetup.HasLists && looking.IsCompleted && (Publisher is not ServerPublisher || PlayerActivity.Current.IsPlaying)) looking = LookInto([.. listeners.Keys]);
     }
 
     private async Task LookInto(IReadOnlyList<string> lists)
@@ -129,7 +129,7 @@ public sealed partial class Firebase_Database : Component
         }
         catch (JsonException exception)
         {
-            World.Log.WarnOnce($"The entry {Testers}/{name} names no tester. {JsonTrouble.Tell(exception)}");
+            World.Log.WarnOnce($"The entry {Testers}/{name} names no tester. {HandwrittenJson.Describe(exception)}");
             return null;
         }
     }

@@ -99,7 +99,7 @@ public sealed class Firebase_RemoteConfig : Component
         }
         catch (JsonException problem)
         {
-            World.Log.WarnOnce($"The value {List}/{name} can't be read. {JsonTrouble.Tell(problem)}");
+            World.Log.WarnOnce($"The value {List}/{name} can't be read. {HandwrittenJson.Describe(problem)}");
             return null;
         }
     }

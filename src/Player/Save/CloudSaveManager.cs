@@ -63,7 +63,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     public static async Task<bool> ShareThrough(string folder)
     {
         var log = World.Log;
-        if (folder.Length > 0 && !await new Errands().Do(() => CanWriteTo(folder, log), false, World.Outside)) return false;
+        if (folder.Length > 0 && !await new BlockingCalls().Run(() => CanWriteTo(folder, log), false, World.Outside)) return false;
         // Save first: Initialize reads all values again, and they have to include the latest progress.
         GameSaveManager.instance?.performSaveSettings();
         SharedFolder = folder;
@@ -120,7 +120,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         Now.Files = meets && !inAccount ? new FolderFiles(Path.Combine(SharedFolder, "issues")) : null;
         IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder, Mirror.GetString(ReachedFolderKey) != SharedFolder);
         Now.Values = Open(Place, store);
-        Now.Copy = Status == STATUS.Disabled || inAccount || account is null || !LeavesCopy ? null : new SafetyCopy(account, Now.Values);
+        Now.Copy = Status == STATUS.Disabled || inAccount || account is null || !LeavesCopy ? null : new SaveBackup(account, Now.Values);
         if (Status != STATUS.Disabled && isFirst && Mirror.IsOlder) Now.Values.GoOnAsCopy();
         if (isFirst) (Now.BeginsBeside, Now.Meanwhile) = (Place != currentPlayerIdentifier && !OwnValues(Place).Any(), [.. PlacesOf(Place).Skip(1).TakeWhile(static place => OwnValues(place).Any())]);
         Now.Values.Complete(ReadBeside().Concat(Now.Meanwhile.Select(static place => Open(place, null).AtRest())));
@@ -270,7 +270,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Whether to store a backup. A save that belongs to a player's account is never stored in the anonymous account, where others could find it.</summary>
     private static bool LeavesCopy => Firebase_Auth.Player is not null || Firebase_FireStoreV2.KeepsCopy && !Owners.OpenIsOfAccount;
 
-    private static Task<bool> LeaveCopy(Task saved) => Now.Copy is { } copy && Now.Values.Kept is { } kept ? copy.Leave(kept, saved, World.Outside) : Task.FromResult(true);
+    private static Task<bool> LeaveCopy(Task saved) => Now.Copy is { } copy && Now.Values.Kept is { } kept ? copy.Write(kept, saved, World.Outside) : Task.FromResult(true);
 
     private static bool IsShared => IsInUse() || Status == STATUS.Error;
 
@@ -371,7 +371,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         public Task<bool> FirstAnswer = Task.FromResult(false);
         public IOtherComputer? Other;
         public ISharedFiles? Files;
-        public SafetyCopy? Copy;
+        public SaveBackup? Copy;
         public (string, string?, bool) Follows;
         public string Name = "";
         public string? Player, Place;

@@ -119,7 +119,7 @@ public sealed partial class GameSaveManager
         return changed;
     }
 
-    private static string SnippetKey(int date) => string.Create(CultureInfo.InvariantCulture, $"{DoneOnce.SnippetTag}{date}");
+    private static string SnippetKey(int date) => string.Create(CultureInfo.InvariantCulture, $"{OneTimeActions.SnippetTag}{date}");
 
     private static string OfferKey => string.Create(CultureInfo.InvariantCulture, $"{OfferTag}{DateNow_Int}");
 

@@ -56,7 +56,7 @@ public sealed partial class GameSaveManager
         }
         undecided = null;
         SavingDisabled = false;
-        if (!keepLocal && Moment.Now.IsPlaying) ReopenTaken();
+        if (!keepLocal && PlayerActivity.Current.IsPlaying) ReopenTaken();
         else ForceSave();
     }
 
@@ -93,7 +93,7 @@ public sealed partial class GameSaveManager
     /// <summary>Sends the latest changes once the player pauses.</summary>
     private void TellWhenQuiet()
     {
-        if (untold && Moment.Now.Rest >= (Firebase_FireStoreV2.IsLoadingEnabled ? RestBeforeTelling : RestBeforeCopying)) Run(Tell());
+        if (untold && PlayerActivity.Current.Rest >= (Firebase_FireStoreV2.IsLoadingEnabled ? RestBeforeTelling : RestBeforeCopying)) Run(Tell());
     }
 
     private IEnumerator Tell()
@@ -113,12 +113,12 @@ public sealed partial class GameSaveManager
         yield return CloudSaveManager.Exchange();
         if (CloudSaveManager.Values.Successor is { } successor && CanRead(successor))
         {
-            yield return Wait.Until(static () => Moment.Now.IsQuiet);
+            yield return Wait.Until(static () => PlayerActivity.Current.IsQuiet);
             GoOnWith(successor, []);
             yield break;
         }
         if (AwaitsChoice || CloudSaveManager.News.Count == 0) yield break;
-        yield return Wait.Until(static () => Moment.Now.IsQuiet);
+        yield return Wait.Until(static () => PlayerActivity.Current.IsQuiet);
         var purse = (Coins, Tokens);
         var changed = LoadFromCloud();
         MergeEventNews();
@@ -225,7 +225,7 @@ public sealed partial class GameSaveManager
         var changed = table.Merge(theirs);
         foreach (var id in changed)
         {
-            if (Moment.Now.IsPlaying) PuzzleCame.Tell((table.puzzleType, id));
+            if (PlayerActivity.Current.IsPlaying) PuzzleCame.Tell((table.puzzleType, id));
             else PuzzleDataManager.instance?.RemotePuzzleSaveChanged(table.puzzleType, id);
         }
         return changed.Count > 0;

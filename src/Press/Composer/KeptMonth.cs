@@ -14,7 +14,7 @@ public sealed class KeptMonth
 {
     private const string Folder = "issues/", Ending = ".br";
 
-    private static readonly LaidOut<IReadOnlyList<KeptMonth>> all = new(static () =>
+    private static readonly CachedData<IReadOnlyList<KeptMonth>> all = new(static () =>
     [
         .. typeof(KeptMonth).Assembly.GetManifestResourceNames().Where(static name => name.StartsWith(Folder, StringComparison.Ordinal)).Order(StringComparer.Ordinal)
             .Select(static name => Read(DateOnly.ParseExact(name[Folder.Length..^Ending.Length], "yyyy-MM", CultureInfo.InvariantCulture), typeof(KeptMonth).Assembly.GetManifestResourceStream(name)!)),

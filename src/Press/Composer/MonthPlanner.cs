@@ -13,7 +13,7 @@ public static class MonthPlanner
     /// <summary>How hard the pages are, from Monday to Sunday.</summary>
     private static readonly double[] week = [0, 0.15, 0.3, 0.45, 0.6, 0.85, 1];
 
-    public static IssuePlan Plan(int year, int month, IReadOnlyList<PrintedKind> kinds) => IssueRow.Of(new(year, month, 1), kinds)[0].Plan();
+    public static IssuePlan Plan(int year, int month, IReadOnlyList<PrintedKind> kinds) => IssueSequence.Of(new(year, month, 1), kinds)[0].Plan();
 
     /// <summary>The number of a month, counted from the first issue. It determines the number of the print run.</summary>
     internal static int TurnOf(DateOnly month) => (month.Year - FirstPublished.Year) * 12 + month.Month - FirstPublished.Month;
@@ -28,7 +28,7 @@ public static class MonthPlanner
         {
             var demand = week[((int)day.DayOfWeek + 6) % 7];
             var (template, orders) = desk.Deal(demand, static kind => kind.Type == PuzzleType.Sudoku ? SmallSudoku(kind) : kind.Sizes, [.. Daily(demand, kinds)]);
-            return new DealtPage(template, [.. orders.Select(order => new DealtPuzzle(order, rows.Deal(order, demand, id, turn, isSpecial: false, GreatDays.On(day))))])
+            return new DealtPage(template, [.. orders.Select(order => new DealtPuzzle(order, rows.Deal(order, demand, id, turn, isSpecial: false, HolidayCalendar.On(day))))])
             { Id = day.Year * 10_000 + day.Month * 100 + day.Day, Number = day.Day, Date = day, Demand = demand };
         })];
         return new(id, pages, laidOut => new(id, turn * 2, month.ToString("MMMM yyyy", CultureInfo.InvariantCulture), "", month, Cover: null, laidOut) { TurnIn = _ => turn });

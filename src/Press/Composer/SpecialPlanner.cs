@@ -22,16 +22,16 @@ public static class SpecialPlanner
     ];
 
     /// <summary>The introduction and the first special issue of every shelf, which come with the game.</summary>
-    public static IReadOnlyList<IssuePlan> PlanFirst(IReadOnlyList<PrintedKind> kinds) => [PlanIntroduction(kinds), .. IssueRow.Of(null, kinds).Select(static issue => issue.Plan())];
+    public static IReadOnlyList<IssuePlan> PlanFirst(IReadOnlyList<PrintedKind> kinds) => [PlanIntroduction(kinds), .. IssueSequence.Of(null, kinds).Select(static issue => issue.Plan())];
 
     /// <summary>The special issues published with a month. The shelves take turns, and continue their series.</summary>
-    public static IReadOnlyList<IssuePlan> PlanMonth(DateOnly month, IReadOnlyList<PrintedKind> kinds) => [.. IssueRow.Of(month, kinds).Skip(1).Select(static issue => issue.Plan())];
+    public static IReadOnlyList<IssuePlan> PlanMonth(DateOnly month, IReadOnlyList<PrintedKind> kinds) => [.. IssueSequence.Of(month, kinds).Skip(1).Select(static issue => issue.Plan())];
 
     /// <param name="place">The place of the issue in its series, from 1.</param>
     public static IssuePlan Plan(Shelf shelf, int place, IReadOnlyList<PrintedKind> kinds)
     {
         DateOnly? month = place == 1 ? null : MonthPlanner.FirstPublished.AddMonths(((place - 2) * shelves.Length + Array.IndexOf(shelves, shelf)) / IssuesAMonth);
-        return IssueRow.Of(month, kinds).Single(issue => issue.Id == shelf.IssueNumber(place)).Plan();
+        return IssueSequence.Of(month, kinds).Single(issue => issue.Id == shelf.IssueNumber(place)).Plan();
     }
 
     internal static IEnumerable<DealtIssue> DealFirst(StockRows rows, IReadOnlyList<PrintedKind> kinds) =>

@@ -18,7 +18,7 @@ internal sealed class StockRows
     {
         var subjects = new Dictionary<string, Subject>(StringComparer.OrdinalIgnoreCase);
         rows = kinds.OfType<ICardKind>().SelectMany(static kind => ((PrintedKind)kind).Sizes, static (kind, size) => kind.DeckOf(size)).Distinct()
-            .ToDictionary(static deck => deck, deck => Enumerable.Range(0, deck.Count).Select(card => new Card(SubjectOf(deck, card), GreatDays.Of(deck, card), card - deck.Count)).ToArray());
+            .ToDictionary(static deck => deck, deck => Enumerable.Range(0, deck.Count).Select(card => new Card(SubjectOf(deck, card), HolidayCalendar.Of(deck, card), card - deck.Count)).ToArray());
 
         Subject SubjectOf(Deck deck, int card)
         {
@@ -55,7 +55,7 @@ internal sealed class StockRows
     /// <summary>Cards that can replace the dealt one, best first. These are cards last used half a round ago, which won't return for as long. Each is only preferred in every third month, as otherwise the easiest one would always be chosen.</summary>
     private static IEnumerable<int> Spares(Card[] row, int month, string? greatDay) =>
         Enumerable.Range(0, row.Length).OrderBy(number => row[number].Last).Index()
-            .OrderBy(place => GreatDays.Place(row[place.Item].KeptFor, greatDay, month))
+            .OrderBy(place => HolidayCalendar.Place(row[place.Item].KeptFor, greatDay, month))
             .ThenBy(place => Math.Abs(place.Index - row.Length / 2) + ((place.Item + month) % 3 == 0 ? 0 : row.Length / 3)).Select(static place => place.Item);
 
     /// <summary>Marks cards used before this class existed, so that they come last in the first round.</summary>
@@ -106,7 +106,7 @@ internal sealed class StockRows
         /// how many cards of the subject haven't been used yet (most first, as otherwise they would all remain for the end); how long it hasn't been used.</summary>
         public long Rank(int issue, int month, bool isSpecial, string? greatDay)
         {
-            var place = GreatDays.Place(keptFor, greatDay, month);
+            var place = HolidayCalendar.Place(keptFor, greatDay, month);
             if (place == 0 && subject.LastIssue == issue) place = 2;
             var early = Math.Clamp(subject.LastMonth + Rest - month, 0, Rest);
             return ((((((long)place << 1 | (subject.LastIssue == issue ? 1u : 0)) << 8 | (uint)(isSpecial ? inSpecials : inMonths)) << 8 | (uint)Shown) << 8 | (uint)early) << 4 | (uint)(MostLeft - Math.Min(subject.Left, MostLeft))) << 32 | (uint)(last + (1 << 30));

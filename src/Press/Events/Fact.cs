@@ -5,7 +5,7 @@ namespace Gridwise.Press.Events;
 /// <param name="Months">The months in which it may be used; null for all.</param>
 public sealed record Fact(string Title, string Question, string Text, string? Months = null)
 {
-    private static readonly LaidOut<ILookup<string, Fact>> stock = new(Read);
+    private static readonly CachedData<ILookup<string, Fact>> stock = new(Read);
 
     /// <summary>All facts in one section: "letters", "words" or "tiles".</summary>
     public static Fact[] All(string section) => [.. stock.Value[section]];

@@ -16,7 +16,7 @@ public sealed class PrintedWordStack : PrintedEvent
 
     private static readonly string[] titles = ["Tumbling Words", "Piled High", "The Leaning Letters", "Words in a Heap", "Mind the Falling Letters", "A Tower of Words"];
 
-    private static readonly LaidOut<Theme[]> themes = new(() =>
+    private static readonly CachedData<Theme[]> themes = new(() =>
     {
         // Only use themes with enough words, including short ones.
         Theme[] fit = [.. WordStock.Themes.Where(static theme => Short(theme).Count() >= WordsAStack + 4 && Short(theme).Select(static word => word.Length).Order().Take(WordsAStack).Sum() < MostLetters)];

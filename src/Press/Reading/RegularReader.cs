@@ -31,7 +31,7 @@ public static class RegularReader
     }
 
     /// <summary>Whether a card is reserved for a holiday such as Christmas, and therefore repeated every year.</summary>
-    public static bool WaitsForItsDay(Deck deck, int card) => GreatDays.Of(deck, card) is not null;
+    public static bool WaitsForItsDay(Deck deck, int card) => HolidayCalendar.Of(deck, card) is not null;
 
     private static IEnumerable<(DateOnly Day, IssuePlan Plan)> Issues(DateOnly from, DateOnly to, bool withSpecials)
     {

@@ -17,27 +17,27 @@ public static class WordStock
     /// <summary>The approximate number of themes used per month, by three kinds of puzzle.</summary>
     private const int ThemesPerMonth = 40;
 
-    private static readonly LaidOut<IReadOnlyList<ClueAnswer>> answers = new(() =>
+    private static readonly CachedData<IReadOnlyList<ClueAnswer>> answers = new(() =>
         [.. Lines("clues").Select(fields => new ClueAnswer(fields[0], fields[1..]))]);
 
-    private static readonly LaidOut<IReadOnlyList<ClueAnswer>> plainAnswers = new(() =>
+    private static readonly CachedData<IReadOnlyList<ClueAnswer>> plainAnswers = new(() =>
         [.. Answers.Where(answer => !answer.IsPhrase && Lexicon.Contains(answer.Letters, WordRank.Common))]);
 
-    private static readonly LaidOut<IReadOnlyList<Theme>> themes = new(() =>
+    private static readonly CachedData<IReadOnlyList<Theme>> themes = new(() =>
         [.. Lines("themes").Select(fields => new Theme(fields[0], fields[1].Split(',', StringSplitOptions.TrimEntries)))]);
 
-    private static readonly LaidOut<Deck<Theme>> themeDeck = new(() => new(ThemesName, Themes, theme => theme.Title, ThemesPerMonth));
+    private static readonly CachedData<Deck<Theme>> themeDeck = new(() => new(ThemesName, Themes, theme => theme.Title, ThemesPerMonth));
 
-    private static readonly LaidOut<IReadOnlyList<Saying>> sayings = new(() =>
+    private static readonly CachedData<IReadOnlyList<Saying>> sayings = new(() =>
         [.. Lines("sayings").Select(fields => new Saying(fields[0], fields[1]))]);
 
-    private static readonly LaidOut<IReadOnlyList<PictureScene>> scenes = new(() =>
+    private static readonly CachedData<IReadOnlyList<PictureScene>> scenes = new(() =>
         [.. Lines("scenes").Select(fields => new PictureScene(int.Parse(fields[0], CultureInfo.InvariantCulture), fields[1], fields[2].Split(',', StringSplitOptions.TrimEntries)))]);
 
-    private static readonly LaidOut<IReadOnlyList<GridPattern>> patterns = new(() =>
+    private static readonly CachedData<IReadOnlyList<GridPattern>> patterns = new(() =>
         [.. Text("crossword-grids").Split('=', StringSplitOptions.RemoveEmptyEntries).Select(grid => new GridPattern(grid.Split('\n', StringSplitOptions.RemoveEmptyEntries)[1..]))]);
 
-    private static readonly LaidOut<WordIndex> dictionary = new(() => AllWords(WordRank.Rare, 15)), knownWords = new(() => AllWords(WordRank.Known, CrossOutContent.LargestSide));
+    private static readonly CachedData<WordIndex> dictionary = new(() => AllWords(WordRank.Rare, 15)), knownWords = new(() => AllWords(WordRank.Known, CrossOutContent.LargestSide));
 
     /// <summary>Common words, names and phrases, suitable for any page.</summary>
     public static IReadOnlyList<ClueAnswer> Answers => answers.Value;

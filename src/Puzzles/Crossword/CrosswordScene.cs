@@ -84,7 +84,7 @@ public static class CrosswordScene
             var content = new Node("Lines", view);
             content.Rect.Hang(new(0, 1), new(0, 1), default, new(column, 100));
             var list = view.Add<ScrollView>(scroll => scroll.Content = content);
-            view.Add(new MoreBelow { View = list, Ground = Theme.Paper, Height = 60, Radius = 0 });
+            view.Add(new ScrollFade { View = list, Ground = Theme.Paper, Height = 60, Radius = 0 });
             return list;
         }
 

@@ -77,7 +77,7 @@ public static class GameDesk
     public static Text Line(WideDesk desk, float top, float height, float size, Face? face = null)
     {
         var words = Lay.Words(desk.Column, "", 0, top, World.Width, height, size, Theme.Ink, face, TextAlign.Centre);
-        words.Node.Add(new SaidLine { Words = words });
+        words.Node.Add(new StatusLine { Words = words });
         return words;
     }
 
@@ -85,7 +85,7 @@ public static class GameDesk
     public static ErrorNotice NoErrors(WideDesk desk, float middle)
     {
         const float width = 656, height = 200;
-        var card = PassingNoticesScene.Card<ErrorNotice>(desk.Column, "No errors", middle, width, height, 2.1f);
+        var card = ToastScene.Card<ErrorNotice>(desk.Column, "No errors", middle, width, height, 2.1f);
         card.Sign = Lay.Glyph(card.Node, "tick", 56, 52, 96, Theme.Collect);
         card.Words = Lay.Words(card.Node, StringTable.Get("Puzzle_errors.none"), 184, 0, width - 220, height, Theme.Heading, Theme.Ink, Face.Fraunces700);
         card.Words.ShrinkTo = Theme.Label;

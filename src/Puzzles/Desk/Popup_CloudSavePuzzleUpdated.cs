@@ -1,7 +1,7 @@
 namespace Gridwise.Puzzles.Desk;
 
 /// <summary>The notice that the open puzzle was changed on another computer.</summary>
-public sealed class Popup_CloudSavePuzzleUpdated : PassingNotice
+public sealed class Popup_CloudSavePuzzleUpdated : Toast
 {
     public enum MessageType
     {

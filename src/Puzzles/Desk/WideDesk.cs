@@ -21,7 +21,7 @@ public sealed class WideDesk : Component
 
     private const float ReadTop = 284, ReadTopWhenLow = 168, LivesWidth = 160, LoneHelper = 544, OrnamentSide = 520;
 
-    private readonly Dictionary<Node, KeptPlace> onPage = [];
+    private readonly Dictionary<Node, SavedPlacement> onPage = [];
 
     /// <summary>The parent for things that are only visible on the wide sheet.</summary>
     public required WideSheet Sheet { get; init; }
@@ -63,8 +63,8 @@ public sealed class WideDesk : Component
         foreach (var (node, place) in onPage)
         {
             if (node.Destroyed) continue;
-            place.GiveBack(node.Rect);
-            node.Get<ILaidOnBothSheets>()?.LayOnPage();
+            place.Restore(node.Rect);
+            node.Get<IResponsivePart>()?.LayOnPage();
         }
         onPage.Clear();
     }
@@ -81,7 +81,7 @@ public sealed class WideDesk : Component
         LayColumn();
     }
 
-    protected override void OnCreated() => Layer.Turned += Lay;
+    protected override void OnCreated() => Layer.LayoutChanged += Lay;
 
     private void LayBoard()
     {
@@ -96,19 +96,19 @@ public sealed class WideDesk : Component
     private void LayColumn()
     {
         var parts = Column.Children.ToList();
-        foreach (var part in parts) onPage[part] = KeptPlace.Of(part.Rect);
+        foreach (var part in parts) onPage[part] = SavedPlacement.Of(part.Rect);
         var lives = parts.Select(static part => part.Get<AutoCompleteButton>()).FirstOrDefault(static part => part is not null);
         LayHelpers(parts.FindAll(static part => part.Get<HelpButton>() is not null), lives);
         var (top, foot) = (IsLow ? ReadTopWhenLow : ReadTop, HandFoot);
         foreach (var part in parts)
         {
             if (part == lives?.MessageCard) LayAbove(HandFoot, part.Rect, 1);
-            if (part.Get<SaidLine>() is { } line) top = line.LayInColumn() + Between;
+            if (part.Get<StatusLine>() is { } line) top = line.LayInColumn() + Between;
         }
-        LayAsTheyAre(parts.FindAll(part => part != lives?.MessageCard && !part.Components.Any(static component => component is ILaidOnBothSheets or PassingNotice or ToolTipPopup)), top, ref foot);
+        LayAsTheyAre(parts.FindAll(part => part != lives?.MessageCard && !part.Components.Any(static component => component is IResponsivePart or Toast or ToolTipPopup)), top, ref foot);
         LayHand(parts, top, ref foot);
         // A notice speaks of the tools, so it goes right above them.
-        foreach (var notice in parts.FindAll(static part => part.Get<PassingNotice>() is not null)) LayAbove(foot, notice.Rect, 0.5f);
+        foreach (var notice in parts.FindAll(static part => part.Get<Toast>() is not null)) LayAbove(foot, notice.Rect, 0.5f);
         foot += Gap - Between;
         var begins = top;
         LayWhatIsRead(parts, ref top, foot);

@@ -1,7 +1,7 @@
 namespace Gridwise.Puzzles.Framework;
 
 /// <summary>A notice that tells whether there are any errors, but not where.</summary>
-public sealed class ErrorNotice : PassingNotice
+public sealed class ErrorNotice : Toast
 {
     // Set by the scene.
     public Icon Sign { get; set; } = null!;

@@ -1,7 +1,7 @@
 namespace Gridwise.Puzzles.Framework;
 
 /// <summary>The button of a paid helper.</summary>
-public sealed class HelpButton : Component, ILaidOnBothSheets
+public sealed class HelpButton : Component, IResponsivePart
 {
     private string price = "-20";
     private bool standsInColumn;

@@ -31,7 +31,7 @@ public sealed class WordCoins : Component
         next.Celebrate?.Invoke();
         Rect.WorldPosition = next.From;
         GameSaveManager.Moved.Tell(new(next.Coins, 0, Node));
-        Moment.Now.AfterLanding(() =>
+        PlayerActivity.Current.AfterLanding(() =>
         {
             flights.TryDequeue(out _);
             Fly();

@@ -23,7 +23,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     public HelpButton? helpButton_RevealErrors { get; set; }
 
     /// <summary>The notice of how many cells are wrong, for a full board.</summary>
-    public PassingNotice? completeWithErrorsPanel { get; set; }
+    public Toast? completeWithErrorsPanel { get; set; }
 
     /// <summary>The theme above a miniature.</summary>
     public Text? TitleRenTex { get; set; }

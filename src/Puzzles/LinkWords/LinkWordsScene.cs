@@ -50,10 +50,10 @@ public static class LinkWordsScene
         return node.Add(new LinkWordsGame { RenderingForTexture = true, Board = board, TitleRenTex = title });
     }
 
-    private static PassingNotice Errors(WideDesk desk, float middle)
+    private static Toast Errors(WideDesk desk, float middle)
     {
         const float width = 900, height = 220, inset = 48;
-        var card = PassingNoticesScene.Card<PassingNotice>(desk.Column, "Errors", middle, width, height, 3.5f);
+        var card = ToastScene.Card<Toast>(desk.Column, "Errors", middle, width, height, 3.5f);
         card.Words = Lay.Words(card.Node, "", inset, 0, width - 2 * inset, height, Theme.Heading, Theme.Ink, align: TextAlign.Centre);
         card.Words.Wrap = true;
         return card;

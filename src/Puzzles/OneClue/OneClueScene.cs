@@ -53,7 +53,7 @@ public static class OneClueScene
         const float height = 64, room = 72;
         var line = Node.At("Asked", desk.Column, 0, WordsTop, World.Width, WordsHeight);
         var words = Lay.Words(line, "", 0, 0, World.Width, WordsHeight, 44, Theme.Ink, align: TextAlign.Centre);
-        line.Add(new LaidPart
+        line.Add(new CustomColumnPart
         {
             InColumn = (width, _) =>
             {

@@ -16,10 +16,10 @@ public static class PictureCrossScene
     {
         var desk = GameDesk.Build(parent, "Picture cross");
         var view = Node.At("Board", desk.Board, Left, Top, Side, Side);
-        var picture = HungPicture.Build(desk, "Picture's place", Left, Top, MiniSide, WideMiniSide);
+        var picture = EnlargedPicture.Build(desk, "Picture's place", Left, Top, MiniSide, WideMiniSide);
         var game = View(view, picture.Picture, false);
         // Keep the same corner radius at every size.
-        picture.Hung += () => picture.Picture.GetBelow<Panel>()!.Radius = 18 / picture.Picture.Rect.Scale.X;
+        picture.PlaceChanged += () => picture.Picture.GetBelow<Panel>()!.Radius = 18 / picture.Picture.Rect.Scale.X;
         var screen = desk.Node.Add(new PictureCross { Game = game });
 
         var touch = new Node("Touch", view);
@@ -111,7 +111,7 @@ public static class PictureCrossScene
     }
 
     /// <summary>Creates the message that explains a hint. It covers the small picture.</summary>
-    private static PictureCrossHelperMessage Message(HungPicture picture)
+    private static PictureCrossHelperMessage Message(EnlargedPicture picture)
     {
         const float padding = 24, buttonHeight = 84, large = 1.6f;
         var card = Lay.Card(picture.Node, "Hint", 0, 0, MiniSide, MiniSide, 18);
@@ -126,7 +126,7 @@ public static class PictureCrossScene
             tween.ClosedAlpha = 0;
         });
         LaySlide();
-        picture.Hung += LaySlide;
+        picture.PlaceChanged += LaySlide;
         slide.Set(false);
         slide.CloseDone += () => card.Node.Active = false;
         card.Node.Active = false;

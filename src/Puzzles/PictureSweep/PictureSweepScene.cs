@@ -40,7 +40,7 @@ public static class PictureSweepScene
     private static MiniPicPS Print(WideDesk desk)
     {
         const float side = PlotTool.Height, border = 12, large = 600;
-        var hung = HungPicture.Build(desk, "Print's place", PictureSheet.Left + PictureSheet.Side - side, ToolRow.Top, side, large, 64);
+        var hung = EnlargedPicture.Build(desk, "Print's place", PictureSheet.Left + PictureSheet.Side - side, ToolRow.Top, side, large, 64);
         var print = Lay.Card(hung.Picture, "Print", 0, 0, side, side, 14).Node;
         print.Rect.Rotation = -2;
         var face = Node.At("Face", print, border, border, side - 2 * border, side - 2 * border).Add<RawImage>(image => image.TakesHits = false);

@@ -3,7 +3,7 @@ using System.Collections;
 namespace Gridwise.Puzzles.Pictures;
 
 /// <summary>The button with the number of lives for automatic completion. It also sells new ones when they are used up.</summary>
-public sealed class AutoCompleteButton : Component, ILaidOnBothSheets
+public sealed class AutoCompleteButton : Component, IResponsivePart
 {
     /// <summary>The price of a full set of lives.</summary>
     public const int RechargeCost = 100;

@@ -28,7 +28,7 @@ public static class QuoteSlideScene
         var card = Lay.Card(desk.Column, "Wrong", (World.Width - NoticeWidth) / 2, NoticeTop, NoticeWidth, NoticeHeight, Theme.RadiusSmall);
         card.TakesHits = false;
         var words = Lay.Words(card.Node, StringTable.Get("QuoteSlide_wrong"), 0, 0, NoticeWidth, NoticeHeight, Theme.Label, Theme.Ink, Face.Figtree600, TextAlign.Centre);
-        card.Node.Add(new LaidPart
+        card.Node.Add(new CustomColumnPart
         {
             // In the column, the notice is at the bottom, where there is nothing else.
             InColumn = (width, _) =>

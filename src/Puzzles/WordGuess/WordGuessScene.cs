@@ -48,7 +48,7 @@ public static class WordGuessScene
         game.submitButton.TakesFocus = false;
         game.submitButton.Clicked += game.Clicked_Submit;
         game.submitButtonText = game.submitButton.Node.GetBelow<Text>();
-        place.Add(new LaidPart
+        place.Add(new CustomColumnPart
         {
             InColumn = (room, _) =>
             {
@@ -84,7 +84,7 @@ public static class WordGuessScene
             top = LinesTop + LinesHeight / 2 + foot;
             if (!desk.IsWide) LayOnPage();
         };
-        words.Node.Add(new LaidPart
+        words.Node.Add(new CustomColumnPart
         {
             InColumn = (_, _) =>
             {
@@ -131,7 +131,7 @@ public static class WordGuessScene
             key.Button.Clicked += () => game.Clicked_EnterLetter(letter);
             keys.Add(key);
         }
-        board.Add(new LaidPart
+        board.Add(new CustomColumnPart
         {
             InColumn = (width, _) =>
             {

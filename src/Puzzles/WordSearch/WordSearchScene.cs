@@ -12,7 +12,7 @@ public static class WordSearchScene
         var (paper, zoom, touch) = Paper(desk, board);
         var list = Lay.Card(desk.Column, "List", 0, 0, 0, 0, 18).Node;
         var page = desk.Node.Add(new WordSearchPage { Board = board, List = new Node("Words", list).Add<WordList>(), Papers = (paper, list) });
-        list.Add(new LaidPart { IsRead = true, InColumn = (_, height) => page.LayListInColumn(height), OnPage = page.LayListOnPage });
+        list.Add(new CustomColumnPart { IsRead = true, InColumn = (_, height) => page.LayListInColumn(height), OnPage = page.LayListOnPage });
         var game = desk.Node.Add(new WordSearchGame { Board = board, Page = page, Zoom = zoom, Touch = touch });
         var screen = desk.Node.Add(new Wordsearch(PuzzleType.Wordsearch) { Game = game });
         game.InputBlocker = GameDesk.Blocker(zoom.Node);

@@ -30,7 +30,7 @@ public static class WordSnakeScene
         var place = Node.At("List", desk.Column, Left, ListTop, Width, ListHeight);
         var papers = (Lay.Card(place, "Letters' paper", 0, 0, 0, 0, 18), Lay.Card(place, "Words' paper", 0, 0, 0, 0, 18));
         var list = new Node("Words", place).Add(new SnakeList { Papers = papers });
-        place.Add(new LaidPart { IsRead = true, InColumn = list.LayInColumn, OnPage = LayOnPage });
+        place.Add(new CustomColumnPart { IsRead = true, InColumn = list.LayInColumn, OnPage = LayOnPage });
         LayOnPage();
         return list;
 

@@ -16,7 +16,7 @@ internal static class AccountEndpoints
         free.MapPost("/leave", async (Refresh refresh, SignIns signIns) => await signIns.End(refresh.Token));
         free.MapPost("/ended", async (Numbers numbers, PlayerAccounts players) => await players.Ended(numbers.Accounts));
 
-        var accounts = routes.MapGroup("/accounts").RequireRateLimiting(CallLimits.Accounts);
+        var accounts = routes.MapGroup("/accounts").RequireRateLimiting(RateLimits.Accounts);
         accounts.MapPost("/device", async (DeviceKey device, PlayerAccounts players, SignIns signIns) => await signIns.Open(await players.FindDevice(device)));
         accounts.MapPost("/register", async (Registration wanted, PlayerAccounts players, PlayerMails mails, SignIns signIns) =>
         {
@@ -30,7 +30,7 @@ internal static class AccountEndpoints
 
         var own = free.MapGroup("/me").RequireAuthorization();
         own.MapGet("", async (Caller caller) => PlayerAccounts.Tell(await caller.Player()));
-        own.MapPost("/delete", async (Farewell farewell, Caller caller, PlayerAccounts players) => await players.Delete(await caller.Player(), farewell.Password, caller.SignedIn));
+        own.MapPost("/delete", async (DeletionRequest farewell, Caller caller, PlayerAccounts players) => await players.Delete(await caller.Player(), farewell.Password, caller.SignedIn));
 
         MapPages(accounts);
         BrowserSignIn.Map(accounts);
@@ -58,4 +58,4 @@ internal sealed record Address(string Email);
 
 internal sealed record Numbers(string[] Accounts);
 
-internal sealed record Farewell(string? Password);
+internal sealed record DeletionRequest(string? Password);

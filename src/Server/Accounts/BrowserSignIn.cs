@@ -24,7 +24,7 @@ internal static class BrowserSignIn
         accounts.MapGet("/browser/done", static () => AccountPages.SignedIn());
         accounts.MapGet("/browser/{provider}", (string provider, int port, string nonce, bool? known, ServerSettings settings) =>
         {
-            if (!Providers.Offered(settings).Contains(provider) || port is < FirstPort or > LastPort || nonce.Length != HashLength || !nonce.All(char.IsAsciiHexDigitLower)) throw new Refusal("InvalidSignIn");
+            if (!Providers.Offered(settings).Contains(provider) || port is < FirstPort or > LastPort || nonce.Length != HashLength || !nonce.All(char.IsAsciiHexDigitLower)) throw new RefusedException("InvalidSignIn");
             return Results.Challenge(new AuthenticationProperties { Items = { [Port] = $"{port}", [Nonce] = nonce, [Known] = $"{known}" } }, [provider]);
         });
         accounts.MapPost("/browser", async (Code code, Magazine magazine, TimeProvider time, SignIns signIns) => await signIns.Open(await TakeUp(code, magazine, time)));
@@ -34,7 +34,7 @@ internal static class BrowserSignIn
     public static async Task Arrived(TicketReceivedContext context)
     {
         var (services, who) = (context.HttpContext.RequestServices, context.Principal!);
-        var id = who.FindFirstValue(ClaimTypes.NameIdentifier) ?? throw new Refusal("InvalidSignIn");
+        var id = who.FindFirstValue(ClaimTypes.NameIdentifier) ?? throw new RefusedException("InvalidSignIn");
         var (accounts, login, properties) = (services.GetRequiredService<PlayerAccounts>(), new UserLoginInfo(context.Scheme.Name, id, null), context.Properties!);
         var player = await accounts.Find(login);
         // The player was asked to confirm his existing account. If this login belongs to none, refuse it, and don't create a new account.
@@ -47,7 +47,7 @@ internal static class BrowserSignIn
         {
             player ??= await accounts.Make(login, who.FindFirstValue(ClaimTypes.Email), who.FindFirstValue(ClaimTypes.Name));
         }
-        catch (Exception problem) when (problem is Refusal or DbUpdateException)
+        catch (Exception problem) when (problem is RefusedException or DbUpdateException)
         {
             // The game is waiting for a result, and the browser can only report it by returning there.
             GoHome(context, properties, "refused=1");
@@ -84,7 +84,7 @@ internal static class BrowserSignIn
         var player = await magazine.Players.AsNoTracking().SingleOrDefaultAsync(one => one.BrowserCode == mark && one.BrowserCodeEnds > now);
         // If two requests use the same code at the same time, only one of them clears it.
         var taken = await magazine.Players.Where(one => one.BrowserCode == mark).ExecuteUpdateAsync(static set => set.SetProperty(static one => one.BrowserCode, (string?)null));
-        return player is not null && taken == 1 ? player : throw new Refusal("InvalidSignIn", StatusCodes.Status403Forbidden);
+        return player is not null && taken == 1 ? player : throw new RefusedException("InvalidSignIn", StatusCodes.Status403Forbidden);
     }
 
     private static string Mark(string code, string nonceHash) => Hash($"{code} {nonceHash}");

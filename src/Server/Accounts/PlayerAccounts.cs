@@ -10,7 +10,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Accounts;
 
 /// <summary>Finds, creates and deletes players' accounts.</summary>
-internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn, WriteTurn writing, Doorsteps steps, DiskReserve disk, Magazine magazine, ServerSettings settings, TimeProvider time)
+internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQueue hashing, WriteQueue writing, SignInThrottle throttle, DiskReserve disk, Magazine magazine, ServerSettings settings, TimeProvider time)
 {
     private const int LongestAddress = 200, ShortestKey = 16, LongestKey = 100, MostNumbers = 1000;
 
@@ -22,22 +22,22 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
     /// <summary>Finds the account of a computer. The first call creates it, and later ones have to send the same secret.</summary>
     public async Task<Player> FindDevice(DeviceKey device)
     {
-        if (device.Id.Length is < ShortestKey or > LongestKey || device.Secret.Length is < ShortestKey or > LongestKey || !device.Id.All(char.IsAsciiLetterOrDigit)) throw new Refusal("InvalidDevice");
+        if (device.Id.Length is < ShortestKey or > LongestKey || device.Secret.Length is < ShortestKey or > LongestKey || !device.Id.All(char.IsAsciiLetterOrDigit)) throw new RefusedException("InvalidDevice");
         // E-mail addresses contain no spaces, so nobody can register with this name.
         var name = $"device {device.Id}";
         var key = SHA256.HashData(Encoding.UTF8.GetBytes(device.Secret));
-        var player = await players.FindByNameAsync(name) ?? await turn.Do(() => MakeDevice(name, key));
-        return player.DeviceKey is { } known && CryptographicOperations.FixedTimeEquals(known, key) ? player : throw new Refusal("WrongSecret", StatusCodes.Status403Forbidden);
+        var player = await players.FindByNameAsync(name) ?? await hashing.Run(() => MakeDevice(name, key));
+        return player.DeviceKey is { } known && CryptographicOperations.FixedTimeEquals(known, key) ? player : throw new RefusedException("WrongSecret", StatusCodes.Status403Forbidden);
     }
 
     public async Task<Player> Register(Registration wanted)
     {
         var name = wanted.Name.Trim();
-        if (!IsAddress(wanted.Email)) throw new Refusal("InvalidEmail");
-        if (name.Length is 0 or > Player.LongestName || name.Any(char.IsControl)) throw new Refusal("InvalidName");
-        if (disk.IsReached) throw Refusal.TryAgain;
+        if (!IsAddress(wanted.Email)) throw new RefusedException("InvalidEmail");
+        if (name.Length is 0 or > Player.LongestName || name.Any(char.IsControl)) throw new RefusedException("InvalidName");
+        if (disk.IsReached) throw RefusedException.TryAgain;
         var player = new Player { UserName = wanted.Email, Email = wanted.Email, Name = name, Seen = time.GetUtcNow().UtcDateTime, Began = time.GetUtcNow().UtcTicks };
-        Refusal.Unless(await turn.Do(() => players.CreateAsync(player, wanted.Password)));
+        RefusedException.Unless(await hashing.Run(() => players.CreateAsync(player, wanted.Password)));
         return player;
     }
 
@@ -45,10 +45,10 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
     public async Task<Player> Find(Login login)
     {
         var player = IsAddress(login.Email) ? await players.FindByNameAsync(login.Email) : null;
-        if (player is null) throw new Refusal("WrongPassword", StatusCodes.Status403Forbidden);
-        if (await steps.Try(player.Id) is not { } left) throw new Refusal("LockedOut", StatusCodes.Status403Forbidden);
-        if (!await turn.Do(() => players.CheckPasswordAsync(player, login.Password))) throw new Refusal(left == 0 ? "LockedOut" : "WrongPassword", StatusCodes.Status403Forbidden);
-        await steps.Welcome(player.Id);
+        if (player is null) throw new RefusedException("WrongPassword", StatusCodes.Status403Forbidden);
+        if (await throttle.CountAttempt(player.Id) is not { } left) throw new RefusedException("LockedOut", StatusCodes.Status403Forbidden);
+        if (!await hashing.Run(() => players.CheckPasswordAsync(player, login.Password))) throw new RefusedException(left == 0 ? "LockedOut" : "WrongPassword", StatusCodes.Status403Forbidden);
+        await throttle.RecordSuccess(player.Id);
         return player;
     }
 
@@ -58,7 +58,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
     /// <summary>Creates an account and its link to the other service in a single transaction. With only one of them, the player could never sign in.</summary>
     public async Task<Player> Make(UserLoginInfo login, string? email, string? name)
     {
-        if (disk.IsReached) throw Refusal.TryAgain;
+        if (disk.IsReached) throw RefusedException.TryAgain;
         var wanted = new Player
         {
             UserName = $"{login.LoginProvider} {login.ProviderKey}",
@@ -72,8 +72,8 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
         await using var change = await magazine.Database.BeginTransactionAsync();
         // Reuse an account without a link, which earlier versions of the server could leave behind if they were killed.
         var player = await players.FindByNameAsync(wanted.UserName) is { } half && half.UserName == wanted.UserName ? half : wanted;
-        if (player == wanted) Refusal.Unless(await players.CreateAsync(player));
-        Refusal.Unless(await players.AddLoginAsync(player, login));
+        if (player == wanted) RefusedException.Unless(await players.CreateAsync(player));
+        RefusedException.Unless(await players.AddLoginAsync(player, login));
         await change.CommitAsync();
         return player;
     }
@@ -88,15 +88,15 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
     public async Task<IEnumerable<string>> Ended(string[] accounts)
     {
         string[] ways = [Account.Mail, Account.Device, .. Providers.Offered(settings)];
-        if (accounts.Length > MostNumbers || !accounts.All(static account => Guid.TryParse(account, out _))) throw new Refusal("InvalidNumbers");
+        if (accounts.Length > MostNumbers || !accounts.All(static account => Guid.TryParse(account, out _))) throw new RefusedException("InvalidNumbers");
         return accounts.Except(await magazine.Players.Where(player => accounts.Contains(player.Id) && ways.Contains(player.Provider)).Select(static player => player.Id).ToListAsync());
     }
 
     public async Task Delete(Player player, string? password, DateTimeOffset signedIn)
     {
         if (password is not null) await Find(new Login(player.UserName!, password));
-        else if (time.GetUtcNow() - signedIn > Fresh) throw new Refusal("PasswordNeeded", StatusCodes.Status403Forbidden);
-        Refusal.Unless(await players.DeleteAsync(player));
+        else if (time.GetUtcNow() - signedIn > Fresh) throw new RefusedException("PasswordNeeded", StatusCodes.Status403Forbidden);
+        RefusedException.Unless(await players.DeleteAsync(player));
     }
 
     public async Task<bool> Confirm(string account, string token) =>
@@ -106,17 +106,17 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
     public async Task<string?> ResetPassword(string account, string token, string password)
     {
         if (await players.FindByIdAsync(account) is not { } player) return "InvalidToken";
-        var answer = await turn.Do(() => players.ResetPasswordAsync(player, token, password));
+        var answer = await hashing.Run(() => players.ResetPasswordAsync(player, token, password));
         if (!answer.Succeeded) return answer.Errors.First().Code;
         // The player received the link by e-mail, which confirms his address. Also unlock the account, as the wrong passwords may have been a stranger's.
         player.EmailConfirmed = true;
-        await steps.Forget(player.Id);
+        await throttle.Forget(player.Id);
         return null;
     }
 
     private async Task<Player> MakeDevice(string name, byte[] key)
     {
-        if (disk.IsReached) throw Refusal.TryAgain;
+        if (disk.IsReached) throw RefusedException.TryAgain;
         var player = new Player { UserName = name, Provider = Account.Device, DeviceKey = key, Seen = time.GetUtcNow().UtcDateTime, Began = time.GetUtcNow().UtcTicks };
         try
         {
@@ -128,7 +128,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, DoorTurn turn,
             magazine.ChangeTracker.Clear();
         }
         // The game was killed, and repeats its request while the first one is still being processed.
-        return await players.FindByNameAsync(name) ?? throw Refusal.TryAgain;
+        return await players.FindByNameAsync(name) ?? throw RefusedException.TryAgain;
     }
 
     /// <summary>Cleans up and shortens a name from another service. PostgreSQL accepts neither null characters nor half of a surrogate pair.</summary>

@@ -10,7 +10,7 @@ using MimeKit;
 namespace Gridwise.Server.Accounts;
 
 /// <summary>Sends e-mails to players. They never contain any text that a user has entered.</summary>
-internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine, ServerSettings settings, TimeProvider time, News news)
+internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine, ServerSettings settings, TimeProvider time, ProblemLog news)
 {
     /// <summary>The maximum number of e-mails per hour to one address, and to all addresses for one purpose.</summary>
     private const int MostAnHour = 3, MostToAll = 1_000;
@@ -28,7 +28,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
     /// <summary>Also succeeds for unknown addresses, so that nobody can find out who has an account.</summary>
     public async Task SendPasswordReset(string email)
     {
-        if (!settings.SendsMail) throw new Refusal("NoMail");
+        if (!settings.SendsMail) throw new RefusedException("NoMail");
         if (await players.FindByNameAsync(email) is not { Provider: Account.Mail } player) return;
         var link = Link("password", player, await players.GeneratePasswordResetTokenAsync(player));
         await Send(player.Email!, player.EmailConfirmed ? MailPurpose.Password : MailPurpose.PasswordOfStranger, "A new password for Gridwise", $"Use this link within a day to choose a new password:\n\n{link}\n\nIf you didn't ask for this, please ignore this email. Your old password still works.");
@@ -48,15 +48,15 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         {
             await Send(message, new Uri(settings.Mail!), patience.Token);
         }
-        catch (Exception exception) when (exception is not Refusal)
+        catch (Exception exception) when (exception is not RefusedException)
         {
-            news.Tell(nameof(SmtpClient), Rest, $"A mail can't be sent: {exception.Message}");
+            news.Warn(nameof(SmtpClient), Rest, $"A mail can't be sent: {exception.Message}");
             throw MailFailed;
         }
     }
 
     /// <summary>Everything except the e-mail has succeeded. Use a status that doesn't look as if this server were unavailable.</summary>
-    private static Refusal MailFailed => new("MailFailed", StatusCodes.Status424FailedDependency);
+    private static RefusedException MailFailed => new("MailFailed", StatusCodes.Status424FailedDependency);
 
     private static async Task Send(MimeMessage message, Uri server, CancellationToken end)
     {
@@ -82,7 +82,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         if (!isFlooded && await magazine.Mails.CountAsync(mail => mail.Address == to && mail.Sent > hour) <= MostAnHour) return true;
         await magazine.Mails.Where(mail => mail.Id == mine.Id).ExecuteDeleteAsync();
         if (!isFlooded) return false;
-        news.Tell($"{nameof(PlayerMails)} {purpose}", TimeSpan.FromHours(1), $"{MostToAll} mails {Tell(purpose)} have gone out within an hour. Further ones wait for the next: somebody may be playing tricks.");
+        news.Warn($"{nameof(PlayerMails)} {purpose}", TimeSpan.FromHours(1), $"{MostToAll} mails {Tell(purpose)} have gone out within an hour. Further ones wait for the next: somebody may be playing tricks.");
         throw MailFailed;
     }
 

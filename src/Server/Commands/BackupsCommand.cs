@@ -17,7 +17,7 @@ internal sealed class BackupsCommand : IServerCommand
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
         if (words is not [var account]) throw ServerCommands.Misspelt(this);
-        var owner = await services.GetRequiredService<Magazine>().FindOwner(account) ?? throw new Refusal($"There is no account {account}.");
+        var owner = await services.GetRequiredService<Magazine>().FindOwner(account) ?? throw new RefusedException($"There is no account {account}.");
         if (!await Print(owner, services, output)) await output.WriteLineAsync("There is no earlier save of this player.");
     }
 

@@ -31,9 +31,9 @@ internal sealed class ForgetCommand : IServerCommand
     private static async Task<IReadOnlyList<string>> FindOwners(Magazine magazine, string word)
     {
         var numbers = word.Split('-').Select(static part => int.TryParse(part, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0).ToList();
-        if (numbers.Count > 2 || numbers.Contains(0)) return [await magazine.FindOwner(word) ?? throw new Refusal($"There is no account {word}.")];
+        if (numbers.Count > 2 || numbers.Contains(0)) return [await magazine.FindOwner(word) ?? throw new RefusedException($"There is no account {word}.")];
         var (first, last) = (numbers[0], numbers[^1]);
         var owners = await magazine.Letters.Where(letter => letter.Number >= first && letter.Number <= last && (first == last || !letter.Answered)).Select(static letter => letter.Owner).Distinct().ToListAsync();
-        return owners.Count > 0 ? owners : throw new Refusal($"There is no letter {word}.");
+        return owners.Count > 0 ? owners : throw new RefusedException($"There is no letter {word}.");
     }
 }

@@ -37,7 +37,7 @@ internal sealed class LettersCommand : IServerCommand
         else throw ServerCommands.Misspelt(this);
     }
 
-    internal static int ReadNumber(string word) => int.TryParse(word, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : throw new Refusal($"\"{word}\" is no letter's number.");
+    internal static int ReadNumber(string word) => int.TryParse(word, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : throw new RefusedException($"\"{word}\" is no letter's number.");
 
     private static async Task Print((SentLetter Letter, List<Data.StoredDocument> All) found, TextWriter output)
     {

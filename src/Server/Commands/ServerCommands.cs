@@ -39,7 +39,7 @@ internal static class ServerCommands
         }
         try
         {
-            var command = Array.Find(All, command => command.Name == name) ?? throw new Refusal($"There is no command \"{name}\". There are: {string.Join(", ", All.Select(static command => command.Name))}.");
+            var command = Array.Find(All, command => command.Name == name) ?? throw new RefusedException($"There is no command \"{name}\". There are: {string.Join(", ", All.Select(static command => command.Name))}.");
             var place = ServerSettings.Read(settings);
             // Check this first, as building the server would create its folder.
             if (place.Database is null && !File.Exists(place.DatabasePath)) throw Elsewhere(place);
@@ -51,14 +51,14 @@ internal static class ServerCommands
         }
         catch (Exception problem)
         {
-            await Console.Error.WriteLineAsync(Trouble.Tell(problem));
+            await Console.Error.WriteLineAsync(ErrorText.Describe(problem));
             return 1;
         }
     }
 
-    public static Refusal Misspelt(IServerCommand command) => new($"Write it like this: {Usage(command)}");
+    public static RefusedException Misspelt(IServerCommand command) => new($"Write it like this: {Usage(command)}");
 
-    private static Refusal Elsewhere(ServerSettings place) =>
+    private static RefusedException Elsewhere(ServerSettings place) =>
         new($"There is no server in {(place.Database is null ? place.Folder : "this database")}, or nobody has played there yet. If yours was started with --Folder or --Database, name that here too.");
 
     private static string Usage(IServerCommand command) => $"{command.Name} {command.Words}";

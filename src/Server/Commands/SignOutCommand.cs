@@ -17,7 +17,7 @@ internal sealed class SignOutCommand : IServerCommand
         if (words is not [var account]) throw ServerCommands.Misspelt(this);
         var players = services.GetRequiredService<UserManager<Player>>();
         var player = await services.GetRequiredService<Magazine>().FindOwner(account) is { } owner ? await players.FindByIdAsync(owner) : null;
-        Refusal.Unless(await players.UpdateSecurityStampAsync(player ?? throw new Refusal($"There is no account {account}.")));
+        RefusedException.Unless(await players.UpdateSecurityStampAsync(player ?? throw new RefusedException($"There is no account {account}.")));
         await output.WriteLineAsync($"Account {account} has to sign in again everywhere.");
     }
 }

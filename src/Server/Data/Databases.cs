@@ -89,7 +89,7 @@ internal static class Databases
             }
             catch (Exception problem) when (waits && DatabaseTrouble.Of(problem) is not null)
             {
-                services.GetRequiredService<News>().Tell(nameof(Databases), Reminder, $"The server waits. {Trouble.Tell(problem)}");
+                services.GetRequiredService<ProblemLog>().Warn(nameof(Databases), Reminder, $"The server waits. {ErrorText.Describe(problem)}");
                 await Task.Delay(Pause);
             }
         }
@@ -123,7 +123,7 @@ internal static class Databases
     private static async Task PrepareFile(DatabaseFacade database, ServerSettings settings)
     {
         using var turn = await TakeTurn(Path.Combine(settings.Folder, Starting));
-        if (!File.Exists(settings.DatabasePath)) new FileStream(settings.DatabasePath, OwnersOnly.Create).Dispose();
+        if (!File.Exists(settings.DatabasePath)) new FileStream(settings.DatabasePath, PrivateFile.Create).Dispose();
         await database.ExecuteSqlRawAsync("PRAGMA journal_mode=WAL");
         // Remove the lock of a process that was killed during a migration. Otherwise, all others would wait for it forever.
         await database.ExecuteSqlRawAsync("DROP TABLE IF EXISTS \"__EFMigrationsLock\"");

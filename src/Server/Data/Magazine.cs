@@ -27,11 +27,11 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
 
     public DbSet<SentMail> Mails => Set<SentMail>();
 
-    public DbSet<Doorstep> Doorsteps => Set<Doorstep>();
+    public DbSet<SignInPlace> SignInPlaces => Set<SignInPlace>();
 
-    public DbSet<EndedVisit> EndedVisits => Set<EndedVisit>();
+    public DbSet<RevokedSession> RevokedSessions => Set<RevokedSession>();
 
-    public DbSet<Lapse> Lapses => Set<Lapse>();
+    public DbSet<VersionGap> VersionGaps => Set<VersionGap>();
 
     /// <summary>The encryption keys of the tokens. They are stored here so that all processes can read each other's tokens.</summary>
     public DbSet<DataProtectionKey> DataProtectionKeys => Set<DataProtectionKey>();
@@ -49,7 +49,7 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
     private async Task<long> RaiseVersion(string player, Expression<Func<Player, long>> next) =>
         await Players.Where(one => one.Id == player).ExecuteUpdateAsync(set => set.SetProperty(static one => one.Version, next)) == 1
             ? await Players.Where(one => one.Id == player).Select(static one => one.Version).SingleAsync()
-            : throw Refusal.SignedOut;
+            : throw RefusedException.SignedOut;
 
     /// <summary>Finds an account by its id; null if there is none. The id of a computer's own account still works after its player has signed in to another one.</summary>
     public async Task<string?> FindOwner(string account) =>
@@ -99,16 +99,19 @@ public abstract class Magazine(DbContextOptions options) : IdentityUserContext<P
             measurement.HasIndex(static one => one.Received);
             measurement.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
         });
-        builder.Entity<Doorstep>(step =>
+        // These tables have kept their earlier names.
+        builder.Entity<SignInPlace>(place =>
         {
-            step.HasKey(static one => new { one.Owner, one.Place });
-            step.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
+            place.ToTable("Doorsteps");
+            place.HasKey(static one => new { one.Owner, one.Place });
+            place.HasOne<Player>().WithMany().HasForeignKey(static one => one.Owner);
         });
-        builder.Entity<EndedVisit>().HasKey(static one => one.Id);
-        builder.Entity<Lapse>(lapse =>
+        builder.Entity<RevokedSession>().ToTable("EndedVisits").HasKey(static one => one.Id);
+        builder.Entity<VersionGap>(gap =>
         {
-            lapse.HasKey(static one => one.After);
-            lapse.Property(static one => one.After).ValueGeneratedNever();
+            gap.ToTable("Lapses");
+            gap.HasKey(static one => one.After);
+            gap.Property(static one => one.After).ValueGeneratedNever();
         });
         builder.Entity<StoredFile>().HasKey(static one => one.Hash);
         builder.Entity<SentMail>().HasIndex(static one => new { one.Address, one.Sent });

@@ -53,15 +53,15 @@ internal sealed class Backups(Magazine magazine)
     public async Task<byte[]> Read(string owner, int gift, CancellationToken end)
     {
         var path = Gifting.PathOf(gift);
-        var record = await magazine.Documents.Where(document => document.Owner == owner && document.Path == path).Select(static document => document.Text).SingleOrDefaultAsync(end) ?? throw new Refusal("GiftTaken", StatusCodes.Status404NotFound);
+        var record = await magazine.Documents.Where(document => document.Owner == owner && document.Path == path).Select(static document => document.Text).SingleOrDefaultAsync(end) ?? throw new RefusedException("GiftTaken", StatusCodes.Status404NotFound);
         var file = JsonSerializer.Deserialize<GiftRecord>(record, GiftRecord.Form)?.RestoreBackupSaveFile;
-        return await magazine.Backups.Where(backup => backup.Owner == owner && backup.File == file).Select(static backup => backup.Save).SingleOrDefaultAsync(end) ?? throw new Refusal("BackupReplaced", StatusCodes.Status404NotFound);
+        return await magazine.Backups.Where(backup => backup.Owner == owner && backup.File == file).Select(static backup => backup.Save).SingleOrDefaultAsync(end) ?? throw new RefusedException("BackupReplaced", StatusCodes.Status404NotFound);
     }
 
     /// <summary>The file name of the backup that is in a slot now. A gift contains that name, too, as the slot may have a newer backup when the gift is opened.</summary>
     public async Task<string> Find(string owner, string slot) =>
         await magazine.Backups.Where(backup => backup.Owner == owner && backup.Slot == slot).Select(static backup => backup.File).SingleOrDefaultAsync()
-        ?? throw new Refusal($"There is no earlier save {slot} of this player; \"backups {owner}\" lists those that there are.");
+        ?? throw new RefusedException($"There is no earlier save {slot} of this player; \"backups {owner}\" lists those that there are.");
 
     /// <summary>The backups of a player, latest first.</summary>
     public async Task<IReadOnlyList<EarlierSave>> List(string owner) =>

@@ -21,7 +21,7 @@ internal static class DocumentEndpoints
             if (await store.Read(caller.Id, caller.Stamp, since ?? 0, post ?? false, end) is not { } changes) return Results.StatusCode(StatusCodes.Status304NotModified);
             await spool.Answer(context, "application/json", changes.Size, answer => JsonSerializer.SerializeAsync(answer, changes, form.Value.SerializerOptions, end));
             return Results.Empty;
-        }).RequireRateLimiting(CallLimits.Large);
+        }).RequireRateLimiting(RateLimits.Large);
         documents.MapGet("/backup", async (int gift, Caller caller, Backups backups, Spool spool, HttpContext context, CancellationToken end) =>
         {
             var player = await caller.Player();
@@ -31,9 +31,9 @@ internal static class DocumentEndpoints
                 context.Response.Headers.ContentEncoding = "gzip";
                 await answer.WriteAsync(save, end);
             });
-        }).RequireRateLimiting(CallLimits.Large);
+        }).RequireRateLimiting(RateLimits.Large);
         // A game sends the last version that it knows. If the database was restored from a backup since, the batch is refused, so that new and old data aren't mixed.
         documents.MapPost("", async (List<Document> batch, long? since, Caller caller, DocumentStore store, CancellationToken end) =>
-            await store.Write(caller.Id, caller.Stamp, batch, since, end)).WithMetadata(new BodyLimit(LargestBatch)).RequireRateLimiting(CallLimits.Large);
+            await store.Write(caller.Id, caller.Stamp, batch, since, end)).WithMetadata(new BodyLimit(LargestBatch)).RequireRateLimiting(RateLimits.Large);
     }
 }

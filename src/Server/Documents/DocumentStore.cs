@@ -9,7 +9,7 @@ using Microsoft.EntityFrameworkCore.Storage;
 namespace Gridwise.Server.Documents;
 
 /// <summary>Stores players' documents. Each player has a version, which every batch increases first. That locks the player, so a reader can't miss anything that another process is writing.</summary>
-internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLine line, WriteTurn turn, Spool spool, DiskReserve disk, TimeProvider time)
+internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLine line, WriteQueue turn, Spool spool, DiskReserve disk, TimeProvider time)
 {
     public const int RoomOfDevice = 5 << 20;
 
@@ -23,7 +23,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
     /// <param name="post">Whether to read only the exchange between player and publisher.</param>
     public async Task<FoundChanges?> Read(string owner, string? stamp, long since, bool post, CancellationToken end)
     {
-        var player = await magazine.Players.Where(player => player.Id == owner && player.SecurityStamp == stamp).Select(static player => new { player.Version, player.Began, player.Size }).SingleOrDefaultAsync(end) ?? throw Refusal.SignedOut;
+        var player = await magazine.Players.Where(player => player.Id == owner && player.SecurityStamp == stamp).Select(static player => new { player.Version, player.Began, player.Size }).SingleOrDefaultAsync(end) ?? throw RefusedException.SignedOut;
         if (player.Version == since) return null;
         var isSetBack = await IsSetBack(player.Began, player.Version, since, end);
         if (isSetBack) since = 0;
@@ -37,7 +37,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
     {
         if (batch.Count == 0) return;
         Check(batch);
-        if (disk.IsReached && batch.Any(static document => document.Text is not null && !Backups.Concerns(document))) throw Refusal.TryAgain;
+        if (disk.IsReached && batch.Any(static document => document.Text is not null && !Backups.Concerns(document))) throw RefusedException.TryAgain;
         var writing = new WrittenBatch(owner, stamp, known, time.GetUtcNow().UtcTicks, batch.Any(Backups.Concerns), disk.IsReached ? RoomInNeed : RoomOfAccount, LastWords(batch));
         // Nearly all batches are small changes of a save, for which this is enough.
         if (batch.All(static document => document.Text is not null && Backups.Concerns(document)) && batch.Sum(static document => document.Text!.Length) <= LongestInLine && await line.Write(writing)) return;
@@ -47,7 +47,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         await using var change = await magazine.Database.BeginTransactionAsync(end);
         using var writer = WrittenBatch.Through(magazine.Database.GetDbConnection());
         await WriteInPieces(writing, writer, change.GetDbTransaction(), end);
-        if (batch.Any(static document => document.Text is not null && IsLetter(document.Path)) && await HasWrittenTooMuch(owner, end)) throw new Refusal("TooManyLetters", StatusCodes.Status413PayloadTooLarge);
+        if (batch.Any(static document => document.Text is not null && IsLetter(document.Path)) && await HasWrittenTooMuch(owner, end)) throw new RefusedException("TooManyLetters", StatusCodes.Status413PayloadTooLarge);
         if (batch.Any(static document => document.Text is null && Backups.Concerns(document))) await backups.Follow(owner, end);
         await change.CommitAsync(end);
     }
@@ -59,7 +59,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         var size = pieces.Count > 1 ? await SizeOf(batch.Owner, end) : 0;
         foreach (var piece in pieces)
             while (await writer.Write([piece], change, end) is [false]) await MakeWay(piece, end);
-        if (pieces.Count > 1 && await SizeOf(batch.Owner, end) is var now && now > size && now > await RoomOf(batch, end)) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
+        if (pieces.Count > 1 && await SizeOf(batch.Owner, end) is var now && now > size && now > await RoomOf(batch, end)) throw new RefusedException("AccountFull", StatusCodes.Status413PayloadTooLarge);
     }
 
     /// <summary>The size of the save that has to be backed up before this batch. 0 unless it is the first change of a day.</summary>
@@ -75,14 +75,14 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
     /// <summary>Called if a batch wasn't written. Backs up the save if it is the first change of a day, so that the batch can be tried again. Any other reason is reported as a refusal.</summary>
     private async Task MakeWay(WrittenBatch batch, CancellationToken end)
     {
-        var player = await magazine.Players.Where(player => player.Id == batch.Owner && player.SecurityStamp == batch.Stamp).Select(static player => new { player.Version, player.Began, player.PlayedUntil, player.DayBegan }).SingleOrDefaultAsync(end) ?? throw Refusal.SignedOut;
-        if (batch.Known is { } known && await IsSetBack(player.Began, player.Version, known, end)) throw new Refusal("SetBack", StatusCodes.Status409Conflict);
-        if (!batch.IsSave || !Backups.IsNewDay(player.PlayedUntil, player.DayBegan, batch.Now)) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
+        var player = await magazine.Players.Where(player => player.Id == batch.Owner && player.SecurityStamp == batch.Stamp).Select(static player => new { player.Version, player.Began, player.PlayedUntil, player.DayBegan }).SingleOrDefaultAsync(end) ?? throw RefusedException.SignedOut;
+        if (batch.Known is { } known && await IsSetBack(player.Began, player.Version, known, end)) throw new RefusedException("SetBack", StatusCodes.Status409Conflict);
+        if (!batch.IsSave || !Backups.IsNewDay(player.PlayedUntil, player.DayBegan, batch.Now)) throw new RefusedException("AccountFull", StatusCodes.Status413PayloadTooLarge);
         await backups.Keep(batch.Owner, batch.Now, end);
     }
 
     private async Task<bool> IsSetBack(long began, long version, long known, CancellationToken end) =>
-        known > 0 && known != version && (known < began || known > version || await magazine.Lapses.AnyAsync(lapse => known > lapse.After && known < lapse.Before, end));
+        known > 0 && known != version && (known < began || known > version || await magazine.VersionGaps.AnyAsync(lapse => known > lapse.After && known < lapse.Before, end));
 
     private async Task<bool> HasWrittenTooMuch(string owner, CancellationToken end)
     {
@@ -101,16 +101,16 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
 
     private static void Check(IReadOnlyList<Document> batch)
     {
-        if (batch.Count > MostAtOnce) throw Refusal.TooLarge;
-        if (batch.Contains(null!)) throw Refusal.Unreadable;
+        if (batch.Count > MostAtOnce) throw RefusedException.TooLarge;
+        if (batch.Contains(null!)) throw RefusedException.Unreadable;
         foreach (var (path, text, _) in batch)
         {
             // PostgreSQL doesn't support null characters in texts.
-            if (path.Length is 0 or > LongestPath || path.Any(char.IsControl) || text?.Contains('\0') == true) throw new Refusal("InvalidDocument");
-            if (text is not null && (text.Length > LargestText || Encoding.UTF8.GetByteCount(text) > LargestText)) throw Refusal.TooLarge;
+            if (path.Length is 0 or > LongestPath || path.Any(char.IsControl) || text?.Contains('\0') == true) throw new RefusedException("InvalidDocument");
+            if (text is not null && (text.Length > LargestText || Encoding.UTF8.GetByteCount(text) > LargestText)) throw RefusedException.TooLarge;
             // Only the publisher can write there.
-            if (text is not null && IsPublishers(path)) throw new Refusal("NotYours", StatusCodes.Status403Forbidden);
-            if (text is not null && path.StartsWith(SurveyAnswers.Folder, StringComparison.Ordinal) && !SurveyAnswers.IsReadable(text)) throw new Refusal("InvalidDocument");
+            if (text is not null && IsPublishers(path)) throw new RefusedException("NotYours", StatusCodes.Status403Forbidden);
+            if (text is not null && path.StartsWith(SurveyAnswers.Folder, StringComparison.Ordinal) && !SurveyAnswers.IsReadable(text)) throw new RefusedException("InvalidDocument");
         }
     }
 

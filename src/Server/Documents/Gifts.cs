@@ -25,7 +25,7 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
     public Task Pay(string account, string amount)
     {
         var record = Check(ReadCards(amount));
-        if (record["bonusCards"] is JsonArray { Count: > 0 } || record.ContainsKey(SlotName)) throw new Refusal("Only coins and tokens can be paid.");
+        if (record["bonusCards"] is JsonArray { Count: > 0 } || record.ContainsKey(SlotName)) throw new RefusedException("Only coins and tokens can be paid.");
         record["payment"] = true;
         return Give(account, record);
     }
@@ -33,7 +33,7 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
     private async Task<int> Give(string account, JsonObject record)
     {
         await using var change = await magazine.Database.BeginTransactionAsync();
-        var owner = await magazine.FindOwner(account) ?? throw new Refusal($"There is no account {account}.");
+        var owner = await magazine.FindOwner(account) ?? throw new RefusedException($"There is no account {account}.");
         var number = NewNumber();
         await Add(owner, number, record, await magazine.RaiseVersionByOne(owner));
         await magazine.SaveChangesAsync();
@@ -62,7 +62,7 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
 
         void CheckAmount(string name, int most)
         {
-            if (record[name] is { } amount && (amount is not JsonValue value || !value.TryGetValue<int>(out var number) || number < 0 || number > most)) throw new Refusal($"{name} can be {most} at most.");
+            if (record[name] is { } amount && (amount is not JsonValue value || !value.TryGetValue<int>(out var number) || number < 0 || number > most)) throw new RefusedException($"{name} can be {most} at most.");
         }
     }
 
@@ -73,14 +73,14 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
             var record = JsonSerializer.Deserialize<GiftRecord>(text, GiftRecord.Form)!;
             foreach (var card in record.BonusCards ?? []) CheckBest(ReadCard(card));
             foreach (var command in record.Actions ?? [])
-                if (command?.Count(static sign => sign == ';') != 1) throw new Refusal($"\"{command}\" is no command; write it like complete.pz;sudo.1234.");
-            if (record.RestoreBackupSaveFile is not null) throw new Refusal($"The server itself finds the {SaveName}. Name only the {SlotName}.");
-            if (record.IsEmpty) throw new Refusal("There is nothing in this gift.");
+                if (command?.Count(static sign => sign == ';') != 1) throw new RefusedException($"\"{command}\" is no command; write it like complete.pz;sudo.1234.");
+            if (record.RestoreBackupSaveFile is not null) throw new RefusedException($"The server itself finds the {SaveName}. Name only the {SlotName}.");
+            if (record.IsEmpty) throw new RefusedException("There is nothing in this gift.");
             return JsonSerializer.SerializeToNode(record, GiftRecord.Form)!.AsObject();
         }
         catch (JsonException problem)
         {
-            throw new Refusal($"The record can't be read. {JsonTrouble.Tell(problem)}");
+            throw new RefusedException($"The record can't be read. {HandwrittenJson.Describe(problem)}");
         }
     }
 
@@ -104,7 +104,7 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
                 cards.Add(card);
             }
         }
-        if (coins + tokens + cards.Count + slot.Length == 0) throw new Refusal("There is nothing in this gift.");
+        if (coins + tokens + cards.Count + slot.Length == 0) throw new RefusedException("There is nothing in this gift.");
         var record = new JsonObject { ["addCoins"] = (int)Math.Min(coins, int.MaxValue), ["addTokens"] = (int)Math.Min(tokens, int.MaxValue), ["bonusCards"] = cards };
         if (slot.Length > 0) record[SlotName] = slot;
         return record;
@@ -113,10 +113,10 @@ internal sealed class Gifts(Magazine magazine, Backups backups, TimeProvider tim
     private static (string Kind, int Value) ReadCard(string? card) =>
         card?.Split('.') is [var kind, var amount] && int.TryParse(amount, NumberStyles.None, CultureInfo.InvariantCulture, out var value) && value > 0 && Gifting.BestCards.ContainsKey(kind)
             ? (kind, value)
-            : throw new Refusal($"\"{card}\" is no card; write it like COIN.250.");
+            : throw new RefusedException($"\"{card}\" is no card; write it like COIN.250.");
 
     private static void CheckBest((string Kind, int Value) card)
     {
-        if (Gifting.BestCards[card.Kind] is var best && card.Value > best) throw new Refusal($"The best card of this kind is {card.Kind}.{best}.");
+        if (Gifting.BestCards[card.Kind] is var best && card.Value > best) throw new RefusedException($"The best card of this kind is {card.Kind}.{best}.");
     }
 }

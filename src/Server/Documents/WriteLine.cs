@@ -19,7 +19,7 @@ internal sealed class WriteLine : IAsyncDisposable
     private readonly ConcurrentQueue<Waiting> line = [];
     private readonly ConcurrentStack<Desk> free;
 
-    public WriteLine(ServerSettings settings, WriteTurn turn)
+    public WriteLine(ServerSettings settings, WriteQueue turn)
     {
         var address = Databases.AddressOf(settings);
         // A database file only supports one writer.
@@ -64,7 +64,7 @@ internal sealed class WriteLine : IAsyncDisposable
         public TaskCompletionSource<bool> Answer { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
     }
 
-    private sealed class Desk(DbConnection connection, WriteTurn turn) : IAsyncDisposable
+    private sealed class Desk(DbConnection connection, WriteQueue turn) : IAsyncDisposable
     {
         private readonly IBatchWriter writer = WrittenBatch.Through(connection);
 

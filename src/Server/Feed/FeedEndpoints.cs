@@ -19,14 +19,14 @@ internal static class FeedEndpoints
             // All callers share the same bytes. Use a stream, so that slow clients read them in small parts.
             return Results.Stream(new MemoryStream(packs ? now.Packed : now.Text, false), "application/json", entityTag: new EntityTagHeaderValue(now.Tag));
         });
-        routes.MapMethods("/files/{**name}", [HttpMethods.Get, HttpMethods.Head], static async (string name, FeedThreads threads, ServerSettings settings, News news, CancellationToken end) =>
+        routes.MapMethods("/files/{**name}", [HttpMethods.Get, HttpMethods.Head], static async (string name, FeedThreads threads, ServerSettings settings, ProblemLog news, CancellationToken end) =>
         {
             if (await Find(name, threads, settings, news, end) is not { } file) return Results.NotFound();
             return Results.Stream(file, Types.TryGetContentType(name, out var type) ? type : "application/octet-stream", lastModified: file.Changed, entityTag: new EntityTagHeaderValue(file.Tag), enableRangeProcessing: true);
         });
     }
 
-    private static async Task<FeedFile?> Find(string name, FeedThreads threads, ServerSettings settings, News news, CancellationToken end)
+    private static async Task<FeedFile?> Find(string name, FeedThreads threads, ServerSettings settings, ProblemLog news, CancellationToken end)
     {
         try
         {
@@ -34,8 +34,8 @@ internal static class FeedEndpoints
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
         {
-            news.Tell(nameof(FeedFile), TimeSpan.FromHours(1), $"A published file can't be read: {problem.Message}");
-            throw Refusal.TryAgain;
+            news.Warn(nameof(FeedFile), TimeSpan.FromHours(1), $"A published file can't be read: {problem.Message}");
+            throw RefusedException.TryAgain;
         }
     }
 }

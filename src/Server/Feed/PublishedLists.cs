@@ -7,7 +7,7 @@ using Gridwise.Server.Running;
 namespace Gridwise.Server.Feed;
 
 /// <summary>Combines all lists of the feed in one JSON text. Each folder with JSON files is a list, and each file is one of its documents. A background task reads the disk at most once per second, and callers get its last result.</summary>
-internal sealed class PublishedLists(ServerSettings settings, TimeProvider time, News news)
+internal sealed class PublishedLists(ServerSettings settings, TimeProvider time, ProblemLog news)
 {
     /// <summary>The minimum time between two readings of the disk, the maximum time that a caller waits for one, and the minimum time between two reports that the disk doesn't respond.</summary>
     private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1), Patience = TimeSpan.FromSeconds(2), Rest = TimeSpan.FromHours(1);
@@ -39,9 +39,9 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         if (Look() is { IsCompleted: false } look)
         {
             await look.WaitAsync(Patience).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-            if (!look.IsCompleted) news.Tell(nameof(PublishedLists), Rest, $"The feed doesn't answer: {settings.Feed}. Games go on with what they know.");
+            if (!look.IsCompleted) news.Warn(nameof(PublishedLists), Rest, $"The feed doesn't answer: {settings.Feed}. Games go on with what they know.");
         }
-        return answer ?? throw new Refusal("NoFeed", StatusCodes.Status503ServiceUnavailable);
+        return answer ?? throw new RefusedException("NoFeed", StatusCodes.Status503ServiceUnavailable);
     }
 
     /// <summary>Starts to read the disk if it is time for that. Returns the task that a caller should wait for, or null.</summary>
@@ -84,7 +84,7 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             // The press is writing, or the folder is unavailable. Keep the last result.
-            news.Tell(nameof(PublishedLists), Rest, $"The feed can't be read now: {exception.Message}");
+            news.Warn(nameof(PublishedLists), Rest, $"The feed can't be read now: {exception.Message}");
             lock (turn) failures++;
         }
     }

@@ -8,7 +8,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Functions;
 
 /// <summary>Lets a computer claim a payment before it credits that. Several computers of an account may find the same payment at once, and only the first one gets it.</summary>
-internal sealed class ClaimPayment(Magazine magazine, WriteTurn turn, TimeProvider time) : IServerFunction
+internal sealed class ClaimPayment(Magazine magazine, WriteQueue turn, TimeProvider time) : IServerFunction
 {
     private const string PayeeName = "payee";
 
@@ -19,7 +19,7 @@ internal sealed class ClaimPayment(Magazine magazine, WriteTurn turn, TimeProvid
 
     public async Task<Dictionary<string, object>> Call(Player caller, JsonElement arguments)
     {
-        if (arguments.Deserialize<Claim>(JsonSerializerOptions.Web) is not { Computer: { Length: > 0 and <= 100 } computer } claim) throw new Refusal("InvalidClaim");
+        if (arguments.Deserialize<Claim>(JsonSerializerOptions.Web) is not { Computer: { Length: > 0 and <= 100 } computer } claim) throw new RefusedException("InvalidClaim");
         using var mine = await turn.Take(default);
         await using var change = await magazine.Database.BeginTransactionAsync();
         // Raising the version locks the account until the transaction ends.

@@ -10,7 +10,7 @@ internal static class FunctionEndpoints
     public static void Map(IEndpointRouteBuilder routes) =>
         routes.MapPost("/functions/{name}", async (string name, JsonElement arguments, IEnumerable<IServerFunction> functions, Caller caller) =>
         {
-            var function = functions.FirstOrDefault(function => function.Names.Contains(name)) ?? throw new Refusal("UnknownFunction", StatusCodes.Status404NotFound);
+            var function = functions.FirstOrDefault(function => function.Names.Contains(name)) ?? throw new RefusedException("UnknownFunction", StatusCodes.Status404NotFound);
             return await function.Call(await caller.Player(), arguments);
-        }).RequireAuthorization().RequireRateLimiting(CallLimits.Accounts);
+        }).RequireAuthorization().RequireRateLimiting(RateLimits.Accounts);
 }

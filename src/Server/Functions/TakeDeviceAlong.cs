@@ -16,8 +16,8 @@ internal sealed class TakeDeviceAlong(PlayerAccounts players, Magazine magazine,
 
     public async Task<Dictionary<string, object>> Call(Player caller, JsonElement arguments)
     {
-        var device = await players.FindDevice(arguments.Deserialize<DeviceKey>(JsonSerializerOptions.Web) is { Id: not null, Secret: not null } key ? key : throw new Refusal("InvalidDevice"));
-        if (caller.Provider == Account.Device) throw new Refusal("SignInFirst", StatusCodes.Status403Forbidden);
+        var device = await players.FindDevice(arguments.Deserialize<DeviceKey>(JsonSerializerOptions.Web) is { Id: not null, Secret: not null } key ? key : throw new RefusedException("InvalidDevice"));
+        if (caller.Provider == Account.Device) throw new RefusedException("SignInFirst", StatusCodes.Status403Forbidden);
         await using var change = await magazine.Database.BeginTransactionAsync();
         var version = await magazine.RaiseVersion(caller.Id, time.GetUtcNow());
         var known = magazine.Documents.Where(document => document.Owner == caller.Id).Select(static document => document.Path);

@@ -16,12 +16,12 @@ internal static class IssueEndpoints
             if (!await store.Has(player.Id, name, end)) return Results.NotFound();
             await spool.Answer(context, "application/octet-stream", IssueStore.LargestFile, async answer => await answer.WriteAsync(await store.Find(player.Id, name, end), end));
             return Results.Empty;
-        }).RequireRateLimiting(CallLimits.Large);
+        }).RequireRateLimiting(RateLimits.Large);
         issues.MapPut("/{name}", async (string name, HttpRequest request, Caller caller, IssueStore store, CancellationToken end) =>
         {
             using var file = new MemoryStream();
             await request.Body.CopyToAsync(file, end);
             await store.Keep(await caller.Player(), name, file.ToArray(), end);
-        }).WithMetadata(new BodyLimit(IssueStore.LargestFile)).RequireRateLimiting(CallLimits.Large);
+        }).WithMetadata(new BodyLimit(IssueStore.LargestFile)).RequireRateLimiting(RateLimits.Large);
     }
 }

@@ -36,14 +36,14 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
 
     public async Task Keep(Player player, string name, byte[] file, CancellationToken end)
     {
-        if (player.Provider == Account.Device) throw new Refusal("SignInFirst", StatusCodes.Status403Forbidden);
+        if (player.Provider == Account.Device) throw new RefusedException("SignInFirst", StatusCodes.Status403Forbidden);
         // Require a confirmed address, as anybody can register with invented ones.
-        if (settings.SendsMail && player is { Provider: Account.Mail, EmailConfirmed: false }) throw new Refusal("ConfirmFirst", StatusCodes.Status403Forbidden);
-        if (name.Length > LongestName || !name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')) throw new Refusal("InvalidName");
+        if (settings.SendsMail && player is { Provider: Account.Mail, EmailConfirmed: false }) throw new RefusedException("ConfirmFirst", StatusCodes.Status403Forbidden);
+        if (name.Length > LongestName || !name.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' or '-' or '_')) throw new RefusedException("InvalidName");
         if (await magazine.Issues.AnyAsync(issue => issue.Owner == player.Id && issue.Name == name, end)) return;
-        if (disk.IsReached || await magazine.Files.SumAsync(static one => (long)one.Length, end) > RoomOfAll) throw Refusal.TryAgain;
-        if (await Used(player.Id, end) + file.Length > Room) throw new Refusal("AccountFull", StatusCodes.Status413PayloadTooLarge);
-        if (!IsWhole(file)) throw new Refusal("Damaged");
+        if (disk.IsReached || await magazine.Files.SumAsync(static one => (long)one.Length, end) > RoomOfAll) throw RefusedException.TryAgain;
+        if (await Used(player.Id, end) + file.Length > Room) throw new RefusedException("AccountFull", StatusCodes.Status413PayloadTooLarge);
+        if (!IsWhole(file)) throw new RefusedException("Damaged");
         var hash = Convert.ToHexStringLower(SHA256.HashData(file));
         if (!await magazine.Files.AnyAsync(one => one.Hash == hash, end)) magazine.Files.Add(new StoredFile { Hash = hash, Bytes = file, Length = file.Length });
         magazine.Issues.Add(new BegunIssue { Owner = player.Id, Name = name, Hash = hash });
@@ -59,7 +59,7 @@ internal sealed class IssueStore(Magazine magazine, ServerSettings settings, Dis
         var path = Path.Combine(settings.Folder, $"{Guid.NewGuid():N}{Arrived}");
         try
         {
-            using (var stream = new FileStream(path, OwnersOnly.Create)) stream.Write(file);
+            using (var stream = new FileStream(path, PrivateFile.Create)) stream.Write(file);
             using var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Mode = SqliteOpenMode.ReadOnly, Pooling = false }.ConnectionString);
             connection.Open();
             using var command = connection.CreateCommand();

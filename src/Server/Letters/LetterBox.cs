@@ -36,8 +36,8 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
     /// <param name="gift">A gift in the format of <see cref="Gifts.Read"/>, or null.</param>
     public async Task Answer(int number, string text, string? gift)
     {
-        if (text.Trim().Length == 0) throw new Refusal("There is nothing in this answer.");
-        if (text.Length > LongestAnswer) throw new Refusal($"An answer can have {LongestAnswer} letters at most.");
+        if (text.Trim().Length == 0) throw new RefusedException("There is nothing in this answer.");
+        if (text.Length > LongestAnswer) throw new RefusedException($"An answer can have {LongestAnswer} letters at most.");
         var record = gift is null ? null : Gifts.Read(gift);
         var letter = await magazine.Letters.AsTracking().SingleOrDefaultAsync(letter => letter.Number == number) ?? throw NoLetter(number);
         await using var change = await magazine.Database.BeginTransactionAsync();
@@ -53,7 +53,7 @@ internal sealed class LetterBox(Magazine magazine, Gifts gifts, TimeProvider tim
         await change.CommitAsync();
     }
 
-    private static Refusal NoLetter(int number) => new($"There is no letter {number}.");
+    private static RefusedException NoLetter(int number) => new($"There is no letter {number}.");
 
     /// <summary>Assigns a number to each letter that has arrived since the last call.</summary>
     private Task Number() => magazine.Database.ExecuteSqlAsync($"""

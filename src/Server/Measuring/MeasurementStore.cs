@@ -7,7 +7,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Measuring;
 
 /// <summary>Stores the usage data that games send. The publisher reads it with SQL.</summary>
-internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, DiskReserve disk, TimeProvider time)
+internal sealed class MeasurementStore(Magazine magazine, WriteQueue turn, DiskReserve disk, TimeProvider time)
 {
     /// <summary>The maximum number of measurements per day and the maximum size of their parameters, which is two megabytes in total.</summary>
     private const int MostOfDay = 4_000, LargestParameters = 500;
@@ -25,16 +25,16 @@ internal sealed class MeasurementStore(Magazine magazine, WriteTurn turn, DiskRe
     /// <summary>Stores measurements. Skips invalid ones, so that they don't block the rest.</summary>
     public async Task Keep(string owner, IReadOnlyList<Measurement> batch, CancellationToken end)
     {
-        if (batch.Count > Measurement.MostAtOnce) throw Refusal.TooLarge;
-        if (batch.Contains(null!)) throw Refusal.Unreadable;
+        if (batch.Count > Measurement.MostAtOnce) throw RefusedException.TooLarge;
+        if (batch.Contains(null!)) throw RefusedException.Unreadable;
         var now = time.GetUtcNow().UtcDateTime;
         var fresh = batch.Where(IsSound).Select(one => new SentMeasurement { Owner = owner, Time = one.Time.ToUniversalTime(), Name = one.Name, Parameters = one.Parameters.GetRawText(), Received = now })
             .DistinctBy(static one => one.Time).ToList();
         if (fresh.Count == 0) return;
-        if (disk.IsReached) throw Refusal.TryAgain;
+        if (disk.IsReached) throw RefusedException.TryAgain;
         using var mine = await turn.Take(end);
         var yesterday = now - Day;
-        if (await magazine.Measurements.CountAsync(one => one.Owner == owner && one.Received > yesterday, end) + fresh.Count > MostOfDay) throw new Refusal("DayFull", StatusCodes.Status413PayloadTooLarge);
+        if (await magazine.Measurements.CountAsync(one => one.Owner == owner && one.Received > yesterday, end) + fresh.Count > MostOfDay) throw new RefusedException("DayFull", StatusCodes.Status413PayloadTooLarge);
         var times = fresh.Select(static one => one.Time).ToList();
         var there = await magazine.Measurements.Where(one => one.Owner == owner && times.Contains(one.Time)).Select(static one => one.Time).ToListAsync(end);
         magazine.Measurements.AddRange(fresh.ExceptBy(there, static one => one.Time));

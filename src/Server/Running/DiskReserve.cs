@@ -1,7 +1,7 @@
 namespace Gridwise.Server.Running;
 
 /// <summary>Keeps the last part of the disk free for the saves of existing players. When that is reached, nothing else is accepted.</summary>
-internal sealed class DiskReserve(ServerSettings settings, TimeProvider time, News news)
+internal sealed class DiskReserve(ServerSettings settings, TimeProvider time, ProblemLog news)
 {
     private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1), Rest = TimeSpan.FromHours(1);
 
@@ -19,7 +19,7 @@ internal sealed class DiskReserve(ServerSettings settings, TimeProvider time, Ne
                 looked = now;
                 field = new DriveInfo(Path.GetFullPath(settings.Folder)).AvailableFreeSpace <= settings.Reserve * (1L << 20);
             }
-            if (field) news.Tell(nameof(DiskReserve), Rest, $"Less than {settings.Reserve} MB of the disk are free. Saves still go in; new players, letters and begun issues have to wait until you make room.");
+            if (field) news.Warn(nameof(DiskReserve), Rest, $"Less than {settings.Reserve} MB of the disk are free. Saves still go in; new players, letters and begun issues have to wait until you make room.");
             return field;
         }
     }

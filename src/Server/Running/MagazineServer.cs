@@ -44,7 +44,7 @@ public static class MagazineServer
         }
         catch (Exception problem)
         {
-            await Console.Error.WriteLineAsync($"The server can't start. {Trouble.Tell(problem)}");
+            await Console.Error.WriteLineAsync($"The server can't start. {ErrorText.Describe(problem)}");
             return 1;
         }
     }
@@ -81,17 +81,17 @@ public static class MagazineServer
             options.BearerTokenExpiration = TokenLives;
             options.RefreshTokenExpiration = Housekeeping.Silence;
         });
-        services.PostConfigure<BearerTokenOptions>(IdentityConstants.BearerScheme, static options => options.BearerTokenProtector = new KnownTickets(options.BearerTokenProtector));
+        services.PostConfigure<BearerTokenOptions>(IdentityConstants.BearerScheme, static options => options.BearerTokenProtector = new TokenCache(options.BearerTokenProtector));
         Providers.Add(authentication, settings);
-        services.AddAuthorization().AddRateLimiter(limits => CallLimits.Add(limits, settings));
+        services.AddAuthorization().AddRateLimiter(limits => RateLimits.Add(limits, settings));
         services.AddIdentityCore<Player>(static options =>
         {
             options.User.AllowedUserNameCharacters = "";
             options.Password = new PasswordOptions { RequiredLength = 6, RequireDigit = false, RequireLowercase = false, RequireUppercase = false, RequireNonAlphanumeric = false, RequiredUniqueChars = 1 };
         }).AddEntityFrameworkStores<Magazine>().AddPasswordValidator<PasswordStrength>().AddSignInManager().AddDefaultTokenProviders();
-        services.AddSingleton(TimeProvider.System).AddSingleton<News>().AddSingleton<DiskReserve>().AddSingleton<Spool>().AddSingleton<FeedThreads>().AddSingleton<DoorTurn>();
-        services.AddScoped<Caller>().AddScoped<Doorsteps>().AddScoped<PlayerAccounts>().AddScoped<PlayerMails>().AddScoped<SignIns>();
-        services.AddScoped<DocumentStore>().AddScoped<Backups>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddScoped<MeasurementStore>().AddSingleton<PublishedLists>().AddSingleton<WriteTurn>().AddSingleton<WriteLine>();
+        services.AddSingleton(TimeProvider.System).AddSingleton<ProblemLog>().AddSingleton<DiskReserve>().AddSingleton<Spool>().AddSingleton<FeedThreads>().AddSingleton<PasswordHashQueue>();
+        services.AddScoped<Caller>().AddScoped<SignInThrottle>().AddScoped<PlayerAccounts>().AddScoped<PlayerMails>().AddScoped<SignIns>();
+        services.AddScoped<DocumentStore>().AddScoped<Backups>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddScoped<MeasurementStore>().AddSingleton<PublishedLists>().AddSingleton<WriteQueue>().AddSingleton<WriteLine>();
         services.AddScoped<IServerFunction, TakeDeviceAlong>();
         services.AddScoped<IServerFunction, ClaimPayment>();
         services.Configure<ForwardedHeadersOptions>(options =>
@@ -105,7 +105,7 @@ public static class MagazineServer
     {
         server.UseForwardedHeaders();
         server.Use(Spool.TellPacking);
-        server.Use(Refusal.Tell);
+        server.Use(RefusedException.Tell);
         server.Use(RefusePlainCalls);
         if (settings.PublicAddress is { } address) server.Use(next => context => UsePublicAddress(context, new Uri(address), next));
         server.UseRouting();
@@ -123,7 +123,7 @@ public static class MagazineServer
 
     /// <summary>Refuses unencrypted requests from other computers, as they would expose passwords and tokens.</summary>
     private static Task RefusePlainCalls(HttpContext context, RequestDelegate next) =>
-        context.Request.IsHttps || context.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller) ? next(context) : throw new Refusal("HttpsOnly", StatusCodes.Status403Forbidden);
+        context.Request.IsHttps || context.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller) ? next(context) : throw new RefusedException("HttpsOnly", StatusCodes.Status403Forbidden);
 
     /// <summary>Uses the publisher's address for links back to this server, and not the one in the request, which an attacker could forge.</summary>
     private static Task UsePublicAddress(HttpContext context, Uri address, RequestDelegate next)
@@ -134,7 +134,7 @@ public static class MagazineServer
 
     private static void Listen(WebApplicationBuilder builder, ServerSettings settings)
     {
-        var lines = new OpenLines(settings);
+        var lines = new ConnectionLimits(settings);
         builder.WebHost.UseKestrelHttpsConfiguration();
         builder.WebHost.UseUrls(settings.Urls).ConfigureKestrel(kestrel =>
         {

@@ -21,7 +21,7 @@ internal sealed class Spool
     private readonly string folder;
 
     /// <summary>The queue for processing requests that have been received, and for preparing long responses.</summary>
-    private readonly LongWork work = new(MegabytesAtWork);
+    private readonly LongWorkQueue work = new(MegabytesAtWork);
 
     private readonly DiskReserve disk;
     private readonly IHttpContextAccessor current;
@@ -66,13 +66,13 @@ internal sealed class Spool
         {
             while (await body.ReadAsync(piece, context.RequestAborted) > 0)
             {
-                if (body.Length > limit.MaxRequestBodySize) throw Refusal.TooLarge;
+                if (body.Length > limit.MaxRequestBodySize) throw RefusedException.TooLarge;
                 place.Grow(body.Length);
             }
         }
         catch (InvalidDataException)
         {
-            throw Refusal.Unreadable;
+            throw RefusedException.Unreadable;
         }
         finally
         {
@@ -104,7 +104,7 @@ internal sealed class Spool
     public async ValueTask<IDisposable?> Begin(long size, CancellationToken end) =>
         size < Megabyte || current.HttpContext is { } context && context.Items.TryGetValue(work, out var isAtWork) && isAtWork is true
             ? null
-            : await work.Begin(CallLimits.PlaceOf(current.HttpContext?.Connection.RemoteIpAddress), (int)Math.Min(MegabytesAtWork, size / Megabyte), end);
+            : await work.Begin(RateLimits.PlaceOf(current.HttpContext?.Connection.RemoteIpAddress), (int)Math.Min(MegabytesAtWork, size / Megabyte), end);
 
     /// <summary>Deletes old files that a killed process has left behind.</summary>
     public void CleanUp(TimeSpan age)

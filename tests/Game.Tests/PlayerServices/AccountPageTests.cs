@@ -288,7 +288,7 @@ public sealed class AccountPageTests : IDisposable
             Desk.Begin(new DateTime(2026, 10, 15).AddHours(hour).AddMinutes(minute));
             Desk.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn && Layers.PlayerIsFree, 20, "the start of play");
             if (isWanted) GameConfigData.Instance.Set("popup_request_signin", JsonSerializer.SerializeToElement(true));
-            WaitingLine.Hear(Occasion.LeftPuzzle);
+            MessageQueue.ShowDue(Occasion.LeftPuzzle);
             Desk.StepSeconds(1);
             return Desk.TryFind("Take your game with you") is not null;
         }

@@ -51,7 +51,7 @@ public sealed class AdvertSource(AdCarousel carousel)
         if (issue is null) return null;
         if (ShelfCover.Find(issue.dbID, issue.Title) is not { } cover) return issue.coverTexture is { } whole ? new(advert, whole, borrowed: true) : null;
         var width = (int)(widest * WideSheet.PixelsPerUnit);
-        var (back, front) = await OpenQuestions.Count(Task.Run(() => cover.PaintLayers(width), World.Current.Outside));
+        var (back, front) = await PendingRequests.Count(Task.Run(() => cover.PaintLayers(width), World.Current.Outside));
         return new(advert, new Texture(back), new Texture(front));
     }
 

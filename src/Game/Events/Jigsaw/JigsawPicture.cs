@@ -8,7 +8,7 @@ public sealed class JigsawPicture
     private static readonly Color Ink = Color.Bytes(30, 36, 70).Fade(0.42f), Light = Color.White.Fade(0.5f);
 
     private readonly SKPath[] outlines;
-    private readonly StillPicture[] pieces;
+    private readonly CachedDrawing[] pieces;
     private readonly Lazy<Texture> photo;
     private Task? preparing;
 
@@ -16,7 +16,7 @@ public sealed class JigsawPicture
     {
         photo = new(() => Texture.FromBytes(image) ?? throw new InvalidDataException("The picture of a jigsaw can't be read."));
         outlines = [.. Enumerable.Range(0, table.Count).Select(id => JigsawGenerator.Outline(edges, table.Columns, id, table.CornerOf(id), table.Cell))];
-        pieces = [.. outlines.Select(outline => new StillPicture(SKRect.Inflate(outline.TightBounds, 1, 1), painter => Paint(painter.Canvas, outline)))];
+        pieces = [.. outlines.Select(outline => new CachedDrawing(SKRect.Inflate(outline.TightBounds, 1, 1), painter => Paint(painter.Canvas, outline)))];
     }
 
     /// <summary>The whole picture without cuts.</summary>

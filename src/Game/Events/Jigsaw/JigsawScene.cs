@@ -30,7 +30,7 @@ public static class JigsawScene
         content.Rect.Place(0, 0, JigsawTable.Width, TrayHeight);
         area.Node.Add<Mask>().Radius = Theme.RadiusLarge;
         board.tray = area.Node.Add<ScrollView>(view => view.Content = content);
-        area.Node.Add(new MoreBelow { View = board.tray, Ground = Color.Lerp(EventScreenScene.Bottom, Tray.Fade(1), Tray.A), Height = 56 });
+        area.Node.Add(new ScrollFade { View = board.tray, Ground = Color.Lerp(EventScreenScene.Bottom, Tray.Fade(1), Tray.A), Height = 56 });
         board.Hand = Node.Filling("Hand", board.gameView);
 
         const float scale = WideDesk.Side / JigsawTable.Height, wideLeft = WideDesk.Edge + (WideDesk.Side - JigsawTable.Width * scale) / 2;
@@ -38,7 +38,7 @@ public static class JigsawScene
         board.BothSheets.Place(area, WideDesk.ColumnLeft, EventScreenScene.WideTop, WideDesk.ColumnWidth, EventScreenScene.WideHeight);
         board.BothSheets.Place(board.piecesAppearHere, 60, 0, WideDesk.ColumnWidth - 120, EventScreenScene.WideHeight);
         board.piecesAppearHere.Wrap = true;
-        board.BothSheets.Turned += board.SheetTurned;
+        board.BothSheets.LayoutChanged += board.SheetTurned;
         return board;
     }
 

@@ -10,7 +10,7 @@ public sealed class WoodenBoard : Graphic
     private static readonly Color[] Planks = [Color.Bytes(234, 213, 180), Color.Bytes(229, 206, 171), Color.Bytes(236, 216, 185), Color.Bytes(231, 209, 175), Color.Bytes(227, 204, 168), Color.Bytes(235, 214, 182)];
     private static readonly Color Grain = Color.Bytes(190, 154, 108).Fade(0.2f), Gap = Color.Bytes(176, 140, 98).Fade(0.38f);
 
-    private readonly StillPicture wood = new(new SKRect(0, 0, JigsawTable.Width, JigsawTable.Height), static painter => Paint(painter.Canvas));
+    private readonly CachedDrawing wood = new(new SKRect(0, 0, JigsawTable.Width, JigsawTable.Height), static painter => Paint(painter.Canvas));
 
     protected override void OnPaint(Painter painter, SKSize size) => wood.Draw(painter);
 

@@ -69,7 +69,7 @@ public static class PhotoAlbumScene
         sheet.Place(viewer.Hint!.Get<Text>()!, edge + width + inside, foot, width - 2 * inside, line);
         sheet.Place(viewer.Claim, edge + width + (width - 480) / 2, foot - 30, 480, 92);
         sheet.Place(viewer.Strip, tabsLeft, 168, WideSheet.Width - tabsLeft, WideSheet.Height - 168 - edge);
-        sheet.Turned += () =>
+        sheet.LayoutChanged += () =>
         {
             var isWide = WideSheet.IsShown;
             ground.Enabled = edges.Enabled = sign.Node.Active = isWide;
@@ -180,7 +180,7 @@ public static class PhotoAlbumScene
         // Enlarge the camera on the wide sheet.
         const float larger = 1.25f;
         sheet.Place(hands, (WideSheet.Width - 1120 * larger) / 2, (WideSheet.Height - 800 * larger) / 2, 1120, 800, larger);
-        sheet.Turned += Fill;
+        sheet.LayoutChanged += Fill;
         Fill();
 
         var flash = Node.Beyond("Flash", cover);

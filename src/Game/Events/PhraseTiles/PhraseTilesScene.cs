@@ -34,7 +34,7 @@ public static class PhraseTilesScene
         foreach (var words in new[] { game.Question, game.tilesCorrect }) sheet.Place(words, column + hintLeft, WideDesk.Edge + 4, wideWidth - hintLeft, line);
         sheet.Place(game.tilesAppearHere, column + 60, EventScreenScene.WideTop, wideWidth - 120, EventScreenScene.WideHeight - 160);
         sheet.Place(claim, column, EventScreenScene.WideFoot, wideWidth, EventScreenScene.WideFootHeight);
-        sheet.Turned += () =>
+        sheet.LayoutChanged += () =>
         {
             var isWide = WideSheet.IsShown;
             foreach (var words in new[] { game.Question, game.tilesCorrect }) words.Color = isWide ? EventScreenScene.WideHint : Theme.OnColour;

@@ -60,7 +60,7 @@ public static class EventScreenScene
         // Wrap the instruction into two lines of about the same length.
         what.Size = 36;
         sheet.Place(what, WideHintLeft, WideDesk.Edge, what.PreferredWidth * 0.56f, WideButton);
-        sheet.Turned += Turned;
+        sheet.LayoutChanged += Turned;
         Turned();
         node.Active = false;
         return screen;

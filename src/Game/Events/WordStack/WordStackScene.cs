@@ -62,7 +62,7 @@ public static class WordStackScene
         sheet.Place(game.CompletedWords, middle - 600, middle + 290, 1200, 180);
         sheet.Place(game.ContinueButton, left, EventScreenScene.WideFoot, width, EventScreenScene.WideFootHeight);
         var (open, closed) = (game.animateNeedHelp.OpenPosition, game.animateNeedHelp.ClosedPosition);
-        sheet.Turned += () =>
+        sheet.LayoutChanged += () =>
         {
             var isWide = WideSheet.IsShown;
             var help = game.animateNeedHelp;

@@ -11,7 +11,7 @@ public static class GoldenCover
     private static readonly Gradient Gold = Gradient.Down(Color.Bytes(255, 226, 136), Color.Bytes(232, 158, 40));
 
     /// <summary>The background, which is the same for all.</summary>
-    private static readonly WorldLocal<StillPicture> Ground = new(static () => new StillPicture(new SKRect(0, 0, Width, Height), PaintGround));
+    private static readonly WorldLocal<CachedDrawing> Ground = new(static () => new CachedDrawing(new SKRect(0, 0, Width, Height), PaintGround));
 
     /// <param name="sign">The icon of its kind.</param>
     /// <param name="passing">Whether the cover is being scaled or rotated.</param>

@@ -32,7 +32,7 @@ public sealed class SignInRequest : Component
         Kept.Delete(LastKey);
     }
 
-    protected override void OnCreated() => WaitingLine.Join(Turn.SignIn, Ask);
+    protected override void OnCreated() => MessageQueue.Add(MessageKind.SignIn, Ask);
 
     private static Wait? Ask()
     {

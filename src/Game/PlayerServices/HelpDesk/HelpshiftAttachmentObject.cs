@@ -59,7 +59,7 @@ public sealed class HelpshiftAttachmentObject
         }
         catch (JsonException problem)
         {
-            World.Current.Log.WarnOnce($"A gift can't be read. {JsonTrouble.Tell(problem)}");
+            World.Current.Log.WarnOnce($"A gift can't be read. {HandwrittenJson.Describe(problem)}");
             return null;
         }
     }

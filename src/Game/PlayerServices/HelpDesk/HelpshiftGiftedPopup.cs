@@ -18,7 +18,7 @@ public sealed class HelpshiftGiftedPopup : NamedPopup<HelpshiftGiftedPopup>
     {
         if (!gift.Holds || instance is not { } popup || popup.gifted?.Occasion == occasion || popup.waiting.Exists(other => other.Occasion == occasion)) return;
         popup.waiting.Add(new Given(gift, occasion, CloudSaveManager.currentPlayerIdentifier));
-        WaitingLine.Join(Turn.Letter, popup.ShowNext);
+        MessageQueue.Add(MessageKind.Letter, popup.ShowNext);
         if (GameState.CanProcessPayload()) popup.ShowNext();
     }
 

@@ -17,7 +17,7 @@ public sealed record PrivacyConfig(bool killSwitch, string version, string? priv
     /// <summary>Null if the text is invalid; the log says why.</summary>
     public static PrivacyConfig? Read(string text)
     {
-        var read = JsonTrouble.Read<PrivacyConfig>(text, out var fault);
+        var read = HandwrittenJson.Read<PrivacyConfig>(text, out var fault);
         if (fault.Length > 0) World.Current.Log.WarnOnce($"PrivacyFlow.json {(read is null ? "is left out" : "has a mistake")}. {fault}");
         if (read is null || read.Replaces(Own)) return read;
         World.Current.Log.WarnOnce($"PrivacyFlow.json is left out. Its version has to be above {Own.version} and begin with the same number, such as 1.1.");

@@ -136,7 +136,7 @@ public sealed class PrivacyFlow : Component
         Live.Value = this;
         answers[Purpose.HowYouPlay] = GameSave_Cloud.PrepareObject<SaveData>("Measuring.1");
         answers[Purpose.AdsThatSuit] = GameSave_Cloud.PrepareObject<SaveData>("Common.Modules.PrivacyFlow.1");
-        WaitingLine.Join(Turn.Consent, Ask);
+        MessageQueue.Add(MessageKind.Consent, Ask);
         World.Developer.Add("Consent", DrawDeveloperPage, DeveloperLayer.Services);
     }
 

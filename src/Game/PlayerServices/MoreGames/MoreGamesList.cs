@@ -48,7 +48,7 @@ public sealed class MoreGamesList
 
     /// <summary>Null if the text is invalid, for example incomplete.</summary>
     public static MoreGamesList? Read(string text, string language, out string fault) =>
-        JsonTrouble.Read<Document>(text, out fault, Form) is { } document ? new MoreGamesList(document, language) : null;
+        HandwrittenJson.Read<Document>(text, out fault, Form) is { } document ? new MoreGamesList(document, language) : null;
 
     private OtherGame? Show(Entry game)
     {

@@ -37,7 +37,7 @@ public sealed class PublishedOffer
     /// <param name="fault">Why the offer is invalid, or a mistake that doesn't prevent its use.</param>
     public static PublishedOffer? Read(string name, string text, out string fault)
     {
-        if (JsonTrouble.Read<PublishedOffer>(text, out fault) is not { } read) return null;
+        if (HandwrittenJson.Read<PublishedOffer>(text, out fault) is not { } read) return null;
         if (read.FindFault() is { Length: > 0 } wrong)
         {
             fault = wrong;

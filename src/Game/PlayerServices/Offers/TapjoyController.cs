@@ -30,7 +30,7 @@ public sealed class TapjoyController : Component
     protected override void OnCreated()
     {
         Live.Value = this;
-        WaitingLine.Join(Turn.Survey, ShowOfferPlacementIfAvailable);
+        MessageQueue.Add(MessageKind.Survey, ShowOfferPlacementIfAvailable);
     }
 
     private void NoteSeen(PublishedOffer offer)

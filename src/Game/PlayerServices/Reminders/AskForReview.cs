@@ -34,7 +34,7 @@ public sealed class AskForReview : Singleton<AskForReview>
     {
         base.OnCreated();
         record = GameSave_Cloud.PrepareObject<AskRecord>("AskForReview.1");
-        WaitingLine.Join(Turn.Review, Ask);
+        MessageQueue.Add(MessageKind.Review, Ask);
     }
 
     /// <summary>How often the player was asked. After a review, counting starts again in the next version.</summary>

@@ -56,8 +56,8 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         base.OnCreated();
         gameSaveData = GameSave_Cloud.PrepareObject<AskRecord>("AllowNotifications");
         absence = GameSave_Cloud.PrepareObject<Absence>("WelcomeBack");
-        WaitingLine.Join(Turn.Letter, WelcomePlayerBack);
-        WaitingLine.Join(Turn.Reminders, () => AskUserToAllowNotifications(false));
+        MessageQueue.Add(MessageKind.Letter, WelcomePlayerBack);
+        MessageQueue.Add(MessageKind.Reminders, () => AskUserToAllowNotifications(false));
         World.Developer.Add("Reminders", new ReminderPage(this, gameSaveData).Draw, DeveloperLayer.Services);
     }
 

@@ -19,7 +19,7 @@ public static class PromptForUpdate
     {
         if (AppUpdates.Latest is not { } latest || latest == Told.Value) return;
         Told.Value = latest;
-        WaitingLine.Tell(() => ShowAlert(latest));
+        MessageQueue.Enqueue(() => ShowAlert(latest));
     }
 
     internal static Wait? ShowAlert(string latest)

@@ -62,7 +62,7 @@ public static class AnimationsScene
             Lay.Words(card.Node, name, 8, Side, Side - 16, 40, 24, Theme.InkSoft, align: TextAlign.Centre).ShrinkTo = 18;
             var cell = Node.At("Sample", card.Node, 0, 0, Side, Side);
             cell.Add<Mask>();
-            card.Node.Add<Again>(again => again.Play = () =>
+            card.Node.Add<Repeater>(again => again.Play = () =>
             {
                 cell.DestroyChildren();
                 again.StopRoutines();

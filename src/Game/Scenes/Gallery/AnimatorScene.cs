@@ -77,12 +77,12 @@ public static class AnimatorScene
         ("Teletype", cell =>
         {
             var writing = Add<cwAutoTeletype>(Word(cell, "Letter by letter"));
-            cell.Add<Again>(again => again.Play = () => writing.Commence());
+            cell.Add<Repeater>(again => again.Play = () => writing.Commence());
         }),
         ("AutoFade", cell =>
         {
             var fade = Add<cwAutoFadeCanvasGroup>(Tile(cell));
-            cell.Add<Again>(again => again.Play = () => fade.FadeOut(() => fade.FadeIn()));
+            cell.Add<Repeater>(again => again.Play = () => fade.FadeOut(() => fade.FadeIn()));
         }),
         ("Slider", cell =>
         {
@@ -92,7 +92,7 @@ public static class AnimatorScene
             fill.Rect.Fill();
             groove.Node.Add<Slider>(slider => (slider.Target, slider.Fill) = (groove, fill.Node));
             var (motion, full) = (groove.Node.Add<cwAnimateSlider>(), false);
-            cell.Add<Again>(again => again.Play = () => motion.AnimationToValue((full = !full) ? 1 : 0, 1.2f, text: words, textFormat: "{0} of 1"));
+            cell.Add<Repeater>(again => again.Play = () => motion.AnimationToValue((full = !full) ? 1 : 0, 1.2f, text: words, textFormat: "{0} of 1"));
         }),
     ];
 

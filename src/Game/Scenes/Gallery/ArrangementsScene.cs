@@ -51,7 +51,7 @@ public static class ArrangementsScene
         down.Rect.Hang(new(0, 1), new(0, 1), new(8, -40), new(16, 10));
         var width = across.Add<AutoAdjustWidth>(bar => (bar.firstObject, bar.secondObject, bar.additional) = (first, second, 60));
         var height = down.Add<AutoAdjustHeight>(bar => (bar.firstObject, bar.secondObject, bar.additional) = (first, second, 60));
-        frame.Add<Again>(again => again.Play = () =>
+        frame.Add<Repeater>(again => again.Play = () =>
         {
             second.Rect.Place(120 + 380 * World.Current.Random.NextSingle(), 120 + 120 * World.Current.Random.NextSingle(), 60, 60);
             width.ComputeNextFrame();

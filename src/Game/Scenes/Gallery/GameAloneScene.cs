@@ -17,7 +17,7 @@ public static class GameAloneScene
         var screen = CodewordScene.Build(scene);
         var panel = SidePanel(scene);
         panel.doneReUndo += screen.RedoUndoDone;
-        var reveal = scene.Add<StandaloneDifficultyReveal>(reveal => (reveal.gameScreen, reveal.Wipe) = (screen, PassingNoticesScene.BuildWipe(scene)));
+        var reveal = scene.Add<StandaloneDifficultyReveal>(reveal => (reveal.gameScreen, reveal.Wipe) = (screen, ToastScene.BuildWipe(scene)));
         scene.Add<ShowAtStart>(start => start.Show = () =>
         {
             var kind = PrintedKinds.All.First(static kind => kind.Type == PuzzleType.Codeword);

@@ -27,7 +27,7 @@ public static class KitScene
 
         var lives = AutoCompleteScene.Build(scene, (World.Width - AutoCompleteScene.Width) / 2, 1360, PuzzleType.PictureSweep);
         var left = 3;
-        lives.Node.Add<Again>(again => again.Play = () =>
+        lives.Node.Add<Repeater>(again => again.Play = () =>
         {
             if (left == 0) lives.SetLivesRemaining(left = 3);
             else lives.AnimateUnused(--left);
@@ -185,7 +185,7 @@ public static class KitScene
     {
         var words = Lay.Words(frame, "GRIDWISE", 0, 0, frame.Rect.Width, 70, 64, Theme.Action, Face.Fraunces700, TextAlign.Centre);
         var zoom = words.Node.Add<ZoomInText>(zoom => (zoom.StartScale, zoom.StartAngle) = (new Vector2(3), 90));
-        words.Node.Add<Again>(again => again.Play = () =>
+        words.Node.Add<Repeater>(again => again.Play = () =>
         {
             zoom.AnimateCharacterIndex = (zoom.AnimateCharacterIndex + 1) % words.Value.Length;
             zoom.StartAnimation();

@@ -9,7 +9,7 @@ public static class PartsScene
         PageGround.Build(scene, Theme.Page);
         var header = HeaderScene.Build(scene, Header.BarMode.HUB);
         header.secondLine!.Value = "Mon, Mar 08, 2027";
-        scene.Add<Again>(again => again.Play = header.FlashDate);
+        scene.Add<Repeater>(again => again.Play = header.FlashDate);
         PushButton.Build(scene, "Play", 60, 260, 198, Theme.Action);
         PushButton.Build(scene, "Chosen", 288, 260, 264, Theme.Chosen);
         PushButton.Build(scene, "Collect", 582, 260, 257, Theme.Collect);

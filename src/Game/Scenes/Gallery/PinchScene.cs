@@ -18,7 +18,7 @@ public static class PinchScene
         var picture = Lay.Glyph(card, "sudoku", (Side - Picture) / 2, (Side - Picture) / 2, Picture, Theme.Ink);
         card.Add<Pinched>(pinched => (pinched.Ground, pinched.Picture) = (ground, picture.Rect));
         card.Add<PinchInputHandler>();
-        card.Add<Again>(again => again.Play = () => again.Run(Pinch(card)));
+        card.Add<Repeater>(again => again.Play = () => again.Run(Pinch(card)));
         return scene;
     }
 

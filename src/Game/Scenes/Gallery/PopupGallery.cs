@@ -127,14 +127,14 @@ public static class PopupGallery
             popups.ShowPuzzleDifficulty(PuzzleType.Sudoku, 0, 17);
             popups.Panel<PayForPuzzle>(PopupController.WhichPopup.PayForPuzzle)!.DifficultyEasyPressed();
         });
-        Add("Notice.Solved", popups => PassingNoticesScene.BuildPlaque(popups.Node.Parent!).Show());
+        Add("Notice.Solved", popups => ToastScene.BuildPlaque(popups.Node.Parent!).Show());
         Add("Notice.OtherComputer", popups =>
         {
-            PassingNoticesScene.BuildPuzzleUpdated(popups.Node.Parent!).ShowMessage(Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable);
+            ToastScene.BuildPuzzleUpdated(popups.Node.Parent!).ShowMessage(Popup_CloudSavePuzzleUpdated.MessageType.Update_UndoAvailable);
             foreach (var purse in Purse.All) purse.CloudSign.Active = true;
         });
-        Add("Notice.Updating", popups => PassingNoticesScene.BuildIssueUpdating(popups.Node.Parent!).Show(StringTable.Get("page_updating.special")));
-        Add("Notice.Difficulty", popups => PassingNoticesScene.BuildWipe(popups.Node.Parent!).Show(PuzzleDifficulty.Easy, () => { }));
+        Add("Notice.Updating", popups => ToastScene.BuildIssueUpdating(popups.Node.Parent!).Show(StringTable.Get("page_updating.special")));
+        Add("Notice.Difficulty", popups => ToastScene.BuildWipe(popups.Node.Parent!).Show(PuzzleDifficulty.Easy, () => { }));
         Add("Popup.TwoSaves", popups =>
         {
             World.Current.LoadScene("Puzzle Data");

@@ -6,7 +6,7 @@ public static class WritingPaper
     private const float Edge = 5, Side = 32, Above = 20, Size = 52, LineHeight = 64;
 
     /// <summary>Places the sheet on the wide one, where it has lines and a larger font. The caller has to invoke the returned action whenever the sheet changes.</summary>
-    public static Action PlaceOnWide(LaidOnBoth sheet, InputField field, float left, float top, float width, float height)
+    public static Action PlaceOnWide(ResponsiveLayout sheet, InputField field, float left, float top, float width, float height)
     {
         const float size = 64, line = 88;
         var paper = field.Node.Parent!;

@@ -29,7 +29,7 @@ public sealed class AchievementEarned : PopupHandler
     {
         if (!reached.IsNew) return;
         Waiting.Value.Enqueue(reached);
-        WaitingLine.Join(Turn.News, ShowNext);
+        MessageQueue.Add(MessageKind.News, ShowNext);
     }
 
     /// <summary>Shows the next level in the queue, if the player is at home.</summary>

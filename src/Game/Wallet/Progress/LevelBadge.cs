@@ -17,7 +17,7 @@ public sealed class LevelBadge : Graphic
     private static readonly SKPath Star = DrawStar(), ShortRays = DrawRays(98), LongRays = DrawRays(108);
 
     /// <summary>Many equal badges are visible at once, so each kind is painted only once.</summary>
-    private static readonly WorldLocal<Dictionary<int, StillPicture>> Painted = new(static () => []);
+    private static readonly WorldLocal<Dictionary<int, CachedDrawing>> Painted = new(static () => []);
 
     private int level = 1;
     private string sign = "";
@@ -38,7 +38,7 @@ public sealed class LevelBadge : Graphic
         if (!Painted.Value.TryGetValue(level, out var badge))
         {
             var shown = level;
-            Painted.Value[level] = badge = new StillPicture(new SKRect(-Reach - Beyond, -Reach - Beyond, Reach + Beyond, Reach + Beyond), still => Paint(still, shown));
+            Painted.Value[level] = badge = new CachedDrawing(new SKRect(-Reach - Beyond, -Reach - Beyond, Reach + Beyond, Reach + Beyond), still => Paint(still, shown));
         }
         canvas.Save();
         canvas.Translate(size.Width / 2, size.Height / 2);

@@ -51,7 +51,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
         {
             world.Log.Error("Printing the coming months", exception);
         }
-        if (hasPrinted) PressRoom.Clear();
+        if (hasPrinted) PressCache.Clear();
     }
 
     /// <summary>Prints a month and merges it. If its file exists already, it is merged as it is, unless it is broken.</summary>

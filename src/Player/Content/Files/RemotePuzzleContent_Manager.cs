@@ -134,7 +134,7 @@ public sealed class RemotePuzzleContent_Manager : Component
             }
             catch (Exception exception) when (exception is JsonException or NullReferenceException)
             {
-                World.Log.WarnOnce($"The entry {list}/{name} can't be read: it is to be a list of files, in JSON. {JsonTrouble.Tell(exception)}");
+                World.Log.WarnOnce($"The entry {list}/{name} can't be read: it is to be a list of files, in JSON. {HandwrittenJson.Describe(exception)}");
             }
         }
         return arrivals;
@@ -168,14 +168,14 @@ public sealed class RemotePuzzleContent_Manager : Component
     /// <summary>Asks for the open page to be closed if the player has left the game idle on it and an update is waiting.</summary>
     private void AskForPage()
     {
-        if (Moment.Now.Rest < Idle || specials.Concat(months).FirstOrDefault(static arrival => Clock.Now - arrival.OnScreenSince > LongestOnScreen && !CanReplace(arrival)) is not { } waiting) return;
+        if (PlayerActivity.Current.Rest < Idle || specials.Concat(months).FirstOrDefault(static arrival => Clock.Now - arrival.OnScreenSince > LongestOnScreen && !CanReplace(arrival)) is not { } waiting) return;
         PageWaits.Tell(specials.Contains(waiting));
     }
 
     private static bool IsReady(Arrival arrival) =>
         Clock.Now >= arrival.RestsUntil && LocalTime(arrival.File.GoLiveDate) <= GameSaveManager.TimeNow() && (arrival.OnScreenSince is null || CanReplace(arrival));
 
-    private static bool CanReplace(Arrival arrival) => !arrival.IsIssue || Moment.Now.CanUpdateIssue(arrival.File.dbID);
+    private static bool CanReplace(Arrival arrival) => !arrival.IsIssue || PlayerActivity.Current.CanUpdateIssue(arrival.File.dbID);
 
     private static DateTime LocalTime(DateTime date) => date.Kind == DateTimeKind.Utc && date > DateTime.MinValue ? date.ToLocalTime() : date;
 

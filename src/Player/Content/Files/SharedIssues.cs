@@ -160,7 +160,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         lock (settled)
         {
             var before = work;
-            var next = OpenQuestions.Count(Task.Run(async () =>
+            var next = PendingRequests.Count(Task.Run(async () =>
             {
                 await before;
                 try

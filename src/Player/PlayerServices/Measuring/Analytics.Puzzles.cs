@@ -6,7 +6,7 @@ public static partial class Analytics
     private const string Todays = "today", Previous = "previous", Special = "special", Intro = "intro";
 
     /// <summary>Which kind of page the open puzzle was started from; null if it wasn't started from a page.</summary>
-    private static string? ActiveOrigin => Moment.Now.Origin switch
+    private static string? ActiveOrigin => PlayerActivity.Current.Origin switch
     {
         TileRecord.PuzType.Todays => Todays,
         TileRecord.PuzType.PreviousDays => Previous,

@@ -119,7 +119,7 @@ public static partial class Analytics
 
     private static void AppQuit(string state, string puzzle, string difficulty, int id) => Log("app_quit",
         ("game_state", state), ("total_time_played", World.Current.Clock.RealNow / 60), ("total_puzzles_completed", GameSaveManager.Stats.PuzzlesCompleted),
-        ("puzzle_type", puzzle), ("puzzle_difficulty", difficulty), ("puzzle_id", id), ("tutorial", Moment.Now.IsGuided ? "yes" : "no"));
+        ("puzzle_type", puzzle), ("puzzle_difficulty", difficulty), ("puzzle_id", id), ("tutorial", PlayerActivity.Current.IsGuided ? "yes" : "no"));
 
     /// <summary>Formats a date code the same way in every language.</summary>
     private static string Date(int code, string form) => Statistics.ConvertCompressedDate(code).ToString(form, CultureInfo.InvariantCulture);

@@ -44,7 +44,7 @@ public sealed class Tournament
     /// <param name="fault">What is wrong with the record, or empty. If the encrypted part can't be decrypted, no puzzles count for the tournament.</param>
     public static Tournament? Read(string text, string key, out string fault)
     {
-        if (JsonTrouble.Read<Tournament>(text, out fault) is not { } read) return null;
+        if (HandwrittenJson.Read<Tournament>(text, out fault) is not { } read) return null;
         read.SortScoreTable(read.ScoreTable);
         fault = read.RestoreTourData(key) ? "" : "Its Data can't be read with the tournament_key, so it counts no puzzle.";
         return read;
@@ -63,7 +63,7 @@ public sealed class Tournament
         }
         catch (JsonException exception)
         {
-            World.Current.Log.WarnOnce($"The scores of the tournament \"{Title}\" can't be read. {JsonTrouble.Tell(exception)}");
+            World.Current.Log.WarnOnce($"The scores of the tournament \"{Title}\" can't be read. {HandwrittenJson.Describe(exception)}");
         }
     }
 

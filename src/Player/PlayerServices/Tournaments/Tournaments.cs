@@ -52,8 +52,8 @@ public sealed class Tournaments : Component
         if (Instance is not { } all || text is null || !path.StartsWith(TournamentEntry.Folder, StringComparison.Ordinal)) return;
         var parts = path[TournamentEntry.Folder.Length..].Split(TournamentEntry.Progress);
         var fault = "";
-        if (parts is [var id] && JsonTrouble.Read<TournamentEntry>(text, out fault) is { } entry) all.Register(id, entry);
-        else if (parts.Length == 2 && JsonTrouble.Read<PuzzleTourProgress>(text, out fault) is { } played && all.Find(played.PuzzleID, played.Type) is null)
+        if (parts is [var id] && HandwrittenJson.Read<TournamentEntry>(text, out fault) is { } entry) all.Register(id, entry);
+        else if (parts.Length == 2 && HandwrittenJson.Read<PuzzleTourProgress>(text, out fault) is { } played && all.Find(played.PuzzleID, played.Type) is null)
         {
             all.saved.puzzles.Add(played);
             all.dirty = true;

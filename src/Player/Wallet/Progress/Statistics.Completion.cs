@@ -42,7 +42,7 @@ public sealed partial class Statistics
         record.puzzlesCompleted[(int)type]++;
         hasLevelledUp(type, out var award);
         GameSaveManager.tasks.PuzzleCompleted(type, id, award, true);
-        if (Moment.Now.IsConfigured) ManageIssues.instance?.UpdatePuzzleCompleted(type, id, false);
+        if (PlayerActivity.Current.IsConfigured) ManageIssues.instance?.UpdatePuzzleCompleted(type, id, false);
         Saves?.SaveSettings();
     }
 

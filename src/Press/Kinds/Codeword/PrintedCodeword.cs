@@ -28,7 +28,7 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
     /// <summary>The cost of a word that is too rare for an easy page, or too common for a hard one.</summary>
     private const int Unsuited = 3;
 
-    private static readonly LaidOut<Stocks> stocks = new(() => new());
+    private static readonly CachedData<Stocks> stocks = new(() => new());
 
     public override PuzzleType Type => PuzzleType.Codeword;
 

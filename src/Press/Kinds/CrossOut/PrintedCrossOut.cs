@@ -18,8 +18,8 @@ public sealed class PrintedCrossOut : PrintedKind
     private const int Patience = 60;
 
     /// <summary>Common words only.</summary>
-    private static readonly LaidOut<ClueAnswer[]> answers = new(static () => [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= CrossOutContent.LargestSide)]);
-    private static readonly LaidOut<WordIndex> words = new(static () => new(answers.Value.Select(static answer => answer.Letters)));
+    private static readonly CachedData<ClueAnswer[]> answers = new(static () => [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= CrossOutContent.LargestSide)]);
+    private static readonly CachedData<WordIndex> words = new(static () => new(answers.Value.Select(static answer => answer.Letters)));
 
     public override PuzzleType Type => PuzzleType.CrossOut;
 

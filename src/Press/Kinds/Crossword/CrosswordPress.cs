@@ -16,7 +16,7 @@ public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPat
     /// <summary>How many fillings are compared. The one with the least recently used words is printed, as otherwise the same short words would return every day.</summary>
     private const int Fillings = 6;
 
-    private static readonly LaidOut<Stocks> stocks = new(() => new());
+    private static readonly CachedData<Stocks> stocks = new(() => new());
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(sizeClass, side)];
 

@@ -20,7 +20,7 @@ public sealed class PrintedOneClue : CardKind<PictureScene>
     /// <summary>Answers are listed by how noticeable they are in the picture, and chance moves them back by up to this many places.</summary>
     private const int Chance = 6;
 
-    private static readonly LaidOut<Deck<PictureScene>> scenes = new(() => new("scenes", WordStock.Scenes, static scene => scene.Title, PerMonth));
+    private static readonly CachedData<Deck<PictureScene>> scenes = new(() => new("scenes", WordStock.Scenes, static scene => scene.Title, PerMonth));
 
     public override PuzzleType Type => PuzzleType.OneClue;
 

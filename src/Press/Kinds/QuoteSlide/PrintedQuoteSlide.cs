@@ -20,7 +20,7 @@ public sealed class PrintedQuoteSlide : CardKind<Saying>
     /// <summary>How often a quote is laid out before another one is used.</summary>
     private const int Layouts = 200;
 
-    private static readonly LaidOut<Deck<Saying>> sayings = new(() => new("sayings", WordStock.Sayings, static saying => Saying.LettersOf(saying.Text), PerMonth));
+    private static readonly CachedData<Deck<Saying>> sayings = new(() => new("sayings", WordStock.Sayings, static saying => Saying.LettersOf(saying.Text), PerMonth));
 
     public override PuzzleType Type => PuzzleType.QuoteSlide;
 

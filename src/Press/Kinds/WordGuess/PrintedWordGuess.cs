@@ -14,7 +14,7 @@ public sealed class PrintedWordGuess : CardKind<ClueAnswer>
 
     private const string Common = "ETAOINSRLDHCU", Odd = "JQXZVKWY";
 
-    private static readonly LaidOut<Dictionary<int, Deck<ClueAnswer>>> decks = new(static () => WordStock.Answers
+    private static readonly CachedData<Dictionary<int, Deck<ClueAnswer>>> decks = new(static () => WordStock.Answers
         .Where(static answer => !answer.IsPhrase && IsGuessable(answer.Letters))
         .GroupBy(static answer => answer.Letters.Length)
         .ToDictionary(static words => words.Key, static words => new Deck<ClueAnswer>($"hidden words {words.Key}", words, static word => word.Letters, PerMonth, words.Key)));

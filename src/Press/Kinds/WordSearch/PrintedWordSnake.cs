@@ -20,7 +20,7 @@ public sealed class PrintedWordSnake : CardKind<Theme>
     private const double Spare = 1.05;
 
     /// <summary>Caches which board sizes each theme's words can fill, by title.</summary>
-    private static readonly LaidOut<Dictionary<string, Cover>> covers = new(static () => WordStock.Themes.ToDictionary(static theme => theme.Title, static theme => new Cover([.. theme.Searchable.Where(Fits).Select(HiddenWord.LettersOf)])));
+    private static readonly CachedData<Dictionary<string, Cover>> covers = new(static () => WordStock.Themes.ToDictionary(static theme => theme.Title, static theme => new Cover([.. theme.Searchable.Where(Fits).Select(HiddenWord.LettersOf)])));
 
     public override PuzzleType Type => PuzzleType.WordSearch_Snake;
 

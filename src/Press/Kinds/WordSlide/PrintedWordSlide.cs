@@ -16,8 +16,8 @@ public sealed class PrintedWordSlide : PrintedKind
     /// <summary>How many grids are tried with the words that fit this month best, before the next best words are allowed, and so on.</summary>
     private const int Patience = 60;
 
-    private static readonly LaidOut<ClueAnswer[]> answers = new(static () => [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= Side)]);
-    private static readonly LaidOut<WordIndex> words = new(static () => new(answers.Value.Select(static answer => answer.Letters)));
+    private static readonly CachedData<ClueAnswer[]> answers = new(static () => [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= Side)]);
+    private static readonly CachedData<WordIndex> words = new(static () => new(answers.Value.Select(static answer => answer.Letters)));
 
     public override PuzzleType Type => PuzzleType.WordSlide;
 

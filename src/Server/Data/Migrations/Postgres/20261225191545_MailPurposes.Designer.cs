@@ -68,7 +68,7 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                     b.ToTable("Issues");
                 });
 
-            modelBuilder.Entity("Gridwise.Server.Data.Doorstep", b =>
+            modelBuilder.Entity("Gridwise.Server.Data.SignInPlace", b =>
                 {
                     b.Property<string>("Owner")
                         .HasColumnType("text");
@@ -87,7 +87,7 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                     b.ToTable("Doorsteps");
                 });
 
-            modelBuilder.Entity("Gridwise.Server.Data.EndedVisit", b =>
+            modelBuilder.Entity("Gridwise.Server.Data.RevokedSession", b =>
                 {
                     b.Property<string>("Id")
                         .HasColumnType("text");
@@ -100,7 +100,7 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                     b.ToTable("EndedVisits");
                 });
 
-            modelBuilder.Entity("Gridwise.Server.Data.Lapse", b =>
+            modelBuilder.Entity("Gridwise.Server.Data.VersionGap", b =>
                 {
                     b.Property<long>("After")
                         .HasColumnType("bigint");
@@ -446,7 +446,7 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                         .IsRequired();
                 });
 
-            modelBuilder.Entity("Gridwise.Server.Data.Doorstep", b =>
+            modelBuilder.Entity("Gridwise.Server.Data.SignInPlace", b =>
                 {
                     b.HasOne("Gridwise.Server.Data.Player", null)
                         .WithMany()

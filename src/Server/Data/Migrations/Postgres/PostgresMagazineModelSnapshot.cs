@@ -65,7 +65,7 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                     b.ToTable("Issues");
                 });
 
-            modelBuilder.Entity("Gridwise.Server.Data.Doorstep", b =>
+            modelBuilder.Entity("Gridwise.Server.Data.SignInPlace", b =>
                 {
                     b.Property<string>("Owner")
                         .HasColumnType("text");
@@ -84,7 +84,7 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                     b.ToTable("Doorsteps");
                 });
 
-            modelBuilder.Entity("Gridwise.Server.Data.EndedVisit", b =>
+            modelBuilder.Entity("Gridwise.Server.Data.RevokedSession", b =>
                 {
                     b.Property<string>("Id")
                         .HasColumnType("text");
@@ -97,7 +97,7 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                     b.ToTable("EndedVisits");
                 });
 
-            modelBuilder.Entity("Gridwise.Server.Data.Lapse", b =>
+            modelBuilder.Entity("Gridwise.Server.Data.VersionGap", b =>
                 {
                     b.Property<long>("After")
                         .HasColumnType("bigint");
@@ -443,7 +443,7 @@ namespace Gridwise.Server.Data.Migrations.Postgres
                         .IsRequired();
                 });
 
-            modelBuilder.Entity("Gridwise.Server.Data.Doorstep", b =>
+            modelBuilder.Entity("Gridwise.Server.Data.SignInPlace", b =>
                 {
                     b.HasOne("Gridwise.Server.Data.Player", null)
                         .WithMany()

@@ -60,7 +60,7 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
                     b.ToTable("Issues");
                 });
 
-            modelBuilder.Entity("Gridwise.Server.Data.Doorstep", b =>
+            modelBuilder.Entity("Gridwise.Server.Data.SignInPlace", b =>
                 {
                     b.Property<string>("Owner")
                         .HasColumnType("TEXT");
@@ -79,7 +79,7 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
                     b.ToTable("Doorsteps");
                 });
 
-            modelBuilder.Entity("Gridwise.Server.Data.EndedVisit", b =>
+            modelBuilder.Entity("Gridwise.Server.Data.RevokedSession", b =>
                 {
                     b.Property<string>("Id")
                         .HasColumnType("TEXT");
@@ -92,7 +92,7 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
                     b.ToTable("EndedVisits");
                 });
 
-            modelBuilder.Entity("Gridwise.Server.Data.Lapse", b =>
+            modelBuilder.Entity("Gridwise.Server.Data.VersionGap", b =>
                 {
                     b.Property<long>("After")
                         .HasColumnType("INTEGER");
@@ -430,7 +430,7 @@ namespace Gridwise.Server.Data.Migrations.Sqlite
                         .IsRequired();
                 });
 
-            modelBuilder.Entity("Gridwise.Server.Data.Doorstep", b =>
+            modelBuilder.Entity("Gridwise.Server.Data.SignInPlace", b =>
                 {
                     b.HasOne("Gridwise.Server.Data.Player", null)
                         .WithMany()

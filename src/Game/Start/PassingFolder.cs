@@ -1,9 +1,0 @@
-namespace Gridwise.Start;
-
-/// <summary>A temporary data folder, which is deleted afterwards.</summary>
-internal sealed class PassingFolder : IDisposable
-{
-    public string Path { get; } = Directory.CreateTempSubdirectory("gridwise-").FullName;
-
-    public void Dispose() => Directory.Delete(Path, true);
-}
