@@ -1,6 +1,6 @@
 namespace Gridwise.Engine;
 
-/// <summary>An event that lower floors raise and higher floors listen to, separately in each world. Store it in a static readonly field.</summary>
+/// <summary>An event that lower layers raise and higher layers listen to, separately in each world. Store it in a static readonly field.</summary>
 public sealed class WorldEvent<T>
 {
     private readonly WorldLocal<List<(Component Owner, Action<T> Hear)>> listeners = new(static () => []);
