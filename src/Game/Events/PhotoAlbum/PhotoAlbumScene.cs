@@ -32,8 +32,8 @@ public static class PhotoAlbumScene
             (false, static (painter, size) => painter.Canvas.DrawRoundRect(4, 4, size.Width - 8, size.Height - 8, 24, 24, painter.Stroke(Theme.Chosen, 8))));
         viewer.MakeMiniPage = MiniPage;
         viewer.LayMiniPages = LayMiniPages;
-        const float claimWidth = 620, claimHeight = 92;
-        viewer.Claim = PushButton.Build(viewer.gameView, StringTable.Get("event_claim"), (World.Width - claimWidth) / 2, miniTop - claimHeight, claimWidth, Theme.Collect, height: claimHeight);
+        const float claimWidth = 620, claimHeight = 84, claimGap = 10;
+        viewer.Claim = PushButton.Build(viewer.gameView, StringTable.Get("event_claim"), (World.Width - claimWidth) / 2, miniTop - claimHeight - claimGap, claimWidth, Theme.Collect, height: claimHeight);
         viewer.Claim.Clicked += viewer.Clicked_Close;
         PlaceOnWide(viewer, cover);
         return viewer;
