@@ -49,11 +49,11 @@ public sealed partial class SharedValues
             foreach (var name in replaced) others.Remove(name);
             foreach (var computer in found.Where(computer => !replaced.Contains(computer.Computer)).OrderByDescending(computer => computer.Computer == Name))
             {
-                if (computer.Computer == Name && !IsCopy(computer.Values)) Recall(computer.Values);
+                if (computer.Computer == Name && !IsCopy(computer.Values)) CompareWithStored(computer.Values);
                 else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
             }
             // If the store was restored from a backup, values written by a copy of this computer may be missing. A third computer that has merged them still lists the copy's runs.
-            if (others.Values.Select(other => other.Known.GetValueOrDefault(Name)).OfType<Runs>().Where(IsStrange).Select(Parting).DefaultIfEmpty(-1).Max() is >= 0 and var common) BecomeCopy(common);
+            if (others.Values.Select(other => other.Known.GetValueOrDefault(Name)).OfType<Runs>().Where(IsStrange).Select(ForkTime).DefaultIfEmpty(-1).Max() is >= 0 and var common) BecomeCopy(common);
             foreach (var other in others.Values) latest = Math.Max(latest, other.Latest);
             answered = true;
         }
@@ -72,7 +72,7 @@ public sealed partial class SharedValues
     {
         var told = RunsOf(found);
         if (!IsStrange(told) && (answered || LatestOf(found) <= savedUntil)) return false;
-        BecomeCopy(IsStrange(told) ? Parting(told) : savedUntil);
+        BecomeCopy(IsStrange(told) ? ForkTime(told) : savedUntil);
         return true;
     }
 
@@ -80,7 +80,7 @@ public sealed partial class SharedValues
     private bool IsStrange(Runs told) => told.Any(run => known[Name].Lacks(run));
 
     /// <summary>The time of the fork: until then, this computer and its copy were identical.</summary>
-    private long Parting(Runs told) => told.Where(run => known[Name].ContainsKey(run.Key))
+    private long ForkTime(Runs told) => told.Where(run => known[Name].ContainsKey(run.Key))
         .Select(run => new[] { run.Value, known[Name][run.Key] }.Where(static end => end is not (0 or Always)).DefaultIfEmpty(run.Key).Min()).DefaultIfEmpty().Max();
 
     /// <param name="common">The time of the fork.</param>
@@ -98,7 +98,7 @@ public sealed partial class SharedValues
     }
 
     /// <summary>Compares the values with those that this computer has stored there. Earlier versions of the game change values without updating their times.</summary>
-    private void Recall(IReadOnlyDictionary<string, TimedValue> left)
+    private void CompareWithStored(IReadOnlyDictionary<string, TimedValue> left)
     {
         (isThere, there) = (true, LatestOf(left));
         foreach (var (key, value) in left)

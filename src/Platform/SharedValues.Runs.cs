@@ -99,9 +99,9 @@ public sealed partial class SharedValues
             while (Count > most) RemoveAt(1);
         }
 
-        public override string ToString() => string.Join(' ', this.Select(static run => Tell(run, " +")));
+        public override string ToString() => string.Join(' ', this.Select(static run => Format(run, " +")));
 
         /// <summary>Formats a run so that earlier versions ignore its end.</summary>
-        public static string Tell(KeyValuePair<long, long> run, string before) => run.Value is 0 or Always ? Text(run.Key) : $"{Text(run.Key)}{before}{Text(run.Value)}";
+        public static string Format(KeyValuePair<long, long> run, string before) => run.Value is 0 or Always ? Text(run.Key) : $"{Text(run.Key)}{before}{Text(run.Value)}";
     }
 }

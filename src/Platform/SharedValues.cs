@@ -160,13 +160,13 @@ public sealed partial class SharedValues
 
     /// <summary>Copies another computer's save, to continue from it under a new name. This works like copying the data folder.</summary>
     /// <param name="replaced">The computers whose saves are replaced by it.</param>
-    public static SharedValues GoOnWith(IOtherComputer other, IEnumerable<string> replaced)
+    public static SharedValues ContinueFrom(IOtherComputer other, IEnumerable<string> replaced)
     {
         var save = (Computer)other;
         var books = save.Values.Where(static value => value.Key != RunsKey).ToDictionary(static value => WrittenPrefix + value.Key, static value => value.Value.Time);
         foreach (var (name, time) in save.Taken) books[TakenPrefix + name] = time;
         foreach (var (name, told) in save.Known)
-            foreach (var run in told) books[$"{HeardPrefix}{name}.{Runs.Tell(run, "+")}"] = run.Key;
+            foreach (var run in told) books[$"{HeardPrefix}{name}.{Runs.Format(run, "+")}"] = run.Key;
         books[TakenPrefix + save.Name] = books[WasPrefix + save.Name] = save.Latest;
         var copy = new SharedValues("", save.Values.Where(static value => value.Value.Value is not null && !IsBook(value.Key)).Select(static value => KeyValuePair.Create(value.Key, value.Value.Value!)), books, null);
         if (replaced.Union(copy.replaced).Order(StringComparer.Ordinal).ToList() is { Count: > 0 } all) copy.Set(ReplacedKey, string.Join(' ', all));
@@ -204,24 +204,24 @@ public sealed partial class SharedValues
     public static bool IsBook(string key) => key == RunsKey || key.StartsWith(HeardPrefix, StringComparison.Ordinal) || key.StartsWith(TakenPrefix, StringComparison.Ordinal);
 
     /// <summary>Called when the latest save was damaged and the one before is used. Other computers may know more under this computer's name, so it takes a new one, like a copy.</summary>
-    public void GoOnAsCopy()
+    public void ContinueAsCopy()
     {
         lock (gate) BecomeCopy(savedUntil);
     }
 
     /// <summary>Called for a store that only has a backup. If a copy of this data folder has written there under the same name, this computer takes a new name. True if it has.</summary>
-    public bool GiveWay(ComputerValues found)
+    public bool RenameIfCopied(ComputerValues found)
     {
         lock (gate)
         {
             if (found.Computer != Name || RunsOf(found.Values) is var told && !IsStrange(told)) return false;
-            BecomeCopy(Parting(told));
+            BecomeCopy(ForkTime(told));
             return true;
         }
     }
 
     /// <summary>The current time by the hybrid clock: later than everything that any computer is known to have written, and earlier than whatever is written next.</summary>
-    public long Moment()
+    public long Now()
     {
         lock (gate)
         {
@@ -254,21 +254,21 @@ public sealed partial class SharedValues
 
     /// <summary>Takes over an option from another computer with its original time, as that is when the player chose it.</summary>
     /// <param name="value">The value in this computer's format.</param>
-    public void TakeAsItIs(IOtherComputer other, string key, string value)
+    public void CopyValue(IOtherComputer other, string key, string value)
     {
         if (other is not Computer computer || !computer.Values.TryGetValue(key, out var theirs)) return;
         lock (gate) own[key] = new TimedValue(value, theirs.Time);
     }
 
     /// <summary>Ignores what a computer has written, because this version can't read it, until it writes again or the game restarts.</summary>
-    public void PassOver(IOtherComputer computer)
+    public void Ignore(IOtherComputer computer)
     {
         if (computer is not Computer other) return;
         lock (gate) passed[other.Name] = other.Latest;
     }
 
     /// <summary>Called when the player keeps this computer's save and rejects the other one.</summary>
-    public void KeepApart(IOtherComputer other)
+    public void Reject(IOtherComputer other)
     {
         lock (gate) apart[other.Name] = latest = Next();
         NoteSeen(other, false);
@@ -312,7 +312,7 @@ public sealed partial class SharedValues
             kept = new Dictionary<string, TimedValue>(own);
             var books = new Dictionary<string, long>(seen);
             foreach (var (name, runs) in known)
-                foreach (var run in runs) books[(name == Name ? RunPrefix : $"{HeardPrefix}{name}.") + Runs.Tell(run, "+")] = run.Key;
+                foreach (var run in runs) books[(name == Name ? RunPrefix : $"{HeardPrefix}{name}.") + Runs.Format(run, "+")] = run.Key;
             foreach (var (former, time) in was) books[WasPrefix + former] = time;
             foreach (var (taker, time) in given) books[GivenPrefix + taker] = time;
             foreach (var (other, time) in apart) books[ApartPrefix + other] = time;

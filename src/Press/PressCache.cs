@@ -11,7 +11,7 @@ public static class PressCache
     public static void Clear()
     {
         Cleared?.Invoke();
-        Lexicon.PutAway();
+        Lexicon.Unload();
     }
 }
 

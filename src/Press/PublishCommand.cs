@@ -30,7 +30,7 @@ public static class PublishCommand
             }
             catch (Exception exception) when (exception is SqliteException or InvalidDataException or IOException or UnauthorizedAccessException)
             {
-                throw new CommandException($"{file} can't be published. {ContentDatabase.Tell(exception)}");
+                throw new CommandException($"{file} can't be published. {ContentDatabase.Describe(exception)}");
             }
         }
     }

@@ -12,7 +12,7 @@ public sealed class EntryFrame : Component, IFocusChanged
     public InputField Field { get; set; } = null!;
     public Text Note { get; set; } = null!;
 
-    public void Tell(string words, bool wrong = false)
+    public void ShowNote(string words, bool wrong = false)
     {
         (Note.Value, Note.Color, isWrong) = (words, wrong ? Theme.Wrong : Theme.OnActionPale, wrong);
         ShowFrame();

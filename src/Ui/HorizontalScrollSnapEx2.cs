@@ -79,7 +79,7 @@ public sealed class HorizontalScrollSnapEx2 : Component
         StartingScreen = CurrentPage = Math.Clamp(page, 0, Math.Max(0, PageCount - 1));
         var size = new Vector2(Step * Math.Max(1, PageCount) * (IsRing ? Rounds : 1), Rect.Height);
         View.WheelStep = Step;
-        View.Content!.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, size);
+        View.Content!.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, size);
         Go(CurrentPage + (IsRing ? Rounds / 2 * PageCount : 0), 0);
         ShowPage();
         Pagination?.SetPage(CurrentPage + 1);

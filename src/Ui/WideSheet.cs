@@ -69,7 +69,7 @@ public sealed class WideSheet : Component
     protected override void OnStarted()
     {
         started = true;
-        Tell();
+        Notify();
     }
 
     protected override void OnDestroyed() => World.ViewChanged -= Follow;
@@ -82,10 +82,10 @@ public sealed class WideSheet : Component
         // In a narrow window, the background also fills the space below the page.
         Ground.Node.Active = IsWide || World.Longer > 0 && hasPage;
         Lay.OpenEdge(Node.Parent, IsWide);
-        if (started) Tell();
+        if (started) Notify();
     }
 
-    private void Tell()
+    private void Notify()
     {
         if (told == IsWide) return;
         told = IsWide;

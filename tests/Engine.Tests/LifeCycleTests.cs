@@ -83,11 +83,11 @@ public sealed class LifeCycleTests : IDisposable
         gone.Destroy();
         notes.Clear();
 
-        told.Tell("it");
+        told.Raise("it");
         Expect("ended disabled", "ended destroyed", "left hears it");
         Assert.Contains("ouch", Assert.Single(driver.World.Log.Errors));
         using var other = new Driver();
-        told.Tell("nothing");
+        told.Raise("nothing");
         Expect();
     }
 

@@ -24,8 +24,8 @@ public sealed class ViewTests
         var pressed = 0;
         using var driver = new Driver(new DriverOptions { Window = (768, 1024) });
         var world = driver.World;
-        world.Surroundings = new Node("Table");
-        world.Surroundings.Add<Image>(image => (image.Color, image.TakesHits) = (Color.Hex("#0000ff"), false));
+        world.Background = new Node("Table");
+        world.Background.Add<Image>(image => (image.Color, image.TakesHits) = (Color.Hex("#0000ff"), false));
         var layer = world.Show(Node.Filling("Layer"));
         var shade = Node.Beyond("Shade", layer);
         shade.Add<Image>(image => (image.Color, image.TakesHits) = (Color.Hex("#ff0000"), false));

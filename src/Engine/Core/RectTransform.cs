@@ -174,7 +174,7 @@ public sealed class RectTransform
     }
 
     /// <summary>Attaches a point of this rectangle to a point of the parent's, both from 0 to 1.</summary>
-    public void Hang(Vector2 anchor, Vector2 ownPoint, Vector2 offset, Vector2 dimensions)
+    public void Attach(Vector2 anchor, Vector2 ownPoint, Vector2 offset, Vector2 dimensions)
     {
         AnchorMin = AnchorMax = anchor;
         Pivot = ownPoint;

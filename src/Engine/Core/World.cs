@@ -86,7 +86,7 @@ public sealed class World : IDisposable
     public float Longer => Math.Clamp(View.Height, Height, Longest) - Height;
 
     /// <summary>The background behind everything else. It always fills the window.</summary>
-    public Node? Surroundings
+    public Node? Background
     {
         get => surroundings;
         set
@@ -157,7 +157,7 @@ public sealed class World : IDisposable
     internal long Changes { get; set; }
 
     /// <summary>Whether something will move soon, although nothing looks different yet. The window then doesn't slow down its frames.</summary>
-    internal bool IsStirring { get; private set; }
+    internal bool KeepsFrameRate { get; private set; }
 
     /// <summary>Whether the player has done nothing and nothing has moved for long. Code that polls can then do so less often.</summary>
     public bool Sleeps { get; internal set; }
@@ -186,18 +186,18 @@ public sealed class World : IDisposable
     }
 
     /// <summary>Keeps the frame rate up while nothing is visibly moving. Code that counts the time until a movement has to call it in each frame, as otherwise the first step would be too large.</summary>
-    public void Stir() => IsStirring = true;
+    public void KeepFrameRate() => KeepsFrameRate = true;
 
     /// <summary>Runs one frame, and advances the clock by these seconds.</summary>
     public void Frame(double seconds, bool rested = false)
     {
         Enter();
         Clock.Advance(seconds, rested);
-        IsStirring = false;
+        KeepsFrameRate = false;
         Interlocked.Exchange(ref isWorkTold, 0);
         for (var waiting = posted.Count; waiting > 0 && posted.TryDequeue(out var work); waiting--)
         {
-            Stir();
+            KeepFrameRate();
             Guard("posted work", work);
         }
         Input.Take();

@@ -9,7 +9,7 @@ public sealed class WorldEvent<T>
     public void Listen(Component owner, Action<T> hear) => listeners.Value.Add((owner, hear));
 
     /// <summary>Calls all listeners before it returns. If one throws an exception, it is logged, and the others are still called.</summary>
-    public void Tell(T what)
+    public void Raise(T what)
     {
         listeners.Value.RemoveAll(static listener => listener.Owner.Destroyed);
         foreach (var (owner, hear) in listeners.Value.ToArray())
@@ -24,5 +24,5 @@ public sealed class WorldEvent
 
     public void Listen(Component owner, Action hear) => told.Listen(owner, _ => hear());
 
-    public void Tell() => told.Tell(true);
+    public void Raise() => told.Raise(true);
 }

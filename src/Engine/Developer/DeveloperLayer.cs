@@ -46,7 +46,7 @@ public sealed class DeveloperLayer
             canvas ??= DeveloperCanvas.Make(world);
             canvas.Node.Active = value;
             world.Clock.Held = value && holds;
-            Tell(value ? ControlPanelEvent.Show : ControlPanelEvent.Hide);
+            Notify(value ? ControlPanelEvent.Show : ControlPanelEvent.Hide);
         }
     }
 
@@ -70,7 +70,7 @@ public sealed class DeveloperLayer
             if (front == value) return;
             front = value;
             openGroup = pages.GetValueOrDefault(value)?.Group ?? openGroup;
-            if (Visible) Tell(ControlPanelEvent.ChangePage);
+            if (Visible) Notify(ControlPanelEvent.ChangePage);
         }
     }
 
@@ -119,10 +119,10 @@ public sealed class DeveloperLayer
     /// <summary>The object that would receive a press at this point if the panel weren't there.</summary>
     internal Node? FindBelow(Vector2 point) => world.Pointers.HitAll(point).Find(node => node != canvas?.Node);
 
-    private void Tell(ControlPanelEvent happening)
+    private void Notify(ControlPanelEvent happening)
     {
         foreach (var page in pages.Values.ToArray())
-            if (!page.IsOver) world.Guard($"{page.Name}, {happening}", () => page.Tell(happening));
+            if (!page.IsOver) world.Guard($"{page.Name}, {happening}", () => page.Notify(happening));
     }
 
     private void DrawPanel()

@@ -15,5 +15,5 @@ internal sealed class DeveloperPage(string name, string group, Action draw, Acti
     /// <summary>Whether the component that the page belongs to has been destroyed.</summary>
     public bool IsOver => draw.Target is Component { Destroyed: true };
 
-    public void Tell(ControlPanelEvent happening) => listener?.Invoke(happening);
+    public void Notify(ControlPanelEvent happening) => listener?.Invoke(happening);
 }

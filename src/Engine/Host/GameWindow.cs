@@ -73,7 +73,7 @@ public sealed unsafe class GameWindow : IDisposable
 
     /// <summary>Replaces a world that has ended with another one. The last picture stays visible until the first frame of the new one.</summary>
     /// <param name="next">Creates the new world. It should dispose the old one first if both need the same files.</param>
-    public void GoOnWith(Func<World> next)
+    public void ReplaceWorld(Func<World> next)
     {
         Disconnect();
         world = next();
@@ -161,7 +161,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (picture.HasChanged || world.Changes != changes) liveliest = world.Clock.UnscaledNow;
         changes = world.Changes;
         world.Sleeps = world.Clock.UnscaledNow > liveliest + LongRest;
-        return !world.IsStirring && world.Clock.UnscaledNow > liveliest + Rest;
+        return !world.KeepsFrameRate && world.Clock.UnscaledNow > liveliest + Rest;
     }
 
     /// <summary>Processes all pending events without waiting for more.</summary>

@@ -133,7 +133,7 @@ public sealed class KeyboardFocus
         for (var node = PointerDispatcher.FindHandler<IKeyDown>(Current); node is not null; node = PointerDispatcher.FindHandler<IKeyDown>(node.Parent))
         {
             key.Passed = false;
-            Tell<IKeyDown>(node, "key", handler => handler.OnKeyDown(key));
+            Send<IKeyDown>(node, "key", handler => handler.OnKeyDown(key));
             if (!key.Passed) return true;
         }
         if (key.Key == Key.Tab)
@@ -143,7 +143,7 @@ public sealed class KeyboardFocus
         }
         if (MoveWithin(key.Key) || ReadOn(key.Key)) return true;
         if (FindPressedBy(key.Key) is not { } button) return false;
-        if (!key.Repeat) Tell<ISubmit>(button, "submit", static handler => handler.OnSubmit());
+        if (!key.Repeat) Send<ISubmit>(button, "submit", static handler => handler.OnSubmit());
         return true;
     }
 
@@ -160,13 +160,13 @@ public sealed class KeyboardFocus
     /// <summary>Presses the screen's default button, as Enter does when no control has the focus.</summary>
     public void PressOffered()
     {
-        if (Offered is { } button) Tell<ISubmit>(button, "submit", static handler => handler.OnSubmit());
+        if (Offered is { } button) Send<ISubmit>(button, "submit", static handler => handler.OnSubmit());
     }
 
     internal bool TakeText(string text)
     {
         if (Current is not { } focused || focused.Get<ITextTyped>() is null) return false;
-        Tell<ITextTyped>(focused, "typed text", handler => handler.OnTextTyped(text));
+        Send<ITextTyped>(focused, "typed text", handler => handler.OnTextTyped(text));
         return true;
     }
 
@@ -178,8 +178,8 @@ public sealed class KeyboardFocus
         var before = current;
         current = node;
         if (node is not null && ArrowList.Around(node) is { } list) list.Entrance = node;
-        Tell<IFocusChanged>(before, "focus", static handler => handler.OnKeyboardFocusChanged(false));
-        Tell<IFocusChanged>(node, "focus", static handler => handler.OnKeyboardFocusChanged(true));
+        Send<IFocusChanged>(before, "focus", static handler => handler.OnKeyboardFocusChanged(false));
+        Send<IFocusChanged>(node, "focus", static handler => handler.OnKeyboardFocusChanged(true));
     }
 
     /// <summary>Draws the focus ring around the focused control, and follows it when the layout moves it.</summary>
@@ -200,7 +200,7 @@ public sealed class KeyboardFocus
         ring.Surround(focused);
     }
 
-    private void Tell<T>(Node? node, string what, Action<T> tell) where T : class
+    private void Send<T>(Node? node, string what, Action<T> tell) where T : class
     {
         if (node is null) return;
         for (var i = 0; i < node.Components.Count; i++)

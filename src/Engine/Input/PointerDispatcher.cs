@@ -75,7 +75,7 @@ public sealed class PointerDispatcher
         if (!happening.Down)
         {
             // The handler itself has cancelled the press.
-            LetGo(happening);
+            CancelPress(happening);
             return;
         }
         happening.Dragged = FindHandler<IDrag>(under, button);
@@ -133,7 +133,7 @@ public sealed class PointerDispatcher
             BeginDrag(happening);
         }
         if (happening.Dragged is not { } dragged) return;
-        if (dragged != happening.Pressed) LetGo(happening);
+        if (dragged != happening.Pressed) CancelPress(happening);
         DeliverTo<IDrag>(dragged, happening, static (handler, pointer) => handler.OnDrag(pointer));
         if (happening.Dragged != dragged) BeginDrag(happening);
     }
@@ -155,7 +155,7 @@ public sealed class PointerDispatcher
         happening.Down = false;
         var click = letGo && happening.CanClick;
         var target = happening.ClickTarget;
-        LetGo(happening);
+        CancelPress(happening);
         if (click && target is not null && FindHandler<IPointerClick>(happening.Under, happening.Button) == target)
             Deliver<IPointerClick>(target, happening, static (handler, pointer) => handler.OnPointerClick(pointer));
         if (happening is { Dragging: true, Dragged: { } dragged })
@@ -169,7 +169,7 @@ public sealed class PointerDispatcher
     }
 
     /// <summary>Tells the pressed object that the press is over, and rules out a click.</summary>
-    private void LetGo(PointerEvent happening)
+    private void CancelPress(PointerEvent happening)
     {
         happening.CanClick = false;
         happening.ClickTarget = null;

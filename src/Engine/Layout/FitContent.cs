@@ -15,7 +15,7 @@ public sealed class FitContent : Component
     {
         var fit = axis == LayoutAxis.Horizontal ? width : height;
         if (fit == Fit.None) return;
-        var wish = LayoutSystem.WishOf(Node, axis);
+        var wish = LayoutSystem.RequestOf(Node, axis);
         var size = fit == Fit.Minimum ? wish.Minimum : wish.Preferred;
         if (axis == LayoutAxis.Horizontal) Rect.Width = size;
         else Rect.Height = size;

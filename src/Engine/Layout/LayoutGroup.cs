@@ -28,7 +28,7 @@ public abstract class LayoutGroup : Component
 
     protected internal abstract void ArrangeDown();
 
-    internal SizeRequest WishFor(LayoutAxis axis) => axis == LayoutAxis.Horizontal ? width : height;
+    internal SizeRequest RequestFor(LayoutAxis axis) => axis == LayoutAxis.Horizontal ? width : height;
 
     protected internal override void OnEnabled() => LayoutSystem.Changed(Node);
 

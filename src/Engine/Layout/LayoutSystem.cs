@@ -36,7 +36,7 @@ public sealed class LayoutSystem
     }
 
     /// <summary>The sizes that an object requests on one axis: from its <see cref="LayoutItem"/>, or else its group, or else its text or picture.</summary>
-    public static SizeRequest WishOf(Node node, LayoutAxis axis)
+    public static SizeRequest RequestOf(Node node, LayoutAxis axis)
     {
         float? minimum = null, preferred = null, flexible = null;
         if (node.Get<LayoutItem>() is { Enabled: true } item)
@@ -47,7 +47,7 @@ public sealed class LayoutSystem
             flexible = across ? item.FlexibleWidth : item.FlexibleHeight;
         }
         SizeRequest content = default;
-        if (node.Get<LayoutGroup>() is { Enabled: true } group) content = group.WishFor(axis);
+        if (node.Get<LayoutGroup>() is { Enabled: true } group) content = group.RequestFor(axis);
         for (var i = 0; i < node.Components.Count; i++)
         {
             if (node.Components[i] is not IPreferredSize sized || !node.Components[i].Enabled) continue;

@@ -39,9 +39,9 @@ public abstract class LineGroup : LayoutGroup
 
     private float PaddingAlong(LayoutAxis axis) => axis == LayoutAxis.Horizontal ? Padding.Horizontal : Padding.Vertical;
 
-    private SizeRequest WishOf(Node child, LayoutAxis axis)
+    private SizeRequest RequestOf(Node child, LayoutAxis axis)
     {
-        var wish = LayoutSystem.WishOf(child, axis);
+        var wish = LayoutSystem.RequestOf(child, axis);
         if (!Gives(axis)) wish = new SizeRequest(child.Rect.Size[(int)axis], child.Rect.Size[(int)axis], 0);
         return Expands(axis) ? wish with { Flexible = Math.Max(wish.Flexible, 1) } : wish;
     }
@@ -51,7 +51,7 @@ public abstract class LineGroup : LayoutGroup
         float minimum = 0, preferred = 0, flexible = 0;
         foreach (var child in Items)
         {
-            var wish = WishOf(child, axis);
+            var wish = RequestOf(child, axis);
             if (axis == line)
             {
                 minimum += wish.Minimum + spacing;
@@ -77,7 +77,7 @@ public abstract class LineGroup : LayoutGroup
         {
             foreach (var child in Items)
             {
-                var wish = WishOf(child, axis);
+                var wish = RequestOf(child, axis);
                 var size = wish.Flexible > 0 ? Math.Max(room, wish.Minimum) : Math.Clamp(room, wish.Minimum, Math.Max(wish.Minimum, wish.Preferred));
                 Place(child, axis, size, null);
             }
@@ -91,7 +91,7 @@ public abstract class LineGroup : LayoutGroup
         var position = StartOffset(axis, share > 0 ? room : asked.Minimum + (asked.Preferred - asked.Minimum) * content);
         foreach (var child in Items)
         {
-            var wish = WishOf(child, axis);
+            var wish = RequestOf(child, axis);
             var size = wish.Minimum + (wish.Preferred - wish.Minimum) * content + wish.Flexible * share;
             Place(child, axis, size, position);
             position += size + spacing;
@@ -117,7 +117,7 @@ public abstract class LineGroup : LayoutGroup
         var sum = new SizeRequest(gaps, gaps);
         foreach (var child in Items)
         {
-            var wish = WishOf(child, axis);
+            var wish = RequestOf(child, axis);
             sum = new SizeRequest(sum.Minimum + wish.Minimum, sum.Preferred + wish.Preferred, sum.Flexible + wish.Flexible);
         }
         return sum;

@@ -20,7 +20,7 @@ internal sealed class CachedPicture
     public long Frame, MovedAt;
 
     /// <summary>The pixels per unit at which to paint the picture.</summary>
-    public float Fineness;
+    public float PixelsPerUnit;
 
     /// <summary>The frame in which the picture was last used.</summary>
     public long UsedAt;
@@ -70,10 +70,10 @@ internal sealed class CachedPicture
     {
         var whole = node.PaintedState.Whole;
         var needed = new SKRectI(
-            (int)MathF.Floor(whole.Left * Fineness) - 1, (int)MathF.Floor(whole.Top * Fineness) - 1,
-            (int)MathF.Ceiling(whole.Right * Fineness) + 1, (int)MathF.Ceiling(whole.Bottom * Fineness) + 1);
+            (int)MathF.Floor(whole.Left * PixelsPerUnit) - 1, (int)MathF.Floor(whole.Top * PixelsPerUnit) - 1,
+            (int)MathF.Ceiling(whole.Right * PixelsPerUnit) + 1, (int)MathF.Ceiling(whole.Bottom * PixelsPerUnit) + 1);
         if ((long)needed.Width * needed.Height > mostPixels) return false;
-        if (texture is null || scale != Fineness || !area.Contains(needed))
+        if (texture is null || scale != PixelsPerUnit || !area.Contains(needed))
         {
             if (texture is null || texture.Width != needed.Width || texture.Height != needed.Height)
             {
@@ -81,7 +81,7 @@ internal sealed class CachedPicture
                 texture = new Texture(needed.Width, needed.Height, false);
             }
             area = needed;
-            scale = Fineness;
+            scale = PixelsPerUnit;
             dirty.Clear();
             dirty.Add(new SKRect(area.Left / scale, area.Top / scale, area.Right / scale, area.Bottom / scale));
         }

@@ -67,7 +67,7 @@ internal sealed class PictureCache : IDisposable
             picture.Opacity = opacity;
             picture.Frame = frame;
             // Keep the resolution during the whole movement, as otherwise the picture would have to be painted again in each step.
-            if (!picture.Moving) picture.Fineness = FinenessBelow(above);
+            if (!picture.Moving) picture.PixelsPerUnit = PixelsPerUnitBelow(above);
             if (moved) picture.MovedAt = frame;
             (picture.ChangedLately, picture.Changed) = (picture.Changed, 0);
             if (moved && !picture.Moving)
@@ -76,7 +76,7 @@ internal sealed class PictureCache : IDisposable
                 moving.Add((node, picture));
             }
         }
-        if (!picture.Moving && !(keepsResting && picture.IsExactAt(picture.Fineness) && IsWorthKeeping(Plane.Common(clip, place.Map(print.Whole)), picture))) return false;
+        if (!picture.Moving && !(keepsResting && picture.IsExactAt(picture.PixelsPerUnit) && IsWorthKeeping(Plane.Common(clip, place.Map(print.Whole)), picture))) return false;
         picture.UsedAt = frame;
         var pixels = (long)(window.Width * window.Height);
         if (!picture.Refresh(renderer, node, scale, pixels + pixels / 2)) return false;
@@ -93,7 +93,7 @@ internal sealed class PictureCache : IDisposable
     }
 
     /// <summary>The pixels per unit for the content of an object. It is higher than the page's if the object is enlarged, as on a wide sheet.</summary>
-    private float FinenessBelow(in Matrix3x2 place)
+    private float PixelsPerUnitBelow(in Matrix3x2 place)
     {
         var enlarged = MathF.Sqrt(place.M11 * place.M11 + place.M12 * place.M12);
         return enlarged > scale + 1e-4f ? enlarged : scale;
@@ -103,7 +103,7 @@ internal sealed class PictureCache : IDisposable
     private bool IsWorthKeeping(in SKRect asked, CachedPicture picture)
     {
         var area = asked.Has() ? asked.Width * asked.Height : 0;
-        return area > LargePart * window.Width * window.Height && picture.ChangedLately * picture.Fineness * picture.Fineness < area / 2;
+        return area > LargePart * window.Width * window.Height && picture.ChangedLately * picture.PixelsPerUnit * picture.PixelsPerUnit < area / 2;
     }
 
     private void KeepWithin(long most)

@@ -65,7 +65,7 @@ public sealed class Routine
     internal void Step()
     {
         stepping = true;
-        world.Stir();
+        world.KeepFrameRate();
         try
         {
             // If the task has failed or was cancelled, its exception ends the routine.

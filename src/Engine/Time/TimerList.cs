@@ -36,7 +36,7 @@ internal sealed class TimerList(World world)
         {
             var timer = timers[i];
             if (timer.Stopped || timer.Due > now) continue;
-            world.Stir();
+            world.KeepFrameRate();
             if (timer.Period <= 0) timer.Stopped = true;
             // After a long frame, call the operation only once, and keep to the original rhythm.
             else timer.Due += timer.Period * (Math.Floor((now - timer.Due) / timer.Period) + 1);

@@ -54,13 +54,13 @@ public sealed class PublishedAdverts : Component
             known.TryGetValue(document.Key, out var before) && before.Text == document.Value ? before : (document.Value, PublishedAdvert.Read(document.Key, document.Value, out var fault), fault)));
         if (latest != documents) return;
         read = now;
-        foreach (var (name, (_, advert, fault)) in now) Tell(name, advert, fault);
+        foreach (var (name, (_, advert, fault)) in now) LogFault(name, advert, fault);
         LookForWhom();
         Changed?.Invoke();
     }
 
     /// <summary>Logs what is wrong with an advert, for the publisher.</summary>
-    internal static void Tell(string name, PublishedAdvert? advert, string fault)
+    internal static void LogFault(string name, PublishedAdvert? advert, string fault)
     {
         if (fault.Length > 0) World.Log.WarnOnce($"The advert {name} {(advert is null ? "can't be shown" : "has a mistake")}. {fault}");
     }

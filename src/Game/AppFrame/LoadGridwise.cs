@@ -102,7 +102,7 @@ public sealed class LoadGridwise : Component
     {
         var splash = World.LoadScene("Boot").GetBelow<Boot>();
         yield return Run(Told(LoadEverything(splash), splash));
-        if (!GamePlaying && AWSConfig.SetAside()) World.BeginAnew();
+        if (!GamePlaying && AWSConfig.FallBack()) World.BeginAnew();
         else if (!GamePlaying) splash?.Say(StringTable.Get("boot_failed"));
     }
 
@@ -199,7 +199,7 @@ public sealed class LoadGridwise : Component
         World.Guard("Readying the reminders", static () => NotificationManager.Instance.Initialize());
         World.Preferences.SetInt(preferencesBootKey, 1);
         World.Preferences.Save();
-        Firebase_Crashlytics.LookBack();
+        Firebase_Crashlytics.ReportLastCrash();
         Log("LOADING COMPLETED");
         clock.Stop();
     }

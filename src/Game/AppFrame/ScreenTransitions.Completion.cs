@@ -88,7 +88,7 @@ public sealed partial class ScreenTransitions
     {
         yield return Run(way);
         if (screen_PuzzleCompleted is { Node.Active: true }) yield break;
-        Money.Collect(Won.WithPuzzle);
+        Money.Collect(CreditTime.WithPuzzle);
         if (GameState.currentState == GameState.STATE.ShowingPuzzle) Take(GameToPage());
         else Take(BackToPage());
     }

@@ -83,7 +83,7 @@ public sealed partial class ScreenTransitions
         yield return FadeGame(true, !game.CanDoDifficultyReveal());
 
         State.ShowingPuzzle();
-        PutAway(screen_dailyPage!.Node);
+        Deactivate(screen_dailyPage!.Node);
         World.Guard("Entering a game", game.OnEntered);
         // The board can't be used before the reveal, so call it in any case.
         if (game.CanDoDifficultyReveal() && revealSpeedPlay is { } wipe) wipe.Show(difficulty, WipeOn_Done);
@@ -147,7 +147,7 @@ public sealed partial class ScreenTransitions
     private void GameHidden(PuzzleScreen game)
     {
         screen_ActiveGame = null;
-        PutAway(game.Node);
+        Deactivate(game.Node);
         puzzleGames?.TurnOffMenuMorePanel();
     }
 

@@ -40,7 +40,7 @@ public sealed partial class ScreenTransitions
         if (!Settings.Game_NewDay.Value) return false;
         var days = GameSaveManager.Stats.DaysSince_LastDailyReward();
         if (days == Statistics.Never && set) GameSaveManager.Stats.ShownDailyReward();
-        return days > 0 || !Money.Waits(Won.WithDay).IsNothing;
+        return days > 0 || !Money.Waits(CreditTime.WithDay).IsNothing;
     }
 
     /// <summary>Called when a new day has begun. During a puzzle or its reward, the player isn't interrupted; the new day is shown afterwards.</summary>
@@ -57,7 +57,7 @@ public sealed partial class ScreenTransitions
         if (!DailyRewardAvailable(true) || statistics.DaysSince_LastDailyReward() <= 0) return;
         var tokens = DailyTokens(statistics);
         statistics.ShownDailyReward();
-        if (tokens > 0) Transactions.Awarded_Daily(0, tokens, Won.WithDay);
+        if (tokens > 0) Transactions.Awarded_Daily(0, tokens, CreditTime.WithDay);
     }
 
     /// <summary>Shows the first screen and the daily reward.</summary>
@@ -108,7 +108,7 @@ public sealed partial class ScreenTransitions
     {
         if (PopupController.Instance2 is not { } popups) return null;
         BookDay();
-        var (coins, tokens) = Money.Waits(Won.WithDay);
+        var (coins, tokens) = Money.Waits(CreditTime.WithDay);
         if (tokens <= 0) return null;
         popups.FreezeBackdrop = false;
         var shown = popups.ShowNewDay(GameSaveManager.Stats.ConsecutiveDailyRewards, coins, tokens, LongestStreak);

@@ -106,7 +106,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
         yield return taken;
         if (taken != road || !GameState.IsSwitching() && GameState.currentState != GameState.STATE.ShowingBuildingDailyPage) yield break;
         if (screen_ActiveGame is not null) FadeGameOut();
-        foreach (var slide in new[] { anim_Slide_DailyPage, anim_Show_Busy, anim_Slide_PuzzleCompleted }) PutAway(slide.Target);
+        foreach (var slide in new[] { anim_Slide_DailyPage, anim_Show_Busy, anim_Slide_PuzzleCompleted }) Deactivate(slide.Target);
         StandAtHome();
     }
 
@@ -136,7 +136,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
         IEnumerator PutAwayOutside()
         {
             yield return MoveOut(tween, side);
-            if (!tween.IsOpen) PutAway(tween.Target);
+            if (!tween.IsOpen) Deactivate(tween.Target);
         }
     }
 
@@ -163,7 +163,7 @@ public sealed partial class ScreenTransitions : Component, IMagazine
     }
 
     /// <summary>Disables the drawing and input of a hidden screen, and turns it off soon after.</summary>
-    private void PutAway(Node screen)
+    private void Deactivate(Node screen)
     {
         DisableCanvas(screen);
         World.Guard("Having left a screen", () => screen.Get<PuzzleScreen>()?.OnExited());

@@ -42,7 +42,7 @@ public sealed class EventBadge : Graphic
     {
         tile.Node.SetParent(disc);
         tile.Node.Active = true;
-        tile.Rect.Hang(new(0.5f), new(0.5f), default, tile.Rect.Size);
+        tile.Rect.Attach(new(0.5f), new(0.5f), default, tile.Rect.Size);
         (tile.Rect.Scale, tile.Rect.Rotation) = (new(Side * TileShare / tile.Rect.Width), Tilt);
     }
 

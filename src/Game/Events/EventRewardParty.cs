@@ -80,7 +80,7 @@ public sealed class EventRewardParty : Component
         if (card is null) return;
         card.ShowWithReward(CardPlace);
         card.ShowFinished();
-        card.Rect.Hang(new(0.5f), new(0.5f), default, card.Rect.Size);
+        card.Rect.Attach(new(0.5f), new(0.5f), default, card.Rect.Size);
         (card.Rect.Scale, card.Rect.Rotation) = (new(CardWidth / card.Rect.Width), 2);
     }
 

@@ -80,11 +80,11 @@ public abstract class PieceEvent : PuzzleEvent
     }
 
     /// <summary>Reads the progress of an event that is over, so that the player can be told about it. The event isn't continued.</summary>
-    public void Recall()
+    public void LoadProgress()
     {
         if (Pieces.Count > 0) return;
         isOver = true;
-        GoOn();
+        TryContinue();
     }
 
     /// <summary>Restores a finished event to show it again. False if there is nothing to show, or the content no longer includes it.</summary>

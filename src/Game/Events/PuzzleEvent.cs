@@ -74,7 +74,7 @@ public abstract class PuzzleEvent
     public bool Commence(out Error reason, bool debug = false)
     {
         if (!CanStart(out reason) && !debug && ProgressData is null || Completed) return false;
-        if (!GoOn())
+        if (!TryContinue())
         {
             ProgressData = null;
             if (!Start(out reason)) return false;
@@ -179,7 +179,7 @@ public abstract class PuzzleEvent
     }
 
     /// <summary>Cancels the event within a second. The progress stays saved, in case the event returns.</summary>
-    public void CallOff() => RemoteKilled = true;
+    public void Cancel() => RemoteKilled = true;
 
     /// <summary>Moves, disables or enables the event as the publisher has adjusted it.</summary>
     public void RemotelyAdjusted(RemoteAdjustData? adjustment)
@@ -289,7 +289,7 @@ public abstract class PuzzleEvent
     }
 
     /// <summary>Continues from the saved progress. If that is invalid, or no longer matches the content, returns false, and the event starts again.</summary>
-    protected bool GoOn()
+    protected bool TryContinue()
     {
         if (ProgressData is not { Length: > 0 } || !GetData()) return false;
         return Try("The progress", DecompactProgressData);

@@ -106,7 +106,7 @@ public sealed partial class PuzzleEvents
                 break;
             }
             settled.Add(ended.ID);
-            ended.Recall();
+            ended.LoadProgress();
             if (ended.Completed)
             {
                 ended.UseCurrencyRewards();

@@ -85,7 +85,7 @@ public sealed partial class PuzzleEvents : Component
             var wasCompleted = running.Completed;
             made.RemotelyAdjusted(adjustment);
             running.EventDataUpdated(made);
-            if (!wasCompleted) PutAway(running);
+            if (!wasCompleted) MoveToExpired(running);
             return;
         }
         upcoming.RemoveAll(held => held.ID == id);
@@ -104,7 +104,7 @@ public sealed partial class PuzzleEvents : Component
     {
         upcoming.RemoveAll(held => !eventIDs.Contains(held.ID));
         foreach (var held in active)
-            if (!held.Completed && !eventIDs.Contains(held.ID) && GameSaveManager.LoadEvent_RemoteAdjust(held.ID) is not { Length: > 0 }) held.CallOff();
+            if (!held.Completed && !eventIDs.Contains(held.ID) && GameSaveManager.LoadEvent_RemoteAdjust(held.ID) is not { Length: > 0 }) held.Cancel();
     }
 
     public void AddEventAward(PuzzleEventAward award) => awards[award.ID] = award;
@@ -143,7 +143,7 @@ public sealed partial class PuzzleEvents : Component
             if (record.Completed) manager.settled.Add(held.ID);
             // If the merged pieces finish the event, pay now. The reward is shown when the player is next at home.
             held.UseCurrencyRewards();
-            if (held.Completed) manager.PutAway(held);
+            if (held.Completed) manager.MoveToExpired(held);
             else (held as PieceEvent)?.UpdatePieces();
         }
         else if (record.Completed) held.SetCompleted();
@@ -205,10 +205,10 @@ public sealed partial class PuzzleEvents : Component
     public void EventCompleted(PuzzleEvent theEvent)
     {
         GameSaveManager.instance?.ShownMessage(Told(theEvent));
-        PutAway(theEvent);
+        MoveToExpired(theEvent);
     }
 
-    private void PutAway(PuzzleEvent finished)
+    private void MoveToExpired(PuzzleEvent finished)
     {
         if (!finished.Completed || !active.Remove(finished) && !expired.Remove(finished)) return;
         finished.Remove();
@@ -286,7 +286,7 @@ public sealed partial class PuzzleEvents : Component
             // Update the covers, now that the event is active.
             PiecesHaveChanged();
             // The game may have been closed right after the last piece was won.
-            if (next.Completed) PutAway(next);
+            if (next.Completed) MoveToExpired(next);
             else Announce(next);
         }
         else

@@ -130,7 +130,7 @@ public sealed class SuggestionEventUpdated : Component
         held.ShowingReveal();
         if (card is null) return;
         card.ShowFinished();
-        card.Rect.Hang(new(0.5f, 1), new(0.5f), new(0, -CardMiddle), card.Rect.Size);
+        card.Rect.Attach(new(0.5f, 1), new(0.5f), new(0, -CardMiddle), card.Rect.Size);
         (card.Rect.Scale, card.Rect.Rotation) = (new(SmallCard), 2);
     }
 

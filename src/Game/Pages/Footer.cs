@@ -108,7 +108,7 @@ public sealed class Footer : Component
             tile.Show(held, piece);
             tile.Node.SetParent(activeEventPieces);
             tile.Node.Active = true;
-            tile.Rect.Hang(new(0, 0.5f), new(0.5f), new(left + index * step, 0), tile.Rect.Size);
+            tile.Rect.Attach(new(0, 0.5f), new(0.5f), new(left + index * step, 0), tile.Rect.Size);
             (tile.Rect.Scale, tile.Rect.Rotation) = (new(side / tile.Rect.Width), index % 2 == 0 ? -tilt : tilt);
         }
     }
@@ -128,7 +128,7 @@ public sealed class Footer : Component
         tile.Node.SetParent(activeEventTileLocator);
         tile.Node.Active = true;
         (tile.Rect.Scale, tile.Rect.Rotation) = (new(activeEventTileLocator.Rect.Width / tile.Rect.Width), 0);
-        tile.Rect.Hang(new(0.5f), new(0.5f), default, tile.Rect.Size);
+        tile.Rect.Attach(new(0.5f), new(0.5f), default, tile.Rect.Size);
         activeEventTileMessage.Value = message;
         activeEventTilePanel.Node.Active = true;
         activeEventTilePanel.Open();

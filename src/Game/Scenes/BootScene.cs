@@ -7,7 +7,7 @@ public static class BootScene
     {
         var scene = TitleScene.Build();
         scene.Name = "Boot";
-        World.Current.Surroundings = SquaredDesk.Build();
+        World.Current.Background = SquaredDesk.Build();
         scene.Add<Canvas>();
         scene.Add<CanvasGroup>();
         // Fill the whole window, as the screen behind it does.

@@ -124,7 +124,7 @@ public static class DailyPageScene
     public static void PlaceOnPage(Node view) => PlaceView(view, height: TilesHeight + World.Current.Longer);
 
     public static void PlaceView(Node view, float top = TilesTop, float width = World.Width, float height = TilesHeight) =>
-        view.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -top), new Vector2(width, height));
+        view.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -top), new Vector2(width, height));
 
     /// <summary>Extends a page's background slightly below the header and the footer, so that there is no gap.</summary>
     public static void Spread(RectTransform ground, float sides = 0) => ground.Fill(-sides, Theme.HeaderHeight - TilesTop - 4, -sides, TilesTop + TilesHeight - FootTop - 4);
@@ -132,7 +132,7 @@ public static class DailyPageScene
     private static Node BuildPlaque(Node view)
     {
         var plaque = Lay.Card(view, "Page complete", 0, 0, 640, 112, 56);
-        plaque.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f), new Vector2(0, 62), new Vector2(640, 112));
+        plaque.Rect.Attach(new Vector2(0.5f, 0), new Vector2(0.5f), new Vector2(0, 62), new Vector2(640, 112));
         Lay.Glyph(plaque.Node, "trophy", 76, 24, 64, Theme.Done);
         Lay.Words(plaque.Node, StringTable.Get("page_complete"), 164, 0, 440, 108, Theme.Heading, Theme.Ink, Face.Fraunces700).ShrinkTo = 36;
         plaque.Node.Active = false;

@@ -103,7 +103,7 @@ public static class LetterScene
         window.Add<Mask>();
         window.Add<HitArea>();
         var content = new Node("Content", window);
-        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, window.Rect.Size);
+        content.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, window.Rect.Size);
         var mark = Lay.Area(panel.Node, $"{name} seen", 0, top, Mark, height, color, Mark / 2);
         mark.TakesHits = false;
         var view = window.Add<ScrollView>(view => view.Content = content);

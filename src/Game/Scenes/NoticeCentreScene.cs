@@ -34,7 +34,7 @@ public static class NoticeCentreScene
         var view = Node.At("List", sheet, 0, Head, Width, World.Height - Top - Head);
         view.Add<Mask>();
         var cards = new Node("Cards", view);
-        cards.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Width, 100));
+        cards.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Width, 100));
         cards.Add<VerticalGroup>(group => (group.Spacing, group.Padding) = (Theme.Gap, new Padding(Edge, 0, Edge, Edge)));
         cards.Add<FitContent>(fit => fit.Height = Fit.Preferred);
 

@@ -65,7 +65,7 @@ public static class OverviewScene
         {
             var part = new Node(name, window);
             part.Add<ArrowList>();
-            part.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Inner, 100));
+            part.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Inner, 100));
             return part;
         }
     }

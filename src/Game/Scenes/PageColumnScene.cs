@@ -60,7 +60,7 @@ public static class PageColumnScene
         view.Add<Mask>().Radius = Theme.RadiusMedium;
         var content = grid = new Node("Content", view);
         content.Add<ArrowList>();
-        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Width, 10));
+        content.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(Width, 10));
         content.Add<GridGroup>(static grid => (grid.Columns, grid.CellSize, grid.Spacing, grid.Padding) = (2, new Vector2(264, 212), new Vector2(Gap), new Padding(Gap, Gap, Gap, 0)));
         content.Add<FitContent>(static fit => fit.Height = Fit.Preferred);
         return view.Add<ScrollView>(scroll => scroll.Content = content);

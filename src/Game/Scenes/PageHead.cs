@@ -37,7 +37,7 @@ public static class PageHead
     public static Node BuildLitPurse(Node dim)
     {
         var page = new Node("Lit purse", dim);
-        page.Rect.Hang(new(0.5f, 1), new(0.5f, 1), default, new(World.Width, World.Height));
+        page.Rect.Attach(new(0.5f, 1), new(0.5f, 1), default, new(World.Width, World.Height));
         var both = SheetLayer.Build("Head", page);
         var purse = PurseRow.Build(both.Node, 0, 0, opens: false);
         both.LayoutChanged += Lay;

@@ -158,7 +158,7 @@ public static class ProgressScene
         var rows = (kinds.Count + ladders.Length + 1) / 2;
         var below = laddersTop + 118 + rows * (AchievementCard.Height + gap);
         var content = new Node("Content", viewport);
-        content.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(StripWidth, below + 70 + StatisticsScene.Height + 80));
+        content.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(StripWidth, below + 70 + StatisticsScene.Height + 80));
         progress.verticalScroller = viewport.Add<ScrollView>(view => view.Content = content);
         viewport.Add(new ScrollFade { View = progress.verticalScroller, Ground = StripGround });
 

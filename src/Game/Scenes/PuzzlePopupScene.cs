@@ -41,11 +41,11 @@ public static class PuzzlePopupScene
         for (var x = 10f; x < Width; x += 56) Lay.Area(desk, "Line", x, 0, 3, Desk, line);
         for (var y = 26f; y < Desk; y += 56) Lay.Area(desk, "Line", 0, y, Width, 3, line);
         var card = Lay.Card(desk, "Miniature", 0, 0, Picture, Picture, 7).Node;
-        card.Rect.Hang(new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(Picture));
+        card.Rect.Attach(new Vector2(0.5f), new Vector2(0.5f), Vector2.Zero, new Vector2(Picture));
         panel.PuzzleImage = Node.At("Picture", card, 0, 0, Picture, Picture).Add<RawImage>();
         panel.PuzzleImage.Rect.Fill();
         var price = Lay.Area(card, "Price", 0, 0, 184, 88, Theme.Ink, 44).Node;
-        price.Rect.Hang(new Vector2(1, 0), Vector2.Zero, new Vector2(-76, 14), new Vector2(184, 88));
+        price.Rect.Attach(new Vector2(1, 0), Vector2.Zero, new Vector2(-76, 14), new Vector2(184, 88));
         Lay.Glyph(price, "token", 14, 12, 64);
         panel.TokenCostAmount = Lay.Words(price, "", 90, 0, 80, 88, 48, Theme.OnColour, Face.Figtree700);
     }
@@ -70,7 +70,7 @@ public static class PuzzlePopupScene
     {
         const float side = 168, gap = 20, main = Width - 2 * Theme.PopupPadding - 2 * (side + gap);
         var row = Node.At("Buttons", panel.payOptions, 0, 0, Width, PushButton.Height);
-        row.Rect.Hang(Vector2.Zero, Vector2.Zero, new Vector2(0, Theme.PopupPadding), new Vector2(Width, PushButton.Height));
+        row.Rect.Attach(Vector2.Zero, Vector2.Zero, new Vector2(0, Theme.PopupPadding), new Vector2(Width, PushButton.Height));
         PushButton.Build(row, StringTable.Get("button_no"), Theme.PopupPadding, 0, side, Theme.PaperShade).Clicked += panel.NoButtonPressed;
 
         var play = PushButton.Build(row, "", Theme.PopupPadding + side + gap, 0, main, Theme.Action);
@@ -115,7 +115,7 @@ public static class PuzzlePopupScene
         about.Wrap = true;
         panel.AboutLevels = about.Node;
         var no = PushButton.Build(panel.difficultyOptions, StringTable.Get("button_later"), 330, 788, 260, Theme.PaperShade, height: 92);
-        no.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, 40), new Vector2(260, 92));
+        no.Rect.Attach(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, 40), new Vector2(260, 92));
         no.Clicked += panel.NoButtonPressed;
         OutOfCoins(panel);
     }
@@ -129,12 +129,12 @@ public static class PuzzlePopupScene
         sheet.Add<CanvasGroup>();
         // Centre the message, as the popup's height depends on its difficulties.
         var message = new Node("Message", sheet);
-        message.Rect.Hang(new Vector2(0.5f), new Vector2(0.5f), new Vector2(0, 107), new Vector2(inner, 378));
+        message.Rect.Attach(new Vector2(0.5f), new Vector2(0.5f), new Vector2(0, 107), new Vector2(inner, 378));
         Lay.Glyph(message, "coin", (inner - 200) / 2, 0, 200);
         panel.outOfCoinsRequiredText = Lay.Words(message, "", 30, 244, inner - 60, 70, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
         panel.outOfCoinsAmountText = Lay.Words(message, "", 30, 328, inner - 60, 50, Theme.Body, Theme.InkSoft, align: TextAlign.Centre);
         var buttons = new Node("Buttons", sheet);
-        buttons.Rect.Hang(Vector2.Zero, Vector2.Zero, new Vector2(0, 36), new Vector2(inner, PushButton.Height));
+        buttons.Rect.Attach(Vector2.Zero, Vector2.Zero, new Vector2(0, 36), new Vector2(inner, PushButton.Height));
         PushButton.Build(buttons, StringTable.Get("button_no"), 0, 0, button, Theme.PaperShade).Clicked += panel.DontVisitStorePressed;
         PushButton.Build(buttons, StringTable.Get("pop_visit_coins"), button + gap, 0, button, Theme.Action).Clicked += panel.VisitStoreCoinsPressed;
         panel.outOfCoins = sheet.Add<Tween>(tween => (tween.Duration, tween.ClosedAlpha, tween.ClosedScale) = (Theme.Fade, 0, new Vector2(0.9f)));

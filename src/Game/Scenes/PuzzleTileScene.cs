@@ -27,7 +27,7 @@ public static class PuzzleTileScene
         var card = Lay.Card(tile, "Card", 0, 0, 10, 10, Theme.RadiusSmall);
         card.Rect.Fill();
         var sheet = new Node("Print", card.Node);
-        sheet.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(10));
+        sheet.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(10));
         var boardPaper = Lay.Area(sheet, "Board's paper", 0, 0, 10, 10, Theme.Paper, 8);
         boardPaper.Enabled = boardPaper.TakesHits = false;
         var board = Node.At("Miniature", sheet, 0, 0, 10, 10);
@@ -36,7 +36,7 @@ public static class PuzzleTileScene
         seal.Border = Theme.Paper;
         seal.BorderWidth = 6;
         seal.TakesHits = false;
-        seal.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-SealInset - SealSide / 2, SealInset + SealSide / 2), new Vector2(SealSide));
+        seal.Rect.Attach(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-SealInset - SealSide / 2, SealInset + SealSide / 2), new Vector2(SealSide));
         Lay.Glyph(seal.Node, "tick", 16, 16, 44, Theme.Ink);
 
         var signGround = Lay.Area(sheet, "Sign ground", 0, 0, 10, 10, Theme.Paper);
@@ -66,7 +66,7 @@ public static class PuzzleTileScene
         board.ToFront();
         var catcher = tile.Add<EyeCatcher>();
         var eventCorner = new Node("Event", tile) { Active = false };
-        eventCorner.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-56, 104), new Vector2(EventBadge.Side));
+        eventCorner.Rect.Attach(new Vector2(1, 0), new Vector2(0.5f), new Vector2(-56, 104), new Vector2(EventBadge.Side));
         // Put a disc behind the event's piece, which may be white like the board.
         Node.Filling("Ground", eventCorner).Add<Shape>(ground => (ground.TakesHits, ground.Reach, ground.Paint) = (false, EventBadge.Shadow, EventBadge.PaintGround));
         var panel = tile.Add(new Puzzle_Panel

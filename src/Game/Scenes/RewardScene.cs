@@ -25,7 +25,7 @@ public static class RewardScene
         var purse = PurseRow.Build(both, 48, 64, opens: false);
         var viewport = Node.At("Stack", both, 0, StackTop, World.Width, StackHeight);
         var stack = new Node("Panels", viewport);
-        stack.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(PanelWidth, StackHeight));
+        stack.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(PanelWidth, StackHeight));
         stack.Add<VerticalGroup>().Spacing = Gap;
         stack.Add<FitContent>().Height = Fit.Preferred;
         var scroll = viewport.Add<ScrollView>(view => view.Content = stack);
@@ -194,7 +194,7 @@ public static class RewardScene
         screen.Caption.Rect.AnchorMax = new Vector2(1, 0);
         (screen.Caption.Rect.OffsetMin, screen.Caption.Rect.OffsetMax) = (new Vector2(24, 8), new Vector2(-24, 70));
         var stamp = new Node("Seal", paper.Node);
-        stamp.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(76, 84), new Vector2(184));
+        stamp.Rect.Attach(new Vector2(1, 0), new Vector2(0.5f), new Vector2(76, 84), new Vector2(184));
         stamp.Add<Rosette>().TakesHits = false;
         Lay.Glyph(stamp, "tick", 32, 32, 120, Theme.OnGold);
         screen.Stamp = stamp;

@@ -159,7 +159,7 @@ public static class ShowScene
     private static CanvasGroup Sheet(Node layer, string name, Vector2 size)
     {
         var sheet = new Node(name, layer);
-        sheet.Rect.Hang(new Vector2(0, 1), new Vector2(0.5f), default, size);
+        sheet.Rect.Attach(new Vector2(0, 1), new Vector2(0.5f), default, size);
         sheet.Add<Canvas>();
         return sheet.Add<CanvasGroup>();
     }

@@ -16,7 +16,7 @@ public static class SpecialsScene
         view.Rect.Place(0, 0, HUBScreen.PanelWidth, height - OpenShift);
         var content = new Node("Content", view);
         content.Add<ArrowList>();
-        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(HUBScreen.PanelWidth, height - OpenShift));
+        content.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(HUBScreen.PanelWidth, height - OpenShift));
         var scroller = view.Add<ScrollView>(scroll =>
         {
             scroll.Content = content;
@@ -125,15 +125,15 @@ public static class SpecialsScene
         var tile = Node.At("Page", grid, 0, 0, 149, 235);
         var ground = tile.Add<Panel>(ground => (ground.Color, ground.Radius) = (Theme.PaperShade, Theme.RadiusSmall));
         var day = new Node("Ring", tile);
-        day.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -14), new Vector2(ring));
+        day.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -14), new Vector2(ring));
         var words = new Node("Title", tile);
-        words.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, 12), new Vector2(149, 40));
+        words.Rect.Attach(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, 12), new Vector2(149, 40));
         var page = tile.Add<HUBSpecialPage>(page =>
         {
             page.Day = day.Add<HUBDay>(day => (day.Look, day.TakesHits) = (DayLook.Paper, false));
             // Place them below the ring, starting at the right.
             var pieces = new Node("Pieces", tile);
-            pieces.Rect.Hang(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(149, 235));
+            pieces.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), default, new Vector2(149, 235));
             page.Pieces = pieces.Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(198, 240), -Vector2.UnitX));
             page.Title = words.Add<Text>(text => (text.Size, text.Face, text.Color, text.Align, text.VerticalAlign, text.TakesHits) = (30, Face.Figtree600, Theme.Ink, TextAlign.Centre, TextVerticalAlign.Middle, false));
         });
@@ -144,7 +144,7 @@ public static class SpecialsScene
     private static void Hang(Button button)
     {
         var size = button.Rect.Size;
-        button.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), size);
+        button.Rect.Attach(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), size);
     }
 
     private static CoverRow Row(HUBSpecials specials, Node parent, float left, float top, float width)

@@ -35,7 +35,7 @@ public static class SuggestionCompletedScene
             panel.bonusCards = SuggestionsScene.BonusCards(after, Theme.PopupPadding, 0, Width - Theme.PopupPadding);
             panel.continueButton = PushButton.Build(sheet.Node, StringTable.Get("button_continue"), (Width - 560) / 2, Height - Theme.PopupPadding - PushButton.Height, 560, Theme.Action);
             panel.continueButton.AnswersEnter = true;
-            panel.continueButton.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), new Vector2(560, PushButton.Height));
+            panel.continueButton.Rect.Attach(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), new Vector2(560, PushButton.Height));
         });
         skip.Clicked += panel.Clicked_Skip;
         panel.New.Node.Add<Button>().Clicked += panel.Clicked_New;

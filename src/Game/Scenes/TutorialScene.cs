@@ -38,7 +38,7 @@ public static class TutorialScene
     {
         const float width = 380, height = 88;
         var button = PushButton.Build(bubble.MessageBox, StringTable.Get("tutorial_leave"), 0, 0, width, Theme.PaperShade, height: height);
-        button.Rect.Hang(new(0.5f, 0), new(0.5f, 0), new(-220, 36), new(width, height));
+        button.Rect.Attach(new(0.5f, 0), new(0.5f, 0), new(-220, 36), new(width, height));
         button.Clicked += tutorial.StopTutorial;
         return button;
     }

@@ -39,7 +39,7 @@ internal static class FeedCheck
     public static bool Follows(string list) => Lists.ContainsKey(list) || list.StartsWith(Tournaments, StringComparison.Ordinal);
 
     /// <returns>Whether the feed has no errors.</returns>
-    public static bool Look(string folder, TextWriter output)
+    public static bool Run(string folder, TextWriter output)
     {
         if (!Directory.Exists(folder)) throw new ArgumentException($"There is no folder {folder}.");
         using var passing = new TemporaryFolder();
@@ -99,7 +99,7 @@ internal static class FeedCheck
         foreach (var (name, text) in documents)
         {
             var advert = PublishedAdvert.Read(name, text, out var fault);
-            PublishedAdverts.Tell(name, advert, fault);
+            PublishedAdverts.LogFault(name, advert, fault);
             if (advert is { Issue: 0 }) (await AdvertSource.FindPicture(feed.Publisher, name, 1, 1))?.Dispose();
         }
     }

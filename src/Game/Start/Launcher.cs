@@ -51,7 +51,7 @@ public static class Launcher
             foreach (var name in SceneList.Names) Console.WriteLine(name);
             return Done;
         }
-        if (options.CheckedFeed is { } feed) return FeedCheck.Look(feed, Console.Out) ? Done : Failed;
+        if (options.CheckedFeed is { } feed) return FeedCheck.Run(feed, Console.Out) ? Done : Failed;
         var scene = options.Scene ?? Game;
         if (options.Scene is not null && !SceneList.Contains(scene)) throw new ArgumentException($"There is no scene named \"{scene}\"; --list-scenes names them all.");
         return options.Shot is { } file ? Photograph(options, scene, file) : Play(options, scene, link);
@@ -90,7 +90,7 @@ public static class Launcher
             {
                 // Only keep the date. The player may have changed what the other command-line options had set.
                 DateTime? date = options.Date is null ? null : world.Clock.Date;
-                window.GoOnWith(() =>
+                window.ReplaceWorld(() =>
                 {
                     world.Dispose();
                     return world = MakeWorld(options, folder, date);

@@ -27,13 +27,13 @@ public sealed class SystemdAlarm(string folder, IReadOnlyList<string> command, s
         {
             if (times.Count == 0)
             {
-                if (File.Exists(TimerFile)) Tell("disable", warn);
+                if (File.Exists(TimerFile)) Run("disable", warn);
                 return;
             }
             Directory.CreateDirectory(folder);
             File.WriteAllText(Path.Combine(folder, Name + ".service"), WriteService());
             File.WriteAllText(TimerFile, WriteTimer(times));
-            Tell("enable", warn);
+            Run("enable", warn);
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or ArgumentException or System.ComponentModel.Win32Exception)
         {
@@ -74,14 +74,14 @@ public sealed class SystemdAlarm(string folder, IReadOnlyList<string> command, s
     /// <summary>Rejects line breaks, as a second line could add another setting.</summary>
     private static string OneLine(string text) => text.Any(char.IsControl) ? throw new ArgumentException($"\"{text}\" can't be named to systemd.") : text;
 
-    private void Tell(string what, Action<string> warn)
+    private void Run(string what, Action<string> warn)
     {
         var systemd = Process.Start(new ProcessStartInfo(control, ["--user", what, "--now", Name + ".timer"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
-        _ = Hear(systemd, warn);
+        _ = WatchExit(systemd, warn);
     }
 
     /// <summary>Never throws, as the game may already be closing.</summary>
-    private static async Task Hear(Process systemd, Action<string> warn)
+    private static async Task WatchExit(Process systemd, Action<string> warn)
     {
         using (systemd)
         {

@@ -36,12 +36,12 @@ public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> comm
             if (times.Count > 0)
             {
                 File.WriteAllText(TaskFile, WriteTask(times), Encoding.Unicode);
-                Tell(warn, "/Create", "/TN", Name, "/XML", TaskFile, "/F");
+                Run(warn, "/Create", "/TN", Name, "/XML", TaskFile, "/F");
             }
             else if (File.Exists(TaskFile))
             {
                 File.Delete(TaskFile);
-                Tell(warn, "/Delete", "/TN", Name, "/F");
+                Run(warn, "/Delete", "/TN", Name, "/F");
             }
         }
         catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or Win32Exception)
@@ -85,11 +85,11 @@ public sealed class TaskSchedulerAlarm(string folder, IReadOnlyList<string> comm
         """;
 
     /// <summary>Runs schtasks without opening a console window.</summary>
-    private void Tell(Action<string> warn, params string[] what) =>
-        _ = Hear(Process.Start(new ProcessStartInfo(control, what) { CreateNoWindow = true })!, warn);
+    private void Run(Action<string> warn, params string[] what) =>
+        _ = WatchExit(Process.Start(new ProcessStartInfo(control, what) { CreateNoWindow = true })!, warn);
 
     /// <summary>Never throws, as the game may already be closing.</summary>
-    private static async Task Hear(Process scheduler, Action<string> warn)
+    private static async Task WatchExit(Process scheduler, Action<string> warn)
     {
         using (scheduler)
         {

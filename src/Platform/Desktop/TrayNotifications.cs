@@ -28,7 +28,7 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
     private bool ShowUntil(string title, string text, CancellationToken end)
     {
         var window = CreateWindow(0, "STATIC", "Gridwise", 0, 0, 0, 0, 0, 0, 0, 0, 0);
-        SetWindowLong(window, WindowProcedure, (nint)(delegate* unmanaged<nint, uint, nint, nint, nint>)&Hear);
+        SetWindowLong(window, WindowProcedure, (nint)(delegate* unmanaged<nint, uint, nint, nint, nint>)&HandleMessage);
         var icon = LoadIcon(GetModuleHandle(null), ProgramIcon);
         var entry = new TrayIcon
         {
@@ -66,7 +66,7 @@ public sealed unsafe partial class TrayNotifications(TaskSchedulerAlarm? alarm, 
 
     /// <summary>The window procedure. Ends the message loop with 1 if the notification was clicked, with 0 if it was closed.</summary>
     [UnmanagedCallersOnly]
-    private static nint Hear(nint window, uint message, nint detail, nint more)
+    private static nint HandleMessage(nint window, uint message, nint detail, nint more)
     {
         if (message == Close) PostQuitMessage(0);
         else if (message == FromTray && more is (nint)NotePressed or (nint)LeftButtonUp) PostQuitMessage(1);

@@ -38,7 +38,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         try
         {
             var changes = await documents.Read(version, end).ConfigureAwait(false);
-            if (changes is not null && (changes.SetBack || changes.Version < version)) await BringBack(changes, end).ConfigureAwait(false);
+            if (changes is not null && (changes.SetBack || changes.Version < version)) await WriteBack(changes, end).ConfigureAwait(false);
             (answered, IsRefused) = (true, false);
             return changes is null ? [] : Take(changes);
         }
@@ -88,7 +88,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     }
 
     /// <summary>Called after the server was restored from a backup. Writes back all newer documents known here, including those of the player's other computers, which may not be used again for long.</summary>
-    private async Task BringBack(Changes found, CancellationToken end)
+    private async Task WriteBack(Changes found, CancellationToken end)
     {
         var there = found.Documents.ToDictionary(static document => document.Path, static document => document.Written);
         var lost = known.Values.Select(static part => part.Document).Where(document => document.Written > there.GetValueOrDefault(document.Path)).ToList();
@@ -109,7 +109,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
         foreach (var document in changes.Documents)
         {
             if (Place(document) is not { } place || known.TryGetValue(place, out var before) && (before.Document == document || before.Document.Written > document.Written)) continue;
-            known[place] = new Part(place.Section, document, Understand(place.Section, document));
+            known[place] = new Part(place.Section, document, Parse(place.Section, document));
             news.Add(place.Computer);
         }
         return [.. news.Where(IsWhole).Select(computer => new ComputerValues(computer, ValuesOf(computer)))];
@@ -120,7 +120,7 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
 
     private bool IsWhole(string computer) => !known.Any(part => part.Key.Computer == computer && part.Value.Values is null && form.IsVital(part.Key.Section));
 
-    private IReadOnlyDictionary<string, TimedValue>? Understand(string section, Document document)
+    private IReadOnlyDictionary<string, TimedValue>? Parse(string section, Document document)
     {
         if (document.Text is null) return Nothing;
         if (Unpack(document.Text) is { } text && form.Read(section, text) is { } values) return values;

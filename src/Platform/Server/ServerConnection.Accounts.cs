@@ -52,7 +52,7 @@ public sealed partial class ServerConnection : IAccounts
     {
         var player = credentials;
         var (answer, body) = await AskAs(player, new ServerRequest(HttpMethod.Get, "accounts/me"), end);
-        var account = Understand<Account>(answer, body);
+        var account = Parse<Account>(answer, body);
         await turn.WaitAsync(end);
         try
         {
@@ -70,7 +70,7 @@ public sealed partial class ServerConnection : IAccounts
     {
         // A computer can prove its identity without a password.
         if (Current is { Provider: Account.Device }) await Enter("accounts/device", DeviceKey, end);
-        await Tell(new ServerRequest(HttpMethod.Post, "accounts/me/delete", new { Password = password }), end);
+        await Send(new ServerRequest(HttpMethod.Post, "accounts/me/delete", new { Password = password }), end);
         return true;
     });
 
@@ -107,7 +107,7 @@ public sealed partial class ServerConnection : IAccounts
         if (credentials.Tokens is null) Keep(credentials);
         var tokens = await AskForTokens(path, who, end);
         var (answer, body) = await Ask(new ServerRequest(HttpMethod.Get, "accounts/me"), tokens.Access, end);
-        var account = Understand<Account>(answer, body);
+        var account = Parse<Account>(answer, body);
         if (again is not null && again.Id != account.Id) throw new ServerException("SomebodyElse");
         Keep(credentials with { Account = account, Tokens = tokens });
         return account;
@@ -170,7 +170,7 @@ public sealed partial class ServerConnection : IAccounts
     private async Task<Tokens> AskForTokens(string path, object who, CancellationToken end)
     {
         var (answer, body) = await Ask(new ServerRequest(HttpMethod.Post, path, who), end);
-        var given = Understand<GivenTokens>(answer, body);
+        var given = Parse<GivenTokens>(answer, body);
         return new Tokens(given.AccessToken, given.RefreshToken, DateTime.UtcNow.AddSeconds(given.ExpiresIn));
     }
 

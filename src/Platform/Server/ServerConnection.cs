@@ -64,7 +64,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     private Task<Changes?> Read(Credentials player, string documents, CancellationToken end) => InTime(async soon =>
     {
         var (answer, body) = await AskAs(player, new ServerRequest(HttpMethod.Get, documents) { Largest = LargestDocuments }, soon);
-        return answer.Status == HttpStatusCode.NotModified ? null : Understand<Changes>(answer, body);
+        return answer.Status == HttpStatusCode.NotModified ? null : Parse<Changes>(answer, body);
     }, end);
 
     private Task Write(Credentials player, IReadOnlyList<Document> batch, long known, CancellationToken end) => TellAs(player, new ServerRequest(HttpMethod.Post, known > 0 ? $"documents?since={known}" : "documents", batch) { IsLong = batch.Sum(static document => document.Text?.Length ?? 0) > WorthPacking }, end);
@@ -75,7 +75,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         return InTime(async soon =>
         {
             var (answer, body) = await AskAs(player, new ServerRequest(HttpMethod.Post, $"functions/{Uri.EscapeDataString(name)}", arguments), soon);
-            return Understand<JsonElement>(answer, body);
+            return Parse<JsonElement>(answer, body);
         }, end);
     }
 
@@ -88,11 +88,11 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     internal async Task<T> AskAsPlayer<T>(ServerRequest question, CancellationToken end)
     {
         var (answer, body) = await AskAs(credentials, question, end);
-        return Understand<T>(answer, body);
+        return Parse<T>(answer, body);
     }
 
     /// <summary>Sends a request whose answer has no content.</summary>
-    internal async Task Tell(ServerRequest question, CancellationToken end)
+    internal async Task Send(ServerRequest question, CancellationToken end)
     {
         var (answer, body) = await AskAs(credentials, question, end);
         Check(answer, body);
@@ -101,7 +101,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     internal async Task<T> Ask<T>(ServerRequest question, CancellationToken end)
     {
         var (answer, body) = await Ask(question, end);
-        return Understand<T>(answer, body);
+        return Parse<T>(answer, body);
     }
 
     /// <summary>Sends a request without authentication.</summary>
@@ -168,7 +168,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     }, false);
 
     /// <summary>Parses an answer. If it isn't in the agreed format, something else has answered, such as the login page of a hotel's Wi-Fi.</summary>
-    internal T Understand<T>(ServerResponse answer, byte[] body)
+    internal T Parse<T>(ServerResponse answer, byte[] body)
     {
         Check(answer, body);
         try

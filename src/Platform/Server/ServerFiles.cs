@@ -32,7 +32,7 @@ public sealed class ServerFiles(ServerConnection server, Action<string, string> 
         try
         {
             open(path, plain);
-            await server.Tell(new ServerRequest(HttpMethod.Put, AddressOf(name), await File.ReadAllBytesAsync(plain, end)), end);
+            await server.Send(new ServerRequest(HttpMethod.Put, AddressOf(name), await File.ReadAllBytesAsync(plain, end)), end);
             return true;
         }
         finally

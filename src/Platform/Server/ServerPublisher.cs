@@ -51,7 +51,7 @@ public sealed class ServerPublisher(ServerConnection server) : IPublisher
         try
         {
             var (answer, body) = await server.Ask(new ServerRequest(HttpMethod.Get, "lists") { Largest = LargestLists, KnownTag = tag.Length > 0 ? tag : null }, end);
-            if (answer.Status != HttpStatusCode.NotModified) (lists, tag) = (server.Understand<Dictionary<string, Dictionary<string, string>>>(answer, body), answer.Tag);
+            if (answer.Status != HttpStatusCode.NotModified) (lists, tag) = (server.Parse<Dictionary<string, Dictionary<string, string>>>(answer, body), answer.Tag);
         }
         catch (ServerException)
         {

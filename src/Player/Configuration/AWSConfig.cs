@@ -15,7 +15,7 @@ public static class AWSConfig
 
     private const float TimeOut = 10;
 
-    private static readonly Kept LastGood = new("AWSConfig"), New = new("AWSConfig.New");
+    private static readonly StoredDocument LastGood = new("AWSConfig"), New = new("AWSConfig.New");
 
     private static readonly WorldLocal<Document?> Current = new(), Used = new();
 
@@ -67,7 +67,7 @@ public static class AWSConfig
 
     /// <summary>Called when a start has failed. If the document was new, it is ignored until tomorrow, as the cause may have been something else, and the next start uses the last good one.</summary>
     /// <returns>True if it is worth trying to start again.</returns>
-    public static bool SetAside()
+    public static bool FallBack()
     {
         if (Used.Value is not { } document || document.Text == LastGood.Text) return false;
         World.Current.Log.Error("The game can't start with the new hosted configuration. It is set aside until tomorrow, and the one before holds.");
@@ -89,7 +89,7 @@ public static class AWSConfig
         var gone = CurrentConfig?.Keys.Where(name => !document.Entry.ContainsKey(name) && Settings.Find(name) is { HoldsAtOnce: true });
         GameConfigData.Instance.Forget(gone ?? []);
         Current.Value = document;
-        GameConfigData.Instance.TakeIn(CameBy, document.Entry, atOnceOnly: true);
+        GameConfigData.Instance.Apply(CameBy, document.Entry, atOnceOnly: true);
     }
 
     /// <summary>Parses the document and picks the entry for this version, or else for the highest version below it. Null if there is none.</summary>
@@ -122,7 +122,7 @@ public static class AWSConfig
     private sealed record Document(string Text, bool Plain, IReadOnlyDictionary<string, JsonElement> Entry);
 
     /// <summary>A document stored in the preferences.</summary>
-    private sealed class Kept(string key)
+    private sealed class StoredDocument(string key)
     {
         public string Text => World.Current.Preferences.GetString(key);
 

@@ -46,7 +46,7 @@ public static class CONFIGPU
         {
             var text = DeveloperLayer.Included && File.Exists(path) ? File.ReadAllText(path) : World.Current.Preferences.GetString(HostedKey);
             if (text.Length == 0 || JsonSerializer.Deserialize<Record>(text) is not { Enabled: true, Settings: { } settings } test) return;
-            GameConfigData.Instance.TakeIn(By.Tester, settings);
+            GameConfigData.Instance.Apply(By.Tester, settings);
             Test.Value = test.TestName ?? "";
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
@@ -56,7 +56,7 @@ public static class CONFIGPU
     }
 
     /// <summary>Sets a switch until the game is closed.</summary>
-    public static void SetSetting(string name, bool value) => GameConfigData.Instance.TakeIn(By.Tester, [new(name, JsonSerializer.SerializeToElement(value))]);
+    public static void SetSetting(string name, bool value) => GameConfigData.Instance.Apply(By.Tester, [new(name, JsonSerializer.SerializeToElement(value))]);
 
     public static bool GetBool(string name, bool otherwise) => GameConfigData.Instance.Get(name, otherwise);
 

@@ -3,7 +3,7 @@ using ImGuiNET;
 
 namespace Gridwise.Player.Configuration;
 
-/// <summary>The current value of every setting. All values from outside come in through <see cref="TakeIn"/>, which checks each one and rejects invalid ones one by one.</summary>
+/// <summary>The current value of every setting. All values from outside come in through <see cref="Apply"/>, which checks each one and rejects invalid ones one by one.</summary>
 public sealed class GameConfigData(IEnumerable<Setting> settings)
 {
     private static readonly WorldLocal<GameConfigData> Live = new(() => new GameConfigData(Settings.All));
@@ -17,7 +17,7 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
     public static int GetInt(string key, int otherwise) => Instance.Get(key, otherwise);
 
     /// <summary>A text setting as it is, any other as JSON; null for numbers, switches and bytes.</summary>
-    public string? GetString(string key) => Now(key) is { } value and not (int or bool or byte[]) ? Tell(value) : null;
+    public string? GetString(string key) => Now(key) is { } value and not (int or bool or byte[]) ? Format(value) : null;
 
     public string? GetJson(string key) => GetString(key);
 
@@ -39,24 +39,24 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
     /// <summary>Applies the values of the hosted configuration.</summary>
     public void UpdateFromAWSConfig()
     {
-        if (AWSConfig.CurrentConfig is { } hosted) TakeIn(AWSConfig.CameBy, hosted);
+        if (AWSConfig.CurrentConfig is { } hosted) Apply(AWSConfig.CameBy, hosted);
     }
 
     /// <summary>Adds all current values to a dictionary, for a remote service.</summary>
     public void PopulateDictionary(IDictionary<string, object> dataDictionary)
     {
-        foreach (var name in settings.Keys) dataDictionary.Add(name, Now(name) is { } value and (int or bool or byte[]) ? value : Tell(Now(name)!));
+        foreach (var name in settings.Keys) dataDictionary.Add(name, Now(name) is { } value and (int or bool or byte[]) ? value : Format(Now(name)!));
     }
 
     /// <summary>Applies values from outside. A value that is invalid, or that this source may not set, is skipped and logged.</summary>
     /// <param name="atOnceOnly">Skips the settings that only apply from the next start on, so that prices don't change while somebody plays.</param>
-    public void TakeIn(By who, IEnumerable<KeyValuePair<string, JsonElement>> values, bool atOnceOnly = false)
+    public void Apply(By who, IEnumerable<KeyValuePair<string, JsonElement>> values, bool atOnceOnly = false)
     {
         foreach (var (name, entry) in values)
         {
             if (atOnceOnly && settings.GetValueOrDefault(name) is { HoldsAtOnce: false }) continue;
             if (Read(who, name, entry) is not { } value) continue;
-            var isNews = value is byte[] || Tell(value) != Tell(Now(name)!);
+            var isNews = value is byte[] || Format(value) != Format(Now(name)!);
             said[name] = value;
             if (isNews && changed.TryGetValue(name, out var tell)) World.Current.Guard(name, tell);
         }
@@ -74,7 +74,7 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
     }
 
     /// <summary>Sets a value on behalf of the publisher.</summary>
-    public void Set(string key, JsonElement entry) => TakeIn(By.Publisher, [new(key, entry)]);
+    public void Set(string key, JsonElement entry) => Apply(By.Publisher, [new(key, entry)]);
 
     /// <summary>Resets these settings to their defaults.</summary>
     public void Forget(IEnumerable<string> names)
@@ -86,7 +86,7 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
     public void Withdraw(IReadOnlyCollection<string> names)
     {
         Forget(names);
-        TakeIn(AWSConfig.CameBy, AWSConfig.CurrentConfig?.Where(value => names.Contains(value.Key)) ?? []);
+        Apply(AWSConfig.CameBy, AWSConfig.CurrentConfig?.Where(value => names.Contains(value.Key)) ?? []);
     }
 
     /// <summary>Lists all settings. Changes made here last until the game is closed.</summary>
@@ -103,7 +103,7 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
                     if (ImGui.Checkbox(setting.Name, ref on)) Say(setting, on ? "true" : "false");
                     continue;
                 }
-                var text = value is string words ? JsonSerializer.Serialize(words) : Tell(value);
+                var text = value is string words ? JsonSerializer.Serialize(words) : Format(value);
                 CP.Text(setting.Name);
                 ImGui.SetNextItemWidth(-1);
                 if (ImGui.InputText($"##{setting.Name}", ref text, 1000, ImGuiInputTextFlags.EnterReturnsTrue)) Say(setting, text);
@@ -114,7 +114,7 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         {
             try
             {
-                TakeIn(By.Developer, [new(setting.Name, JsonSerializer.Deserialize<JsonElement>(json))]);
+                Apply(By.Developer, [new(setting.Name, JsonSerializer.Deserialize<JsonElement>(json))]);
             }
             catch (JsonException problem)
             {
@@ -150,13 +150,13 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         {
             value = null;
         }
-        if (value is null) World.Current.Log.Warn($"The setting {setting.Name} was given a value that makes no sense, and stays as it is.{(Tell(setting.Usual) is { Length: > 0 } usual ? $" It has to be like {usual}." : "")}");
+        if (value is null) World.Current.Log.Warn($"The setting {setting.Name} was given a value that makes no sense, and stays as it is.{(Format(setting.Usual) is { Length: > 0 } usual ? $" It has to be like {usual}." : "")}");
         else if (setting.Doubt(value) is { } doubt) World.Current.Log.WarnOnce($"The setting {setting.Name}: {doubt}");
         return value;
     }
 
     /// <summary>The current value as a publisher would write it.</summary>
-    public string Tell(string name) => Now(name) is { } value ? Tell(value) : "";
+    public string Format(string name) => Now(name) is { } value ? Format(value) : "";
 
-    private static string Tell(object value) => value as string ?? JsonSerializer.Serialize(value);
+    private static string Format(object value) => value as string ?? JsonSerializer.Serialize(value);
 }

@@ -118,7 +118,7 @@ public sealed partial class ManageIssues : Component
         int id;
         lock (newIssuesDownloaded)
             if (!newIssuesDownloaded.TryDequeue(out id)) return false;
-        Content.TakeIn(id);
+        Content.ReloadIssue(id);
         // A synchronized save may already contain all of the issue's puzzles as solved.
         Content.BookCompletePages();
         if (Content.GetIssueUsingDBID(id) is not { } issue) return false;
@@ -205,7 +205,7 @@ public sealed partial class ManageIssues : Component
     {
         if (ActiveIssue == older || ActiveSpecialIssue == older) SetActiveIssue(newer);
         hubChallenges?.IssueHidden(older);
-        Replaced.Tell((older, newer));
+        Replaced.Raise((older, newer));
     }
 
     /// <summary>Finds the issue that contains a puzzle, the one being played first, and updates it and its display on the home screen.</summary>

@@ -26,7 +26,7 @@ public sealed partial class PuzzleDataManager
     {
         while (true)
         {
-            var looking = begun.Shared.Look(CloudSaveManager.SharedFiles, CloudSaveManager.SharedPlace);
+            var looking = begun.Shared.Synchronize(CloudSaveManager.SharedFiles, CloudSaveManager.SharedPlace);
             yield return looking;
             foreach (var print in looking.Result ?? [])
             {
@@ -53,7 +53,7 @@ public sealed partial class PuzzleDataManager
                 yield break;
             }
         }
-        var taking = begun.TakeOver(print);
+        var taking = begun.Replace(print);
         yield return taking;
         begun.Shared.Settle(print, taking.Result);
         if (!taking.Result) yield break;

@@ -32,7 +32,7 @@ public sealed partial class PuzzleDataManager
     ];
 
     /// <summary>Reloads an issue that was merged into the working copy while the game runs.</summary>
-    public void TakeIn(int issueID)
+    public void ReloadIssue(int issueID)
     {
         ImportIssues(issueID, true);
         Begun.Value?.KeepAgain(issueID);
@@ -49,7 +49,7 @@ public sealed partial class PuzzleDataManager
     public void TakeInSettings()
     {
         reloadConfig();
-        SettingsCame.Tell();
+        SettingsCame.Raise();
     }
 
     private static (int Major, int Minor)? extractVersion(string? version)

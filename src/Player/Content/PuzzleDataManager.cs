@@ -61,7 +61,7 @@ public sealed partial class PuzzleDataManager : Component
     /// <summary>Opens the working copy and loads what the game keeps in memory. If that shows the file to be damaged, it is replaced and loaded again.</summary>
     public void LoadData()
     {
-        LoadStep.Tell("PDM.LD Setting up Local DB for Remote Content");
+        LoadStep.Raise("PDM.LD Setting up Local DB for Remote Content");
         Open();
         Read();
         if (World.Preferences.Has(DamagedKey))
@@ -95,14 +95,14 @@ public sealed partial class PuzzleDataManager : Component
 
     private void Read()
     {
-        LoadStep.Tell("PDM.LD Loading Config Data");
+        LoadStep.Raise("PDM.LD Loading Config Data");
         reloadConfig();
-        LoadStep.Tell("PDM.LD Importing Issues");
+        LoadStep.Raise("PDM.LD Importing Issues");
         Issues.Clear();
         ImportIssues(null, true);
-        LoadStep.Tell(string.Create(CultureInfo.InvariantCulture, $"PDM - DB Read {Issues.Count} Issues"));
-        LoadStep.Tell(string.Create(CultureInfo.InvariantCulture, $"PDM - DB Read {Issues.Sum(static issue => issue.Pages.Count)} Pages"));
-        LoadStep.Tell("PDM.LD All finished, exiting");
+        LoadStep.Raise(string.Create(CultureInfo.InvariantCulture, $"PDM - DB Read {Issues.Count} Issues"));
+        LoadStep.Raise(string.Create(CultureInfo.InvariantCulture, $"PDM - DB Read {Issues.Sum(static issue => issue.Pages.Count)} Pages"));
+        LoadStep.Raise("PDM.LD All finished, exiting");
     }
 
     /// <summary>Loads one issue, or all if the id is null, with pages and puzzles. Existing issues are replaced, and hidden ones left out.</summary>

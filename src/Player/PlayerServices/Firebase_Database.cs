@@ -58,7 +58,7 @@ public sealed partial class Firebase_Database : Component
         listeners[list] = changed;
         // The publisher only reports changes, so pass on what is known already.
         if (latest.TryGetValue(list, out var known)) Tell(list, changed, known);
-        StartTimer(Look, 0, LookAgain);
+        StartTimer(Poll, 0, LookAgain);
     }
 
     private void StopListening(string list) => listeners.Remove(list);
@@ -76,14 +76,14 @@ public sealed partial class Firebase_Database : Component
         Listen(CONFIGPU.HostedList, CONFIGPU.TakeHosted);
     }
 
-    private void Look()
+    private void Poll()
     {
         if (looks++ % Asleep != 0 && World.Sleeps) return;
         // A server is only asked once the start is over, so as not to slow it down.
-        if (Firebase_AutoSetup.HasLists && looking.IsCompleted && (Publisher is not ServerPublisher || PlayerActivity.Current.IsPlaying)) looking = LookInto([.. listeners.Keys]);
+        if (Firebase_AutoSetup.HasLists && looking.IsCompleted && (Publisher is not ServerPublisher || PlayerActivity.Current.IsPlaying)) looking = ReadLists([.. listeners.Keys]);
     }
 
-    private async Task LookInto(IReadOnlyList<string> lists)
+    private async Task ReadLists(IReadOnlyList<string> lists)
     {
         foreach (var (list, documents) in await Publisher.News(lists, World.Outside))
         {
@@ -112,7 +112,7 @@ public sealed partial class Firebase_Database : Component
         listed = documents.Any(static document => ReadTester(document.Key, document.Value) is { } id && (id == CloudSaveManager.ComputerName || id == Firebase_Auth.Instance?.User?.Id));
         if (TestDevice == before) return;
         World.Log.Info(TestDevice ? "This computer is a tester's now." : "This computer is no tester's any more.");
-        if (!TestDevice) NoLongerTester.Tell();
+        if (!TestDevice) NoLongerTester.Raise();
         // Notify all listeners again, as different entries are now for this computer.
         foreach (var (list, known) in latest.ToList())
             if (list != Testers && listeners.TryGetValue(list, out var changed)) Tell(list, changed, known);

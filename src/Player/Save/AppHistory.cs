@@ -45,7 +45,7 @@ public sealed class AppHistory : Singleton<AppHistory>
         base.OnCreated();
         // Values from other computers may arrive before the first frame.
         data = GameSave_Cloud.PrepareObject<GameSaveData>(Key);
-        GameSaveManager.NewsRead.Listen(this, Unite);
+        GameSaveManager.NewsRead.Listen(this, Merge);
     }
 
     protected override void OnStarted()
@@ -72,14 +72,14 @@ public sealed class AppHistory : Singleton<AppHistory>
         if (focused && StartDone && NoteDay()) GameSave_Cloud.Save(data);
     }
 
-    private void Unite()
+    private void Merge()
     {
         if (GameSave_Cloud.ReadNews<GameSaveData>(Key) is not { firstLaunch: { } first } theirs) return;
         var before = GameSave_Cloud.Write(data);
         if (data.firstLaunch is not { } own || first < own)
         {
             (data.firstLaunch, data.firstLaunchVersion) = (first, theirs.firstLaunchVersion);
-            BeganElsewhere.Tell();
+            BeganElsewhere.Raise();
         }
         data.launchCount = Math.Max(data.launchCount, theirs.launchCount);
         // Only the latest days are listed. Don't add days from before the start of the longer count's list, as that count may already include them.

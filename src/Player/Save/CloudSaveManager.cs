@@ -121,7 +121,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         IKeyValueStore? store = !meets ? null : inAccount ? account : new FolderKeyValueStore(SharedFolder, Mirror.GetString(ReachedFolderKey) != SharedFolder);
         Now.Values = Open(Place, store);
         Now.Copy = Status == STATUS.Disabled || inAccount || account is null || !LeavesCopy ? null : new SaveBackup(account, Now.Values);
-        if (Status != STATUS.Disabled && isFirst && Mirror.IsOlder) Now.Values.GoOnAsCopy();
+        if (Status != STATUS.Disabled && isFirst && Mirror.IsOlder) Now.Values.ContinueAsCopy();
         if (isFirst) (Now.BeginsBeside, Now.Meanwhile) = (Place != currentPlayerIdentifier && !OwnValues(Place).Any(), [.. PlacesOf(Place).Skip(1).TakeWhile(static place => OwnValues(place).Any())]);
         Now.Values.Complete(ReadBeside().Concat(Now.Meanwhile.Select(static place => Open(place, null).AtRest())));
         Now.Name = ComputerName;
@@ -143,7 +143,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     }
 
     /// <summary>Sends the latest changes before the player signs out. Closing the game then doesn't send them again.</summary>
-    public static Task SayFarewell()
+    public static Task SendLastChanges()
     {
         GameSaveManager.instance?.performSaveSettings();
         Now.HasSaidFarewell = true;
@@ -174,11 +174,11 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     public static async Task<IReadOnlyList<IOtherComputer>?> FindCopy()
     {
         // Skip saves from a later version, which this one can't read.
-        return await LookInto(Firebase_FireStoreV2.Visit(new SaveForm(World.Current.Log.WarnOnce) { NeedsAll = true })) is { } look ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
+        return await Peek(Firebase_FireStoreV2.CreateStore(new SaveForm(World.Current.Log.WarnOnce) { NeedsAll = true })) is { } look ? [.. look.News.Where(GameSaveManager.CanRead).OrderBy(static save => save.Name == ComputerName).Take(1)] : null;
     }
 
     /// <summary>Reads a shared place without writing to it. Null if it can't be read.</summary>
-    internal static async Task<SharedValues?> LookInto(IKeyValueStore? place)
+    internal static async Task<SharedValues?> Peek(IKeyValueStore? place)
     {
         var look = new SharedValues("", [], new Dictionary<string, long>(), place);
         return await look.Exchange(Task.CompletedTask, World.Outside) ? look : null;
@@ -188,9 +188,9 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <param name="replaced">The computers whose saves are replaced. They switch to the new one, too, and their old values are ignored.</param>
     /// <param name="records">Values for the save's list of recorded actions, or null.</param>
     /// <param name="beside">Values of other computers that the save doesn't include yet. They are merged first.</param>
-    internal static void GoOnWith(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records, IReadOnlyList<ComputerValues> beside)
+    internal static void SwitchTo(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records, IReadOnlyList<ComputerValues> beside)
     {
-        var next = SharedValues.GoOnWith(save, replaced);
+        var next = SharedValues.ContinueFrom(save, replaced);
         if (records is not null) next.Set(SaveKeys.Actions, JsonSerializer.Serialize(records));
         var (left, books) = (currentPlayerIdentifier, JsonSerializer.Serialize(next.Keep()));
         // If the open save lies beside that of a later version, only the open one is replaced.
@@ -207,7 +207,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
             Mirror.SetString(Of(before, PlaceBesideKey), into);
             return;
         }
-        MovedTo.Tell(into);
+        MovedTo.Raise(into);
         if (Mirror.GetString(FolderSaveKey, SaveOwners.First) == left) Mirror.SetString(FolderSaveKey, into);
         currentPlayerIdentifier = into;
     }

@@ -20,7 +20,7 @@ public sealed partial class GameSaveManager
     {
         var now = TimeNow();
         SaveEventProgress(id, true, now, now, null);
-        EventProgressed.Tell(SaveParts.Events.Entries[id]);
+        EventProgressed.Raise(SaveParts.Events.Entries[id]);
         Stats.ComputeXP();
     }
 
@@ -47,7 +47,7 @@ public sealed partial class GameSaveManager
     /// <summary>Passes progress from other computers on to the events, once they are loaded.</summary>
     public static void MergeEventNews()
     {
-        foreach (var record in SaveParts.Events.News) EventProgressed.Tell(record);
+        foreach (var record in SaveParts.Events.News) EventProgressed.Raise(record);
         SaveParts.Events.News.Clear();
     }
 }

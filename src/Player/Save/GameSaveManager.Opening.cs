@@ -59,14 +59,14 @@ public sealed partial class GameSaveManager
         // Include computers that have only now joined.
         await CloudSaveManager.Exchange();
         var records = CloudSaveManager.ReadFrom(found.Save!, static () => CloudSaveManager.GetList_S(SaveKeys.Actions, false));
-        GoOnWith(found.Save!, [CloudSaveManager.ComputerName, .. CloudSaveManager.Values.Others, .. found.Computers], [.. records, .. recordsOf(RecordedActions).Select(Encrypt)], found.Beside);
+        SwitchTo(found.Save!, [CloudSaveManager.ComputerName, .. CloudSaveManager.Values.Others, .. found.Computers], [.. records, .. recordsOf(RecordedActions).Select(Encrypt)], found.Beside);
         return true;
     }
 
     /// <summary>Restarts the game with another save in place of this one.</summary>
-    public void GoOnWith(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records = null, IReadOnlyList<ComputerValues>? beside = null)
+    public void SwitchTo(IOtherComputer save, IEnumerable<string> replaced, IReadOnlyList<string>? records = null, IReadOnlyList<ComputerValues>? beside = null)
     {
-        CloudSaveManager.GoOnWith(save, replaced, records, beside ?? []);
+        CloudSaveManager.SwitchTo(save, replaced, records, beside ?? []);
         SavingDisabled = true;
         ReopenSave();
     }
@@ -92,7 +92,7 @@ public sealed partial class GameSaveManager
     private void FollowSave()
     {
         CountAnew();
-        Opened.Tell();
+        Opened.Raise();
         World.Guard("Choosing the first page", () => ManageIssues.instance?.Decide());
         GetReady();
     }

@@ -85,7 +85,7 @@ public sealed partial class GameSaveManager
     public void RemoveNotices(int first, int last)
     {
         foreach (var code in SaveParts.Notices.Entries.Keys.Where(code => code >= first && code <= last).ToList()) SaveParts.Notices.Entries.Remove(code);
-        NoticesRemoved.Tell((first, last));
+        NoticesRemoved.Raise((first, last));
         SaveParts.Notices.Changed();
     }
 
@@ -111,11 +111,11 @@ public sealed partial class GameSaveManager
             });
     }
 
-    private static SettingsChanged UniteParts(IOtherComputer other)
+    private static SettingsChanged MergeParts(IOtherComputer other)
     {
         var changed = SettingsChanged.Nothing;
         foreach (var part in SaveParts.All)
-            if (part.HasNews(other)) World.Guard(part.Key, () => changed |= part.Unite(other.Get(part.Key) ?? "", other));
+            if (part.HasNews(other)) World.Guard(part.Key, () => changed |= part.Merge(other.Get(part.Key) ?? "", other));
         return changed;
     }
 

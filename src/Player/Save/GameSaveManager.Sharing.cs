@@ -48,7 +48,7 @@ public sealed partial class GameSaveManager
     public void ChooseSave(bool keepLocal)
     {
         if (undecided is not { } other) return;
-        if (keepLocal) CloudSaveManager.Values.KeepApart(other);
+        if (keepLocal) CloudSaveManager.Values.Reject(other);
         else
         {
             TakeWhole(other);
@@ -114,7 +114,7 @@ public sealed partial class GameSaveManager
         if (CloudSaveManager.Values.Successor is { } successor && CanRead(successor))
         {
             yield return Wait.Until(static () => PlayerActivity.Current.IsQuiet);
-            GoOnWith(successor, []);
+            SwitchTo(successor, []);
             yield break;
         }
         if (AwaitsChoice || CloudSaveManager.News.Count == 0) yield break;
@@ -135,10 +135,10 @@ public sealed partial class GameSaveManager
             CountAnew();
             Stats.ComputeXP();
         }
-        NewsTaken.Tell(changed);
+        NewsTaken.Raise(changed);
         if (!purseChanged) return;
         UpdateCoinsTokens(true, true);
-        PurseCame.Tell();
+        PurseCame.Raise();
     }
 
     /// <summary>Whether the other save has the same format. A later version's could be misunderstood.</summary>
@@ -148,7 +148,7 @@ public sealed partial class GameSaveManager
     {
         if (!CanRead(other))
         {
-            CloudSaveManager.Values.PassOver(other);
+            CloudSaveManager.Values.Ignore(other);
             return SettingsChanged.Nothing;
         }
         // Balances can only be merged together with their ledgers.
@@ -159,9 +159,9 @@ public sealed partial class GameSaveManager
             SavingDisabled = true;
             return SettingsChanged.Nothing;
         }
-        var changed = UniteParts(other);
+        var changed = MergeParts(other);
         if (other.HasNews(SaveKeys.Boosts) && rewards.TakeLongerBoosts(other.Get(SaveKeys.Boosts) ?? "")) changed |= SettingsChanged.HelperCosts;
-        NewsRead.Tell();
+        NewsRead.Raise();
         GameSave_Cloud.TakeLatest();
         foreach (var (name, table) in Now.PuzzleTables)
         {
@@ -173,11 +173,11 @@ public sealed partial class GameSaveManager
         var (knowsCards, knowsTasks) = (ledgers.TheyKnowAll && Knows(other, SaveKeys.Cards, cards), ledgers.TheyKnowAll && Knows(other, SaveKeys.Suggestions, followed));
         var strangers = ledgers.AreStrangers;
         Money.Set(new(purse.Coins, purse.Tokens));
-        ledgers.Unite();
-        Transactions.LetOff(-purse.Coins, -purse.Tokens);
+        ledgers.Merge();
+        Transactions.WriteOff(-purse.Coins, -purse.Tokens);
         // The ledger has now replayed which cards were won and used, and how many suggestions were followed. If the other computer knows everything from here, its own lists are complete, and simpler to take over.
         if (knowsCards) ReadCards(false);
-        else if (strangers) rewards.UniteCards(cards, CloudSaveManager.GetString(SaveKeys.Cards, false), ledgers.SameCards);
+        else if (strangers) rewards.MergeCards(cards, CloudSaveManager.GetString(SaveKeys.Cards, false), ledgers.SameCards);
         if (knowsTasks || strangers) ReadTasks(false);
         if (ledgers.GoesOnThere && !strangers)
         {
@@ -225,7 +225,7 @@ public sealed partial class GameSaveManager
         var changed = table.Merge(theirs);
         foreach (var id in changed)
         {
-            if (PlayerActivity.Current.IsPlaying) PuzzleCame.Tell((table.puzzleType, id));
+            if (PlayerActivity.Current.IsPlaying) PuzzleCame.Raise((table.puzzleType, id));
             else PuzzleDataManager.instance?.RemotePuzzleSaveChanged(table.puzzleType, id);
         }
         return changed.Count > 0;

@@ -104,7 +104,7 @@ public sealed partial class GameSaveManager
     private void Update(bool save, PurseChange change)
     {
         if (save) ForceSave();
-        PurseChanged.Tell(change);
+        PurseChanged.Raise(change);
     }
 
     private static void RefillTokens()
@@ -125,6 +125,6 @@ public sealed partial class GameSaveManager
             }
             else remaining = freeTokenDuration - since;
         }
-        FreeTokenComes.Tell(remaining);
+        FreeTokenComes.Raise(remaining);
     }
 }

@@ -152,13 +152,13 @@ public sealed partial class GameSaveManager : Component
     private void UpdateTime()
     {
         Stats.addTime(1);
-        if (rewards.Process()) BoostEnded.Tell();
+        if (rewards.Process()) BoostEnded.Raise();
         if (Transactions.Record_NewDay(TimeNow()))
         {
             Transactions.TruncateHistory();
             SaveSettings();
         }
-        SecondPassed.Tell();
+        SecondPassed.Raise();
         RefillTokens();
         LookAfterDisk();
         TellWhenQuiet();
@@ -177,7 +177,7 @@ public sealed partial class GameSaveManager : Component
             return;
         }
         World.Preferences.Save();
-        if (++failedTries == 2) Message.Tell((DiskTrouble.Title(trouble), StringTable.Get("trouble_play", World.Options.DataFolder)));
+        if (++failedTries == 2) Message.Raise((DiskTrouble.Title(trouble), StringTable.Get("trouble_play", World.Options.DataFolder)));
     }
 
     /// <summary>Recounts the rewarded puzzles of a kind, and lists them.</summary>

@@ -52,6 +52,6 @@ public sealed class HiddenThings<T>(string key, string document, WorldEvent<T> h
     private void Add(T thing)
     {
         Entries.Add(thing);
-        hidden.Tell(thing);
+        hidden.Raise(thing);
     }
 }

@@ -10,7 +10,7 @@ public sealed class HiddenTimes() : SavedRecords<Dictionary<string, long>>(SaveK
 
     internal void Note(string thing, bool hidden)
     {
-        var now = CloudSaveManager.Values.Moment();
+        var now = CloudSaveManager.Values.Now();
         Entries[thing] = hidden ? now : -now;
         Changed();
     }

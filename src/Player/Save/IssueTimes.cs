@@ -16,10 +16,10 @@ public sealed class IssueTimes() : SavedRecords<Dictionary<int, DateTime>>(SaveK
 
     internal static DateTime? Time(string text) => DateTime.TryParseExact(text, Pattern, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) ? time : null;
 
-    internal override JsonNode Tell(string saved) =>
+    internal override JsonNode ToDocument(string saved) =>
         new JsonObject(JsonSerializer.Deserialize<List<string>>(saved)!.Select(static entry => entry.Split(';')).Select(static entry => KeyValuePair.Create(entry[0], (JsonNode?)Time(entry[1])!.Value)));
 
-    internal override string Understand(JsonNode told) => JsonSerializer.Serialize(told.AsObject().Select(static entry => $"{entry.Key};{Write((DateTime)entry.Value!)}"));
+    internal override string FromDocument(JsonNode told) => JsonSerializer.Serialize(told.AsObject().Select(static entry => $"{entry.Key};{Write((DateTime)entry.Value!)}"));
 
     protected override string Text() => JsonSerializer.Serialize(Entries.Select(static entry => $"{entry.Key};{Write(entry.Value)}"));
 

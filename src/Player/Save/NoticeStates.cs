@@ -10,14 +10,14 @@ public sealed class NoticeStates() : SavedRecords<Dictionary<int, NoticeRecord.S
 {
     internal override string Document => "Notices";
 
-    internal override JsonNode Tell(string saved) => new JsonObject(JsonSerializer.Deserialize<List<string>>(saved)!.Select(static entry => entry.Split("||", 4)).Select(static entry => KeyValuePair.Create(entry[0], (JsonNode?)new JsonObject
+    internal override JsonNode ToDocument(string saved) => new JsonObject(JsonSerializer.Deserialize<List<string>>(saved)!.Select(static entry => entry.Split("||", 4)).Select(static entry => KeyValuePair.Create(entry[0], (JsonNode?)new JsonObject
     {
         ["State"] = int.Parse(entry[1], CultureInfo.InvariantCulture),
         ["Config"] = entry[3],
         ["Created"] = IssueTimes.Time(entry[2])!.Value,
     })));
 
-    internal override string Understand(JsonNode told) =>
+    internal override string FromDocument(JsonNode told) =>
         JsonSerializer.Serialize(told.AsObject().Select(static entry => $"{entry.Key}||{(int)entry.Value!["State"]!}||{IssueTimes.Write((DateTime)entry.Value["Created"]!)}||{(string)entry.Value["Config"]!}"));
 
     protected override string Text() =>

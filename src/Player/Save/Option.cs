@@ -20,10 +20,10 @@ public sealed class Option<T>(string key, T first, T least, T most, GameSaveMana
     /// <summary>The value may have come through a third computer long ago, so only the time of the choice counts.</summary>
     internal override bool HasNews(IOtherComputer other) => other.IsLatest(Key);
 
-    internal override GameSaveManager.SettingsChanged Unite(string theirs, IOtherComputer other)
+    internal override GameSaveManager.SettingsChanged Merge(string theirs, IOtherComputer other)
     {
         Read(theirs);
-        CloudSaveManager.Values.TakeAsItIs(other, Key, Write());
+        CloudSaveManager.Values.CopyValue(other, Key, Write());
         return tells;
     }
 }

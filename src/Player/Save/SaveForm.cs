@@ -32,7 +32,7 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
         // This can be long, but only changes when the game starts.
         new(Runs, [], static _ => [], null) { Also = [SharedValues.RunsKey] },
         new(Rest, [SaveKeys.LastRun, SaveKeys.Installation], static values => One(Rest, Installation.Describe(values[0], values[1])), null),
-        .. SaveParts.All.Where(static part => part.Document is not null).Select(static part => Part.Of(part.Document!, part.Key, part.Tell, part.Understand)),
+        .. SaveParts.All.Where(static part => part.Document is not null).Select(static part => Part.Of(part.Document!, part.Key, part.ToDocument, part.FromDocument)),
         .. Enum.GetValues<PuzzleType>().Select(PuzzleDataManager.getTableName).Where(static name => name != "unknown").Distinct()
             .Select(static name => new Part(Puzzles + name, [CloudPuzzleTable.KeyOf(name)], static values => CloudPuzzleTable.GetFSSaveData(values[0]), static (data, _) => [CloudPuzzleTable.GotFSSaveData(data)])),
     ];
@@ -51,8 +51,8 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
 
     public string Write(string section, IReadOnlyDictionary<string, TimedValue> values)
     {
-        var data = Tell(section, values);
-        var told = Understand(section, data);
+        var data = ToJson(section, values);
+        var told = FromJson(section, data);
         var kept = new JsonObject(values.Where(value => value.Value.Value != told.GetValueOrDefault(value.Key)).Select(static value => KeyValuePair.Create(value.Key, (JsonNode?)value.Value.Value)));
         data[FormName] = Latest;
         data[TimesName] = new JsonObject(values.Select(static value => KeyValuePair.Create(value.Key, (JsonNode?)value.Value.Time)));
@@ -66,20 +66,20 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
         return Try<IReadOnlyDictionary<string, TimedValue>>(() =>
         {
             if (JsonNode.Parse(text) is not JsonObject data || (int)data[FormName]! > Latest) return null;
-            var (told, kept) = (Understand(section, data), data[KeptName]?.AsObject());
+            var (told, kept) = (FromJson(section, data), data[KeptName]?.AsObject());
             return data[TimesName]!.AsObject().ToDictionary(static time => time.Key, time => new TimedValue(kept?.ContainsKey(time.Key) == true ? (string?)kept[time.Key] : told[time.Key], (long)time.Value!));
         });
     }
 
     /// <summary>The readable JSON of a section. It is empty if that fails, for example for a damaged value, which is then stored as it is.</summary>
-    private static JsonObject Tell(string section, IReadOnlyDictionary<string, TimedValue> values)
+    private static JsonObject ToJson(string section, IReadOnlyDictionary<string, TimedValue> values)
     {
         var part = ByName[section];
         return Try(() => part.Get([.. part.Keys.Select(key => values.GetValueOrDefault(key)?.Value!)])) is { } data ? JsonNode.Parse(data.ToJsonString(Plain))!.AsObject() : [];
     }
 
     /// <summary>The values that can be restored from the readable JSON.</summary>
-    private Dictionary<string, string?> Understand(string section, JsonObject data) =>
+    private Dictionary<string, string?> FromJson(string section, JsonObject data) =>
         ByName.GetValueOrDefault(section) is { Got: { } read } part && Try(() => read(data, tell)) is { } values ? part.Keys.Zip(values).ToDictionary(static value => value.First, static value => (string?)value.Second) : [];
 
     private static T? Try<T>(Func<T?> work) where T : class

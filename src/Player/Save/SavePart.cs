@@ -23,12 +23,12 @@ public abstract class SavePart(string key)
     internal virtual bool HasNews(IOtherComputer other) => other.HasNews(key);
 
     /// <summary>Merges what another computer has written since it was last read.</summary>
-    internal abstract GameSaveManager.SettingsChanged Unite(string theirs, IOtherComputer other);
+    internal abstract GameSaveManager.SettingsChanged Merge(string theirs, IOtherComputer other);
 
     /// <summary>Resets the part, and marks it as changed so that the save is reset, too.</summary>
     internal virtual void Forget() => Read("");
 
-    internal virtual JsonNode Tell(string saved) => JsonNode.Parse(saved)!;
+    internal virtual JsonNode ToDocument(string saved) => JsonNode.Parse(saved)!;
 
-    internal virtual string Understand(JsonNode told) => told.ToJsonString();
+    internal virtual string FromDocument(JsonNode told) => told.ToJsonString();
 }

@@ -32,7 +32,7 @@ public abstract class SavedRecords<T>(string key) : SavePart(key) where T : new(
         return Text();
     }
 
-    internal sealed override GameSaveManager.SettingsChanged Unite(string theirs, IOtherComputer other)
+    internal sealed override GameSaveManager.SettingsChanged Merge(string theirs, IOtherComputer other)
     {
         var more = Add(theirs, other);
         IsDirty = true;

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Gridwise.Player.Wallet;
 
 /// <summary>When a reward is added to the balance.</summary>
-public enum Won
+public enum CreditTime
 {
     Now,
 
@@ -32,20 +32,20 @@ public static class Money
     public static Amounts Uncollected => Now.Waiting.Values.Aggregate(default(Amounts), static (sum, won) => sum + won);
 
     /// <summary>The part that is collected on this occasion.</summary>
-    public static Amounts Waits(Won won) => Now.Waiting.GetValueOrDefault(won);
+    public static Amounts Waits(CreditTime won) => Now.Waiting.GetValueOrDefault(won);
 
     private static State Now => Shared.Value;
 
     /// <summary>Books an entry in the ledger and changes the balances by it. False if they are too low; then nothing has changed.</summary>
     /// <param name="from">The place on screen from which rewarded coins and tokens fly to the balance.</param>
-    internal static bool Do(string line, Won won = Won.Now, Node? from = null)
+    internal static bool Do(string line, CreditTime won = CreditTime.Now, Node? from = null)
     {
         var deed = new Transactions.transaction_to_process(line);
         var moves = new Amounts(deed.coins, deed.tokens);
         if (Now.Purse.Coins + moves.Coins < 0 && moves.Coins < 0 || Now.Purse.Tokens + moves.Tokens < 0 && moves.Tokens < 0) return false;
         Transactions.Book(line);
         if (moves.IsNothing) return true;
-        if (won == Won.Now) Move(moves, from, isEarned: deed.payload != Transactions.Refill);
+        if (won == CreditTime.Now) Move(moves, from, isEarned: deed.payload != Transactions.Refill);
         else
         {
             Now.Waiting[won] = Now.Waiting.GetValueOrDefault(won) + moves;
@@ -55,7 +55,7 @@ public static class Money
     }
 
     /// <summary>Adds uncollected rewards to the balances. They were already booked when they were earned.</summary>
-    public static Amounts Collect(Won won, Node? from = null)
+    public static Amounts Collect(CreditTime won, Node? from = null)
     {
         if (!Now.Waiting.Remove(won, out var waiting) || waiting.IsNothing) return default;
         Move(waiting, from, isEarned: true);
@@ -71,11 +71,11 @@ public static class Money
     {
         Now.Purse += moves;
         var isPaid = moves.Coins < 0 || moves.Tokens < 0;
-        if (isPaid) GameSaveManager.Moved.Tell(new(-moves.Coins, -moves.Tokens, null));
-        else if (from is not null) GameSaveManager.Moved.Tell(new(moves.Coins, moves.Tokens, from));
+        if (isPaid) GameSaveManager.Moved.Raise(new(-moves.Coins, -moves.Tokens, null));
+        else if (from is not null) GameSaveManager.Moved.Raise(new(moves.Coins, moves.Tokens, from));
         if (isEarned) Analytics.Record_EarnedCurrency(moves.Coins, moves.Tokens);
         GameSaveManager.instance?.ForceSave();
-        GameSaveManager.PurseChanged.Tell(new(moves.Coins != 0, moves.Tokens != 0, Animate: !isPaid));
+        GameSaveManager.PurseChanged.Raise(new(moves.Coins != 0, moves.Tokens != 0, Animate: !isPaid));
         World.Current.Log.Info($"Balance: {Purse.Coins} coins, {Purse.Tokens} tokens");
         HSX.Instance?.LogEvent(HSX.BalanceKey, string.Create(CultureInfo.InvariantCulture, $"c={Purse.Coins} t={Purse.Tokens}"));
     }
@@ -85,6 +85,6 @@ public static class Money
         /// <summary>The default balances, for games that run on their own without a save.</summary>
         public Amounts Purse = new(GameSaveManager.default_coins, GameSaveManager.default_tokens);
 
-        public readonly Dictionary<Won, Amounts> Waiting = [];
+        public readonly Dictionary<CreditTime, Amounts> Waiting = [];
     }
 }

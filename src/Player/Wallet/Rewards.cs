@@ -173,7 +173,7 @@ public sealed partial class Rewards
     }
 
     /// <summary>Merges the cards of two computers. A boost that is active on both counts once, and so do cards that both were given on the same occasion.</summary>
-    public void UniteCards(string ours, string theirs, IEnumerable<string> same)
+    public void MergeCards(string ours, string theirs, IEnumerable<string> same)
     {
         var (mine, more) = (ours.Split(';').ToList(), theirs.Split(';').ToList());
         foreach (var card in mine.Where(static card => card.StartsWith('+'))) more.Remove(card);
@@ -194,7 +194,7 @@ public sealed partial class Rewards
 
     private static void setDirty() => GameSaveManager.instance?.SaveSettings();
 
-    private static void TellOfPrices() => GameSaveManager.OptionsChanged.Tell(GameSaveManager.SettingsChanged.HelperCosts);
+    private static void TellOfPrices() => GameSaveManager.OptionsChanged.Raise(GameSaveManager.SettingsChanged.HelperCosts);
 
     private Boost? Find(string? kind) => kind switch { BonusCard.FreeHelpers => free, BonusCard.HalfPriceHelpers => half, BonusCard.DoubleRewards => doubled, _ => null };
 

@@ -32,7 +32,7 @@ public static partial class Transactions
     }
 
     /// <summary>Writes off debts. Two offline computers together can spend more than there is, and the balance never falls below 0. A permanent entry has the total written off so far. When merging, the larger total wins, so a debt that both computers find counts once.</summary>
-    internal static void LetOff(int coins, int tokens)
+    internal static void WriteOff(int coins, int tokens)
     {
         if (coins > 0) Add("coins", coins, 0);
         if (tokens > 0) Add("tokens", 0, tokens);
@@ -48,7 +48,7 @@ public static partial class Transactions
                 Now.Ledger.RemoveAt(before);
             }
             // Entries before the first day are never dropped.
-            Now.Ledger.Insert(0, new Booked(Line($"{start}t{tokens};c{coins}")));
+            Now.Ledger.Insert(0, new LedgerEntry(Line($"{start}t{tokens};c{coins}")));
             Now.Dirty = true;
         }
     }
@@ -76,7 +76,7 @@ public static partial class Transactions
     }
 
     /// <summary>An entry with the day that it belongs to; 0 before the first day.</summary>
-    private readonly record struct Dated(int Day, transaction_to_process Line, Booked Booked)
+    private readonly record struct Dated(int Day, transaction_to_process Line, LedgerEntry Booked)
     {
         public bool IsDay => Line.type == trans_type.NewDay;
 
@@ -100,7 +100,7 @@ public static partial class Transactions
         private readonly List<Dated> own, remote, onlyHere, news;
 
         /// <summary>Marks for entries that the other computer has dropped before this one has read them.</summary>
-        private readonly List<Booked> missed;
+        private readonly List<LedgerEntry> missed;
 
         /// <summary>Things that both computers have booked while offline, but at different prices. The price that is better for the player counts on both.</summary>
         private readonly List<(Dated Here, Dated There)> priced;
@@ -170,7 +170,7 @@ public static partial class Transactions
         }
 
         /// <summary>Adds the entries that only the other computer has, and repeats their effects.</summary>
-        public void Unite()
+        public void Merge()
         {
             var (days, latest) = (news.Select(static entry => entry.Day).ToHashSet(), own.Select(static entry => entry.Day).DefaultIfEmpty().Max());
             days.ExceptWith(own.Where(static entry => entry.IsDay).Select(static entry => entry.Day));
@@ -204,7 +204,7 @@ public static partial class Transactions
         private static Dictionary<(int, string), Dated> Once(List<Dated> ledger) =>
             ledger.Where(static entry => !entry.IsDay && !entry.Repeats).GroupBy(static entry => entry.Matter).Where(static lines => lines.Count() == 1 && lines.First().Booked.Computer is not "").ToDictionary(static lines => lines.Key, static lines => lines.First());
 
-        private static List<Dated> ByDay(IEnumerable<Booked> ledger)
+        private static List<Dated> ByDay(IEnumerable<LedgerEntry> ledger)
         {
             var day = 0;
             return [.. ledger.Select(booked =>

@@ -89,15 +89,15 @@ public static partial class Transactions
     }
 
     /// <summary>Records the last dropped entry of each run of the game. A computer that hasn't read these entries can't repeat them any more, and has to take over this balance as it is.</summary>
-    private static void NoteDropped(IEnumerable<Booked> lines) =>
-        Now.Dropped = [.. Now.Dropped.Concat(lines).Where(static line => line.Computer is { Length: > 0 }).GroupBy(static line => (line.Computer, CloudSaveManager.Values.RunAt(line.Computer!, line.Moment))).Select(static lines => new Booked("", lines.Key.Computer, lines.Max(static line => line.Moment)))];
+    private static void NoteDropped(IEnumerable<LedgerEntry> lines) =>
+        Now.Dropped = [.. Now.Dropped.Concat(lines).Where(static line => line.Computer is { Length: > 0 }).GroupBy(static line => (line.Computer, CloudSaveManager.Values.RunAt(line.Computer!, line.Moment))).Select(static lines => new LedgerEntry("", lines.Key.Computer, lines.Max(static line => line.Moment)))];
 
     /// <summary>Saves the entries and their origins: first this computer's name, then for each group of entries its size, its computer and the time.</summary>
     private static void SaveLedger()
     {
         KeepOwnName();
-        var (name, moment) = (Now.Name, CloudSaveManager.Values.Moment());
-        Now.Ledger = Now.Ledger.ConvertAll(line => line.Computer is null ? new Booked(line.Text, name, moment) : line);
+        var (name, moment) = (Now.Name, CloudSaveManager.Values.Now());
+        Now.Ledger = Now.Ledger.ConvertAll(line => line.Computer is null ? new LedgerEntry(line.Text, name, moment) : line);
         var origins = new List<string> { name };
         for (var (first, i) = (0, 1); i <= Now.Ledger.Count; i++)
         {
@@ -115,18 +115,18 @@ public static partial class Transactions
     /// <param name="name">The computer that the ledger belongs to.</param>
     /// <param name="has">Whether that computer knows what another one had written up to a given time.</param>
     /// <returns>The entries, and the last dropped one of each run.</returns>
-    private static (List<Booked> Lines, List<Booked> Dropped) ReadLedger(bool local, string name, Func<string, long, bool> has)
+    private static (List<LedgerEntry> Lines, List<LedgerEntry> Dropped) ReadLedger(bool local, string name, Func<string, long, bool> has)
     {
         var (lines, origins) = (CloudSaveManager.GetList_S(SaveKeys.Ledger, local), CloudSaveManager.GetList_S(SaveKeys.LedgerOrigins, local));
-        var (from, dropped) = (new List<(string Computer, long Moment)>(), new List<Booked>());
+        var (from, dropped) = (new List<(string Computer, long Moment)>(), new List<LedgerEntry>());
         foreach (var group in origins.Skip(1))
         {
             if (group.Split(' ') is not [var count, var computer, var moment] || !int.TryParse(count, NumberStyles.None, CultureInfo.InvariantCulture, out var number) || !long.TryParse(moment, NumberStyles.None, CultureInfo.InvariantCulture, out var time) || number > lines.Count) break;
             from.AddRange(Enumerable.Repeat((computer, time), number));
-            if (number == 0) dropped.Add(new Booked("", computer, time));
+            if (number == 0) dropped.Add(new LedgerEntry("", computer, time));
         }
-        if (origins.Count == 0 || from.Count != lines.Count) return (lines.ConvertAll(static line => new Booked(line, "")), []);
-        return (Rename([.. lines.Select((line, i) => new Booked(line, from[i].Computer, from[i].Moment))], origins[0], name, has), Rename(dropped, origins[0], name, has));
+        if (origins.Count == 0 || from.Count != lines.Count) return (lines.ConvertAll(static line => new LedgerEntry(line, "")), []);
+        return (Rename([.. lines.Select((line, i) => new LedgerEntry(line, from[i].Computer, from[i].Moment))], origins[0], name, has), Rename(dropped, origins[0], name, has));
     }
 
     /// <summary>Updates the entries if this computer has just got another name.</summary>
@@ -139,7 +139,7 @@ public static partial class Transactions
     }
 
     /// <summary>Assigns entries to a computer's new name, if they were written after it became a copy of another.</summary>
-    private static List<Booked> Rename(List<Booked> ledger, string before, string name, Func<string, long, bool> has) =>
+    private static List<LedgerEntry> Rename(List<LedgerEntry> ledger, string before, string name, Func<string, long, bool> has) =>
         before == name ? ledger : ledger.ConvertAll(line => line.Computer == before && !has(before, line.Moment) ? line with { Computer = name } : line);
 
     /// <summary>Whether the entry is the only record that something was paid, as for gifts, daily rewards and levels. These are never dropped, or a computer that joins late would pay them again.</summary>
@@ -154,5 +154,5 @@ public static partial class Transactions
     /// <summary>Whether the entry is for an unused card with coins or tokens. It is kept until the card is used, so that all computers mean the same one of several equal cards.</summary>
     private static bool IsCardWithMoney(string line) => line.StartsWith(CardWon, StringComparison.Ordinal) && BonusCard.Read(new transaction_to_process(line).payload) is { } card && card.Coins + card.Tokens > 0;
 
-    private static bool IsDay(Booked line) => line.Text.StartsWith(DayTag, StringComparison.Ordinal);
+    private static bool IsDay(LedgerEntry line) => line.Text.StartsWith(DayTag, StringComparison.Ordinal);
 }

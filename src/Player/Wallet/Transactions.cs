@@ -23,12 +23,12 @@ public static partial class Transactions
     /// <summary>More than the number of words in a puzzle. Earlier versions numbered the words in the order in which they were found.</summary>
     private const int WordNumbers = 1000;
 
-    private static readonly WorldLocal<Books> Shared = new(() => new Books());
+    private static readonly WorldLocal<State> Shared = new(() => new State());
 
     /// <summary>The ledger's entries, oldest first.</summary>
     public static IReadOnlyList<string> local_transaction_list => [.. Now.Ledger.Select(static line => line.Text)];
 
-    private static Books Now => Shared.Value;
+    private static State Now => Shared.Value;
 
     /// <returns>Here and below: false if the balance is too low. Then nothing is booked.</returns>
     public static bool Spent_HelperUsed(Helper helper, int coins, PuzzleType puzzleType, int puzzleID)
@@ -75,13 +75,13 @@ public static partial class Transactions
         Money.Do(Line($"rG;d{card};m{occasion ?? Line($"{moment}")}"));
     }
 
-    public static void Awarded_PuzzleCompleted(int coins, int tokens, int tasks, PuzzleType puzzleType, int puzzleID, int puzzleDate, Won won = Won.Now) =>
+    public static void Awarded_PuzzleCompleted(int coins, int tokens, int tasks, PuzzleType puzzleType, int puzzleID, int puzzleDate, CreditTime won = CreditTime.Now) =>
         Money.Do(Line($"rP;p{(int)puzzleType};i{puzzleID};d{puzzleDate};t{tokens};c{coins};k{tasks}"), won);
 
     /// <summary>Whether a puzzle was rewarded, as far as the ledger reaches back.</summary>
     public static bool WasPuzzleCompleted(PuzzleType puzzleType, int puzzleID) => findTransaction(Line($"rP;p{(int)puzzleType};i{puzzleID};"));
 
-    public static void Awarded_PuzzleCompleted_Extra(int coins, int tokens, PuzzleType puzzleType, int puzzleID, Won won = Won.Now) =>
+    public static void Awarded_PuzzleCompleted_Extra(int coins, int tokens, PuzzleType puzzleType, int puzzleID, CreditTime won = CreditTime.Now) =>
         Money.Do(Line($"rX;p{(int)puzzleType};i{puzzleID};t{tokens};c{coins}"), won);
 
     /// <summary>Books the reward for a word in a puzzle. The word's number identifies it, so that it pays once even if two offline computers both find it.</summary>
@@ -96,12 +96,12 @@ public static partial class Transactions
         return Money.Do(Line($"{puzzle}{number};t{tokens};c{coins}"));
     }
 
-    public static void Awarded_PageComplete(int coins, int tokens, int pageID, Won won = Won.Now) => Money.Do(Line($"rF;p{pageID};t{tokens};c{coins}"), won);
+    public static void Awarded_PageComplete(int coins, int tokens, int pageID, CreditTime won = CreditTime.Now) => Money.Do(Line($"rF;p{pageID};t{tokens};c{coins}"), won);
 
-    public static void Awarded_IssueComplete(int coins, int tokens, int issueID, Won won = Won.Now) => Money.Do(Line($"rI;i{issueID};t{tokens};c{coins}"), won);
+    public static void Awarded_IssueComplete(int coins, int tokens, int issueID, CreditTime won = CreditTime.Now) => Money.Do(Line($"rI;i{issueID};t{tokens};c{coins}"), won);
 
     /// <summary>Books the reward for a level; false if it was paid before. Then it must not be credited.</summary>
-    public static bool Awarded_Achievement(int coins, int tokens, PuzzleType puzzleType, int level, Won won = Won.Now)
+    public static bool Awarded_Achievement(int coins, int tokens, PuzzleType puzzleType, int level, CreditTime won = CreditTime.Now)
     {
         var identity = Line($"rA;p{(int)puzzleType};l{level};");
         if (findTransaction(identity)) return false;
@@ -118,7 +118,7 @@ public static partial class Transactions
     private static string Shared_Today(string type) => Line($"rS;d{type};m{UniversalTime.DayOfYear}.{UniversalTime.Year};");
 
     /// <summary>Books the daily reward. It uses the player's local date, as two local days can fall on the same UTC date.</summary>
-    public static void Awarded_Daily(int coins, int tokens, Won won = Won.Now)
+    public static void Awarded_Daily(int coins, int tokens, CreditTime won = CreditTime.Now)
     {
         var today = GameSaveManager.TimeNow();
         Money.Do(Line($"rD;m{today.DayOfYear}.{today.Year};t{tokens};c{coins};s0"), won);
@@ -142,7 +142,7 @@ public static partial class Transactions
     {
         transaction = transaction.Replace("\0", "");
         if (transaction.Length == 0) return;
-        Now.Ledger.Add(new Booked(transaction));
+        Now.Ledger.Add(new LedgerEntry(transaction));
         Now.Dirty = true;
     }
 
@@ -165,14 +165,14 @@ public static partial class Transactions
     /// <summary>An entry of the ledger.</summary>
     /// <param name="Computer">The computer that has booked it; null until it is saved, and empty if an earlier version didn't record it.</param>
     /// <param name="Moment">When it was first saved there.</param>
-    private readonly record struct Booked(string Text, string? Computer = null, long Moment = 0);
+    private readonly record struct LedgerEntry(string Text, string? Computer = null, long Moment = 0);
 
-    private sealed class Books
+    private sealed class State
     {
-        public List<Booked> Ledger = [];
+        public List<LedgerEntry> Ledger = [];
 
         /// <summary>The last dropped entry of each run of the game, without its text.</summary>
-        public List<Booked> Dropped = [];
+        public List<LedgerEntry> Dropped = [];
 
         public List<string> Withdrawn = [];
 

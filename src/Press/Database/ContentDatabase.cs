@@ -16,7 +16,7 @@ public static class ContentDatabase
     public const string ShippedDateName = "shipped";
 
     /// <summary>Explains an error with a file to a publisher, who may not know about databases.</summary>
-    public static string Tell(Exception trouble)
+    public static string Describe(Exception trouble)
     {
         const int damaged = 11, cantOpen = 14, noDatabase = 26;
         return trouble is not SqliteException { SqliteErrorCode: var code } ? trouble.Message : code switch

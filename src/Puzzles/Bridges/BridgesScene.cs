@@ -19,7 +19,7 @@ public static class BridgesScene
         }).Clicked += () => game.Clicked_Cell(-1);
 
         var card = Lay.Card(desk.Board, "Board", 0, 0, BridgesBoard.LargestWidth, BridgesBoard.LargestHeight, 18);
-        card.Rect.Hang(new(0.5f, 1), new(0.5f, 1), new(0, -Top), card.Rect.Size);
+        card.Rect.Attach(new(0.5f, 1), new(0.5f, 1), new(0, -Top), card.Rect.Size);
         card.Node.Add(game.Board);
         game.Touch = card.Node.Add<TouchBox>();
         game.InputBlocker = GameDesk.Blocker(card.Node);
@@ -41,7 +41,7 @@ public static class BridgesScene
         node.Active = false;
         node.Add<Panel>(water => (water.Color, water.Radius) = (BridgesBoard.Tile, 18));
         var place = Node.At("Board", node, 0, 0, BridgesBoard.LargestWidth, BridgesBoard.LargestHeight);
-        place.Rect.Hang(new(0.5f), new(0.5f), Vector2.Zero, place.Rect.Size);
+        place.Rect.Attach(new(0.5f), new(0.5f), Vector2.Zero, place.Rect.Size);
         return node.Add(new BridgesGame { RenderingForTexture = true, Board = place.Add(new BridgesBoard { Miniature = true }) });
     }
 }

@@ -57,7 +57,7 @@ public static class CrosswordScene
         var tab = Lay.Area(card, "Number", 0, 0, 100, ClueHeight, Theme.Chosen, 18);
         // Cover the inner corners, so that only those on the card's edge are round.
         var straight = Lay.Area(tab.Node, "Edge", 0, 0, 50, ClueHeight, Theme.Chosen);
-        straight.Rect.Hang(Vector2.One, Vector2.One, default, new Vector2(50, ClueHeight));
+        straight.Rect.Attach(Vector2.One, Vector2.One, default, new Vector2(50, ClueHeight));
         var title = Lay.Words(tab.Node, "", 28, 0, 300, ClueHeight, 38, Theme.Ink, Face.Figtree700);
         var words = Lay.Words(card, "", 28, 0, Width - 56, ClueHeight, 44, Theme.Ink);
         words.Wrap = true;
@@ -82,7 +82,7 @@ public static class CrosswordScene
         {
             var view = new Node(name, card);
             var content = new Node("Lines", view);
-            content.Rect.Hang(new(0, 1), new(0, 1), default, new(column, 100));
+            content.Rect.Attach(new(0, 1), new(0, 1), default, new(column, 100));
             var list = view.Add<ScrollView>(scroll => scroll.Content = content);
             view.Add(new ScrollFade { View = list, Ground = Theme.Paper, Height = 60, Radius = 0 });
             return list;

@@ -96,7 +96,7 @@ public static class GameDesk
     public static (ScrollRectPinchZoom Zoom, TouchBox Touch) Zoomed(Node view, Graphic board)
     {
         var paper = new Node("Board", view);
-        paper.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, view.Rect.Size);
+        paper.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, view.Rect.Size);
         paper.Add(board);
         var touch = paper.Add<TouchBox>();
         return (view.Add<ScrollRectPinchZoom>(zoom => zoom.Content = paper), touch);

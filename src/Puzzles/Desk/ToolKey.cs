@@ -18,7 +18,7 @@ public static class ToolKey
         var middle = new Node("Middle", frame.Node);
         var text = Lay.Words(middle, words, SignSide + Gap, 0, 0, Height, WordSize, Theme.Ink);
         text.Rect.Place(SignSide + Gap, 0, text.PreferredWidth, Height);
-        middle.Rect.Hang(new(0.5f), new(0.5f), default, new(SignSide + Gap + text.PreferredWidth, Height));
+        middle.Rect.Attach(new(0.5f), new(0.5f), default, new(SignSide + Gap + text.PreferredWidth, Height));
         var sign = Node.At("Sign", middle, 0, (Height - SignSide) / 2, SignSide, SignSide).Add<Shape>(shape =>
         {
             shape.TakesHits = false;

@@ -26,7 +26,7 @@ public sealed class CrosswordBoard : ShapedBoard<CrosswordLetter>
         var (columns, width) = (rows[0].Length, rows[0].Length * cellSide + 2 * frame);
         var place = Node.At("Grid", page, 0, 0, width, rows.Count * cellSide + 2 * frame);
         place.Rect.Scale = new(page.Rect.Width / width);
-        place.Rect.Hang(new(0, 1), new(0, 1), default, place.Rect.Size);
+        place.Rect.Attach(new(0, 1), new(0, 1), default, place.Rect.Size);
         place.Add(new CrosswordBoard { HasNumbers = hasBlocks }).ShowGrid([.. rows.SelectMany(static row => row).Select(Read)], columns, rows.Count);
 
         CrosswordLetter Read(string sign)

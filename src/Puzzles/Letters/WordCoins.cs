@@ -30,7 +30,7 @@ public sealed class WordCoins : Component
         if (!flights.TryPeek(out var next)) return;
         next.Celebrate?.Invoke();
         Rect.WorldPosition = next.From;
-        GameSaveManager.Moved.Tell(new(next.Coins, 0, Node));
+        GameSaveManager.Moved.Raise(new(next.Coins, 0, Node));
         PlayerActivity.Current.AfterLanding(() =>
         {
             flights.TryDequeue(out _);

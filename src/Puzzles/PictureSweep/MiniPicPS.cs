@@ -20,10 +20,10 @@ public sealed class MiniPicPS : Component
         miniTexture?.Dispose();
         var cells = Enumerable.Range(0, puzzleData.Width * puzzleData.Height);
         Face.Texture = miniTexture = Texture.FromPixels(puzzleData.Width, puzzleData.Height, [.. cells.Select(puzzleData.GetPixelColor)]);
-        Lie(puzzleData.Completed);
+        SetFaceUp(puzzleData.Completed);
     }
 
-    public void Lie(bool faceUp)
+    public void SetFaceUp(bool faceUp)
     {
         StopRoutines();
         Rect.Scale = System.Numerics.Vector2.One;
@@ -31,7 +31,7 @@ public sealed class MiniPicPS : Component
     }
 
     /// <summary>Turns the card over.</summary>
-    public void TurnUp(float delay) => Run(Turn(delay));
+    public void TurnOver(float delay) => Run(Turn(delay));
 
     protected override void OnDestroyed() => miniTexture?.Dispose();
 

@@ -201,7 +201,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
     {
         for (var cell = 0; cell < Board.Count; cell++) pixels[cell].Restore(model.Completed ? pixelstate.colored : model.RetreivePlayerPixel(cell));
         ShowNumbers(model, animate: false);
-        miniPicColor_Completion?.Lie(model.Completed);
+        miniPicColor_Completion?.SetFaceUp(model.Completed);
         Board.Repaint();
     }
 
@@ -230,7 +230,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
             var (row, column) = (cell / side, cell % side);
             pixels[cell].Wave(WaveTime * (Math.Min(row, column) + 1) / side + CellStep * Math.Abs(column - row));
         }
-        miniPicColor_Completion?.TurnUp(WaveTime);
+        miniPicColor_Completion?.TurnOver(WaveTime);
     }
 
     private void PaintTools()

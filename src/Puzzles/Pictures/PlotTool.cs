@@ -37,7 +37,7 @@ public sealed class PlotTool : Component
         });
         swatch.Rect.Fill(border, border, border, border);
         var glyph = Lay.Glyph(frame.Node, sign ?? (crosses ? "close" : "pencil"), 0, 0, signSide, Theme.Ink);
-        glyph.Rect.Hang(new(0.5f), new(0.5f), default, new(signSide));
+        glyph.Rect.Attach(new(0.5f), new(0.5f), default, new(signSide));
         frame.Node.Add<Button>(button => button.Target = frame).Clicked += pressed;
         // The keys 1 to 9 are for the colours, and 0 and X for crosses.
         if (color is >= Cross and <= 10) frame.Node.Add<Shortcut>(key => key.Character = (char)('0' + color - 1));

@@ -14,7 +14,7 @@ public static class QuoteSlideScene
         var game = desk.Node.Add(new QuoteSlideGame { Board = board });
         var screen = desk.Node.Add(new QuoteSlideScreen { Game = game });
         game.notTheCorrectSolution = Notice(desk);
-        SlideDesk.Furnish(desk, game, Top, Height);
+        SlideDesk.AddParts(desk, game, Top, Height);
         desk.SheetTurned += () => board.NamesAuthor = !desk.IsWide;
         return screen;
     }

@@ -6,7 +6,7 @@ namespace Gridwise.Puzzles.Slides;
 public static class SlideDesk
 {
     /// <summary>Adds the board and the two helpers.</summary>
-    public static void Furnish<TModel>(WideDesk desk, SlideGame<TModel> game, float top, float height) where TModel : SlidePuzzle
+    public static void AddParts<TModel>(WideDesk desk, SlideGame<TModel> game, float top, float height) where TModel : SlidePuzzle
     {
         var node = Node.At("Board", desk.Board, (World.Width - SlideBoard.Width) / 2, top, SlideBoard.Width, height);
         node.Add(game.Board);
@@ -42,7 +42,7 @@ public static class SlideDesk
             if (sign[0] == '+') model.SetPlayerCell(cell, model.FindSolution(cell));
         var node = Node.Filling("Slide", place);
         node.Add(board).Lay(model);
-        node.Rect.Hang(new(0.5f), new(0.5f), default, board.ContentSize);
+        node.Rect.Attach(new(0.5f), new(0.5f), default, board.ContentSize);
         node.Rect.Scale = new(Math.Min(place.Rect.Width / board.ContentSize.X, place.Rect.Height / board.ContentSize.Y));
         board.ShowLetters(model, false);
     }

@@ -21,7 +21,7 @@ public sealed class WordGuessKind : GameKind<PuzzleData_WordGuess>
     {
         var guesses = rows.Select(static row => string.Concat(row)).ToArray();
         var place = Node.At("Lines", board, 0, 0, WordGuessBoard.Width, 100);
-        place.Rect.Hang(new(0.5f, 1), new(0.5f, 1), default, place.Rect.Size);
+        place.Rect.Attach(new(0.5f, 1), new(0.5f, 1), default, place.Rect.Size);
         place.Rect.Scale = new(board.Rect.Width / WordGuessBoard.Width);
         place.Add<WordGuessBoard>().Show([.. guesses.Select(guess =>
         {

@@ -20,7 +20,7 @@ public static class WordGuessScene
     {
         var desk = GameDesk.Build(parent, "Word guess");
         var view = new Node("Lines", desk.Board);
-        view.Rect.Hang(new(0.5f, 1), new(0.5f), new(0, -LinesTop - LinesHeight / 2), new(WordGuessBoard.Width, LinesHeight));
+        view.Rect.Attach(new(0.5f, 1), new(0.5f), new(0, -LinesTop - LinesHeight / 2), new(WordGuessBoard.Width, LinesHeight));
         var lines = Node.At("Board", view, 0, 0, WordGuessBoard.Width, LinesHeight);
         var game = desk.Node.Add(new WordGuessGame { Board = lines.Add<WordGuessBoard>() });
         desk.Printed = () => WideDesk.Around(game.Board.PrintedIn(view.Rect.Size), 1, LargestWide);

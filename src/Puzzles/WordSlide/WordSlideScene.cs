@@ -12,7 +12,7 @@ public static class WordSlideScene
         var desk = GameDesk.Build(parent, "Word slide");
         var game = desk.Node.Add(new WordSlideGame { Board = new WordSlideBoard() });
         var screen = desk.Node.Add(new WordSlideScreen { Game = game });
-        SlideDesk.Furnish(desk, game, Top, SlideBoard.Width);
+        SlideDesk.AddParts(desk, game, Top, SlideBoard.Width);
         return screen;
     }
 

@@ -10,7 +10,7 @@ public static class Lexicon
     private static Lazy<Shelves> shelves = OnDemand();
 
     /// <summary>Frees the memory until the dictionary is used again.</summary>
-    public static void PutAway() => shelves = OnDemand();
+    public static void Unload() => shelves = OnDemand();
 
     /// <summary>Whether a word is in the dictionary with this rank or a more common one.</summary>
     public static bool Contains(ReadOnlySpan<char> word, WordRank upTo = WordRank.Rare) => RankOf(word) <= upTo;

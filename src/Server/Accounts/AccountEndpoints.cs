@@ -12,7 +12,7 @@ internal static class AccountEndpoints
         // These endpoints need no strict rate limit, as calling them often neither reveals nor fills anything.
         var free = routes.MapGroup("/accounts");
         free.MapGet("/offers", () => new Offers([.. Providers.Offered(settings)], settings.SendsMail, settings.Publisher));
-        free.MapPost("/refresh", async (Refresh refresh, SignIns signIns) => await signIns.GoOn(refresh.Token, refresh.IsCopy));
+        free.MapPost("/refresh", async (Refresh refresh, SignIns signIns) => await signIns.Renew(refresh.Token, refresh.IsCopy));
         free.MapPost("/leave", async (Refresh refresh, SignIns signIns) => await signIns.End(refresh.Token));
         free.MapPost("/ended", async (Numbers numbers, PlayerAccounts players) => await players.Ended(numbers.Accounts));
 
@@ -29,7 +29,7 @@ internal static class AccountEndpoints
         accounts.MapPost("/reset", async (Address address, PlayerMails mails) => await mails.SendPasswordReset(address.Email));
 
         var own = free.MapGroup("/me").RequireAuthorization();
-        own.MapGet("", async (Caller caller) => PlayerAccounts.Tell(await caller.Player()));
+        own.MapGet("", async (Caller caller) => PlayerAccounts.ToAccount(await caller.Player()));
         own.MapPost("/delete", async (DeletionRequest farewell, Caller caller, PlayerAccounts players) => await players.Delete(await caller.Player(), farewell.Password, caller.SignedIn));
 
         MapPages(accounts);

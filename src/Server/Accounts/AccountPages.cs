@@ -13,7 +13,7 @@ internal static class AccountPages
 
     /// <param name="problem">The error of the last attempt. Null for the first one.</param>
     public static IResult AskPassword(string account, string token, string? problem) => Page("A new password", $"""
-        {(problem is null ? "" : $"<p class=problem>{Tell(problem)}</p>")}
+        {(problem is null ? "" : $"<p class=problem>{Describe(problem)}</p>")}
         <form method=post>
           <input type=hidden name=account value="{WebUtility.HtmlEncode(account)}">
           <input type=hidden name=token value="{WebUtility.HtmlEncode(token)}">
@@ -22,7 +22,7 @@ internal static class AccountPages
         </form>
         """);
 
-    private static string Tell(string problem) => problem == "InvalidToken" ? "This link no longer works. Ask for another one in the game." : "Please choose a longer one.";
+    private static string Describe(string problem) => problem == "InvalidToken" ? "This link no longer works. Ask for another one in the game." : "Please choose a longer one.";
 
     private static IResult Page(string title, string content) => new Answer($$"""
         <!doctype html>

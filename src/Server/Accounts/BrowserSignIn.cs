@@ -27,7 +27,7 @@ internal static class BrowserSignIn
             if (!Providers.Offered(settings).Contains(provider) || port is < FirstPort or > LastPort || nonce.Length != HashLength || !nonce.All(char.IsAsciiHexDigitLower)) throw new RefusedException("InvalidSignIn");
             return Results.Challenge(new AuthenticationProperties { Items = { [Port] = $"{port}", [Nonce] = nonce, [Known] = $"{known}" } }, [provider]);
         });
-        accounts.MapPost("/browser", async (Code code, Magazine magazine, TimeProvider time, SignIns signIns) => await signIns.Open(await TakeUp(code, magazine, time)));
+        accounts.MapPost("/browser", async (Code code, Magazine magazine, TimeProvider time, SignIns signIns) => await signIns.Open(await RedeemCode(code, magazine, time)));
     }
 
     /// <summary>Called when the service has identified the player.</summary>
@@ -78,7 +78,7 @@ internal static class BrowserSignIn
         context.HandleResponse();
     }
 
-    private static async Task<Player> TakeUp(Code code, Magazine magazine, TimeProvider time)
+    private static async Task<Player> RedeemCode(Code code, Magazine magazine, TimeProvider time)
     {
         var (mark, now) = (Mark(code.Value, Hash(code.Nonce)), time.GetUtcNow().UtcDateTime);
         var player = await magazine.Players.AsNoTracking().SingleOrDefaultAsync(one => one.BrowserCode == mark && one.BrowserCodeEnds > now);

@@ -17,7 +17,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
     /// <summary>The time after signing in during which an account can be deleted without entering its password.</summary>
     private static readonly TimeSpan Fresh = TimeSpan.FromMinutes(5);
 
-    public static Account Tell(Player player) => new(player.Id, player.Name, player.Email, player.Provider, player.Provider != Account.Mail || player.EmailConfirmed);
+    public static Account ToAccount(Player player) => new(player.Id, player.Name, player.Email, player.Provider, player.Provider != Account.Mail || player.EmailConfirmed);
 
     /// <summary>Finds the account of a computer. The first call creates it, and later ones have to send the same secret.</summary>
     public async Task<Player> FindDevice(DeviceKey device)

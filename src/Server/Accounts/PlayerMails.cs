@@ -82,11 +82,11 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         if (!isFlooded && await magazine.Mails.CountAsync(mail => mail.Address == to && mail.Sent > hour) <= MostAnHour) return true;
         await magazine.Mails.Where(mail => mail.Id == mine.Id).ExecuteDeleteAsync();
         if (!isFlooded) return false;
-        news.Warn($"{nameof(PlayerMails)} {purpose}", TimeSpan.FromHours(1), $"{MostToAll} mails {Tell(purpose)} have gone out within an hour. Further ones wait for the next: somebody may be playing tricks.");
+        news.Warn($"{nameof(PlayerMails)} {purpose}", TimeSpan.FromHours(1), $"{MostToAll} mails {Describe(purpose)} have gone out within an hour. Further ones wait for the next: somebody may be playing tricks.");
         throw MailFailed;
     }
 
-    private static string Tell(MailPurpose purpose) => purpose switch
+    private static string Describe(MailPurpose purpose) => purpose switch
     {
         MailPurpose.Welcome => "that welcome newcomers",
         MailPurpose.Password => "for new passwords",

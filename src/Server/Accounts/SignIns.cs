@@ -24,7 +24,7 @@ internal sealed class SignIns(SignInManager<Player> manager, SignInThrottle thro
 
     /// <summary>Renews a token. It is refused if the password has changed, the account was deleted, or the player has signed out.</summary>
     /// <param name="isCopy">Whether the game's folder was copied together with the token. Both copies then get separate sessions. But if the copy is used in another place, it may be stolen, so it keeps the session and ends with the original.</param>
-    public async Task<IResult> GoOn(string token, bool isCopy)
+    public async Task<IResult> Renew(string token, bool isCopy)
     {
         if (Read(token) is not { } ticket || await manager.ValidateSecurityStampAsync(ticket.Principal) is not { } player) throw RefusedException.SignedOut;
         var session = ticket.Principal.FindFirstValue(SessionClaim);

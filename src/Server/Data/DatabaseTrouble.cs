@@ -24,5 +24,5 @@ internal static class DatabaseTrouble
         return null;
     }
 
-    public static void Tell(this ProblemLog news, Exception trouble) => news.Warn(nameof(DatabaseTrouble), Rest, $"The database can't be asked now: {trouble.Message}");
+    public static void Report(this ProblemLog news, Exception trouble) => news.Warn(nameof(DatabaseTrouble), Rest, $"The database can't be asked now: {trouble.Message}");
 }

@@ -58,7 +58,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         var pieces = batch.InPieces(LargestText);
         var size = pieces.Count > 1 ? await SizeOf(batch.Owner, end) : 0;
         foreach (var piece in pieces)
-            while (await writer.Write([piece], change, end) is [false]) await MakeWay(piece, end);
+            while (await writer.Write([piece], change, end) is [false]) await BackUpFirst(piece, end);
         if (pieces.Count > 1 && await SizeOf(batch.Owner, end) is var now && now > size && now > await RoomOf(batch, end)) throw new RefusedException("AccountFull", StatusCodes.Status413PayloadTooLarge);
     }
 
@@ -73,7 +73,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
         await magazine.Players.AnyAsync(player => player.Id == batch.Owner && player.Provider == Account.Device, end) ? Math.Min(batch.Room, RoomOfDevice) : batch.Room;
 
     /// <summary>Called if a batch wasn't written. Backs up the save if it is the first change of a day, so that the batch can be tried again. Any other reason is reported as a refusal.</summary>
-    private async Task MakeWay(WrittenBatch batch, CancellationToken end)
+    private async Task BackUpFirst(WrittenBatch batch, CancellationToken end)
     {
         var player = await magazine.Players.Where(player => player.Id == batch.Owner && player.SecurityStamp == batch.Stamp).Select(static player => new { player.Version, player.Began, player.PlayedUntil, player.DayBegan }).SingleOrDefaultAsync(end) ?? throw RefusedException.SignedOut;
         if (batch.Known is { } known && await IsSetBack(player.Began, player.Version, known, end)) throw new RefusedException("SetBack", StatusCodes.Status409Conflict);

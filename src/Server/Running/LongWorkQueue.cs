@@ -23,7 +23,7 @@ internal sealed class LongWorkQueue(int room)
                 places.Enqueue(place);
             }
             line.Enqueue(own);
-            LetIn();
+            StartNext();
         }
         await using var leaving = end.Register(() => own.Turn.TrySetCanceled(end));
         await own.Turn.Task;
@@ -31,7 +31,7 @@ internal sealed class LongWorkQueue(int room)
     }
 
     /// <summary>Starts the next work in the queue while there is room. Smaller work doesn't overtake it, as otherwise large work might never start.</summary>
-    private void LetIn()
+    private void StartNext()
     {
         while (places.TryPeek(out var place))
         {
@@ -62,7 +62,7 @@ internal sealed class LongWorkQueue(int room)
             lock (work.turn)
             {
                 work.free += size;
-                work.LetIn();
+                work.StartNext();
             }
         }
     }

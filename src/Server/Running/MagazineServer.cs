@@ -104,8 +104,8 @@ public static class MagazineServer
     private static void Map(WebApplication server, ServerSettings settings)
     {
         server.UseForwardedHeaders();
-        server.Use(Spool.TellPacking);
-        server.Use(RefusedException.Tell);
+        server.Use(Spool.AnnounceCompression);
+        server.Use(RefusedException.SendReason);
         server.Use(RefusePlainCalls);
         if (settings.PublicAddress is { } address) server.Use(next => context => UsePublicAddress(context, new Uri(address), next));
         server.UseRouting();

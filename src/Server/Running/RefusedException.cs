@@ -28,7 +28,7 @@ public sealed class RefusedException(string reason, int status = StatusCodes.Sta
     }
 
     /// <summary>Middleware that sends the reason to the caller when something refuses his request.</summary>
-    public static async Task Tell(HttpContext context, RequestDelegate next)
+    public static async Task SendReason(HttpContext context, RequestDelegate next)
     {
         try
         {
@@ -37,7 +37,7 @@ public sealed class RefusedException(string reason, int status = StatusCodes.Sta
         catch (Exception exception) when (!context.Response.HasStarted && Of(exception) is not null)
         {
             var refusal = Of(exception)!;
-            if (DatabaseTrouble.Of(exception) is { } trouble) context.RequestServices.GetRequiredService<ProblemLog>().Tell(trouble);
+            if (DatabaseTrouble.Of(exception) is { } trouble) context.RequestServices.GetRequiredService<ProblemLog>().Report(trouble);
             context.Response.StatusCode = refusal.Status;
             await context.Response.WriteAsync(refusal.Message, context.RequestAborted);
         }

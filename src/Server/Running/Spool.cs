@@ -38,7 +38,7 @@ internal sealed class Spool
     }
 
     /// <summary>Tells games that they can send compressed requests.</summary>
-    public static Task TellPacking(HttpContext context, RequestDelegate next)
+    public static Task AnnounceCompression(HttpContext context, RequestDelegate next)
     {
         context.Response.Headers.AcceptEncoding = Packing;
         return next(context);

@@ -104,7 +104,7 @@ public sealed class cwAnimator : Component
             StartDelay -= Clock.FrameTime;
             if (StartDelay > 0)
             {
-                World.Stir();
+                World.KeepFrameRate();
                 return;
             }
             (elapsedTime, StartDelay) = (-StartDelay, 0);

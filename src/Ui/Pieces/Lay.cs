@@ -45,7 +45,7 @@ public static class Lay
     public static ScrollView Strip(Node view, float width)
     {
         var row = new Node("Row", view);
-        row.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(width, view.Rect.Height));
+        row.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, new Vector2(width, view.Rect.Height));
         return view.Add<ScrollView>(scroll => (scroll.Content, scroll.Horizontal, scroll.Vertical) = (row, true, false));
     }
 

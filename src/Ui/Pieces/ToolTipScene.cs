@@ -35,7 +35,7 @@ public static class ToolTipScene
         var button = PushButton.Build(box, "", 0, 0, ButtonWidth, Theme.Action, height: ButtonHeight);
         button.Node.Name = "Button";
         button.AnswersEnter = true;
-        button.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, 36), new Vector2(ButtonWidth, ButtonHeight));
+        button.Rect.Attach(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, 36), new Vector2(ButtonWidth, ButtonHeight));
         var words = Lay.Words(button.Node, "", 0, 0, ButtonWidth, ButtonHeight, Theme.Body, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
         var fade = box.Add<Tween>(tween => (tween.Duration, tween.CloseDuration, tween.ClosedAlpha) = (0.4f, 0.3f, 0));
         box.Active = button.Node.Active = false;
@@ -52,7 +52,7 @@ public static class ToolTipScene
     private static Node Tip(Node box, float x, float y)
     {
         var tip = new Node("Tip", box);
-        tip.Rect.Hang(new Vector2(x, y), new Vector2(0.5f), default, new Vector2(Arrow));
+        tip.Rect.Attach(new Vector2(x, y), new Vector2(0.5f), default, new Vector2(Arrow));
         tip.Rect.Rotation = 45;
         tip.Add<Panel>(panel => (panel.Color, panel.Radius) = (Theme.Paper, 8));
         return tip;

@@ -77,7 +77,7 @@ public sealed partial class PopupController : Component
             World.Log.Error($"There is no panel for the popup {popup.type}.");
             return popup;
         }
-        Shown.Tell(popup);
+        Shown.Raise(popup);
         FinishRemoval();
         while (activePopups.Count > 0) Drop(activePopups[^1]);
         activePopups.Add(popup);
@@ -110,7 +110,7 @@ public sealed partial class PopupController : Component
             yield return Wait.While(() => panel.Motion.IsPlaying);
             if (!activePopups.Contains(popup)) yield break;
             Guard.Get<ClickBeside>()?.Begin();
-            StandsOpen.Tell(popup);
+            StandsOpen.Raise(popup);
             panel.TotallyVisible();
         }
     }

@@ -111,7 +111,7 @@ public sealed class ConfigurationTests
         driver.Begin();
         driver.StepUntil(static () => Settings.StartCoins.Value == 13, 20, "the new document");
         Assert.False(LoadGridwise.GamePlaying);
-        Assert.True(AWSConfig.SetAside());
+        Assert.True(AWSConfig.FallBack());
         driver.Close();
         foreach (var (coins, document) in new[] { (222, null), (222, null), (14, """{"1.0":{"currency_start_coins":14}}""") })
         {
@@ -119,7 +119,7 @@ public sealed class ConfigurationTests
             driver.Begin();
             driver.StepUntil(static () => LoadGridwise.GamePlaying || Layers.AwaitAnswer, 20, "the start of play");
             Assert.Equal(coins, Settings.StartCoins.Value);
-            Assert.False(AWSConfig.SetAside());
+            Assert.False(AWSConfig.FallBack());
             driver.Close();
         }
         // The start may have failed for another reason, so the document gets another chance the next day.

@@ -78,7 +78,7 @@ public sealed class LaterSaveTests : IDisposable
             var look = new SharedValues("", [], new Dictionary<string, long>(), new FolderKeyValueStore(folder.Path, false));
             var looking = look.Exchange(Task.CompletedTask, desk.World.Outside);
             desk.StepUntil(() => looking.IsCompleted, 10, "the earlier save");
-            GameSaveManager.instance!.GoOnWith(look.News.Single(), [CloudSaveManager.ComputerName]);
+            GameSaveManager.instance!.SwitchTo(look.News.Single(), [CloudSaveManager.ComputerName]);
             desk.StepSeconds(1);
             Assert.Equal((650, 1), (GameSaveManager.Coins, GameSaveManager.Stats.PuzzlesCompleted));
         });

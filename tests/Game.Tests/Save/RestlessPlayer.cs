@@ -54,10 +54,10 @@ internal static class RestlessPlayer
         {
             case 0 when Money.Uncollected.IsNothing:
                 GameSaveManager.Stats.completedPuzzle(PuzzleType.Sudoku, id, out _);
-                Transactions.Awarded_PuzzleCompleted(coins, 3, 0, PuzzleType.Sudoku, id, 0, Won.WithPuzzle);
+                Transactions.Awarded_PuzzleCompleted(coins, 3, 0, PuzzleType.Sudoku, id, 0, CreditTime.WithPuzzle);
                 break;
             case 1:
-                Money.Collect(Won.WithPuzzle);
+                Money.Collect(CreditTime.WithPuzzle);
                 break;
             case 2:
                 Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, coins, PuzzleType.Sudoku, id);

@@ -74,7 +74,7 @@ public sealed class FeedCheckTests : IDisposable
     private string Look()
     {
         using var output = new StringWriter();
-        FeedCheck.Look(folder, output);
+        FeedCheck.Run(folder, output);
         return output.ToString().Trim();
     }
 }

@@ -48,7 +48,7 @@ public sealed class MotionTests : IDisposable
         ["scrolling to what grows"] = panel =>
         {
             var content = new Node("Content", panel.Node);
-            content.Rect.Hang(new(0, 1), new(0, 1), default, new(100, 3000));
+            content.Rect.Attach(new(0, 1), new(0, 1), default, new(100, 3000));
             var line = Node.At("Line", content, 0, 2000, 100, 50);
             panel.Node.Add<ScrollView>(view => view.Content = content);
             panel.Node.Add<cwScrollToEnsureVisible>().TrackObject(line);

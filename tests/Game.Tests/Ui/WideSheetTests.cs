@@ -124,7 +124,7 @@ public sealed class WideSheetTests
         using var driver = new Driver(new DriverOptions { Window = (360, 800), Start = world => world.LoadScene(scene) });
         var desk = new Node("Desk");
         desk.Add<Panel>().Color = Color.Bytes(255, 0, 255);
-        driver.World.Surroundings = desk;
+        driver.World.Background = desk;
         driver.StepSeconds(2);
         using var picture = SKBitmap.FromImage(Snapshot.Take(driver.World, 360, 800));
         Assert.DoesNotContain(new SKColor(255, 0, 255), picture.Pixels);

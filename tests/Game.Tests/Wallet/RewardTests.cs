@@ -189,8 +189,8 @@ public class RewardTests
             PuzzleReward.Book(SudokuSamples.SolvedSudoku(), PuzzleType.Sudoku, id, null, null);
         }
         Assert.Equal(before + UsualCoins + 30, GameSaveManager.Coins);
-        Assert.Equal(UsualCoins, Money.Collect(Won.WithPuzzle).Coins);
-        Assert.Equal(default, Money.Collect(Won.WithPuzzle));
+        Assert.Equal(UsualCoins, Money.Collect(CreditTime.WithPuzzle).Coins);
+        Assert.Equal(default, Money.Collect(CreditTime.WithPuzzle));
         Assert.Equal(before + 2 * UsualCoins + 30, GameSaveManager.Coins);
     }
 
@@ -200,7 +200,7 @@ public class RewardTests
         using var magazine = new Magazine();
         Transactions.Awarded_PuzzleCompleted(UsualCoins, 0, 0, PuzzleType.Sudoku, 901, 0);
         Assert.False(PuzzleReward.Book(SudokuSamples.SolvedSudoku(), PuzzleType.Sudoku, 901, null, null).Paid);
-        Assert.Equal(default, Money.Collect(Won.WithPuzzle));
+        Assert.Equal(default, Money.Collect(CreditTime.WithPuzzle));
     }
 
     /// <summary>The publisher pays for sharing on one network, and has no page for the other.</summary>

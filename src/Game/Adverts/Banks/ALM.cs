@@ -49,7 +49,7 @@ public sealed class ALM : Component
         set
         {
             fails = value;
-            LookAnew();
+            Refresh();
         }
     }
 
@@ -97,7 +97,7 @@ public sealed class ALM : Component
         (interstitials, banners) = (Build(AdFormat.Interstitial, start), Build(AdFormat.Banner, start));
         IsInitialised = true;
         StartTimer(Renew, RenewEvery, RenewEvery);
-        PublishedAdverts.Instance?.Changed += LookAnew;
+        PublishedAdverts.Instance?.Changed += Refresh;
     }
 
     /// <param name="turn">How many adverts were shown before, so that the order continues where it stopped.</param>
@@ -114,8 +114,8 @@ public sealed class ALM : Component
         foreach (var bank in Banks) bank.Renew();
     }
 
-    private void LookAnew()
+    private void Refresh()
     {
-        foreach (var bank in Banks) bank.LookAnew();
+        foreach (var bank in Banks) bank.Refresh();
     }
 }

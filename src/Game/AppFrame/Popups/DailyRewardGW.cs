@@ -44,7 +44,7 @@ public sealed class DailyRewardGW : PopupHandler
             return;
         }
         collectedRewards = true;
-        Money.Collect(Won.WithDay, tokenRT);
+        Money.Collect(CreditTime.WithDay, tokenRT);
         RewardController.OnCompleted(Leave);
     }
 
@@ -60,6 +60,6 @@ public sealed class DailyRewardGW : PopupHandler
     {
         if (collectedRewards) return;
         collectedRewards = true;
-        Money.Collect(Won.WithDay, Node);
+        Money.Collect(CreditTime.WithDay, Node);
     }
 }

@@ -20,7 +20,7 @@ public sealed class Photo(int index) : EventPiece(index)
     public Texture? LargeTexture => picture ??= Texture.FromBytes(Image);
 
     /// <summary>Takes over the text and the pictures from an updated album.</summary>
-    public void TakeOver(Photo other)
+    public void CopyFrom(Photo other)
     {
         (Description, Thumbnail, Image) = (other.Description, other.Thumbnail, other.Image);
         thumbnail = picture = null;

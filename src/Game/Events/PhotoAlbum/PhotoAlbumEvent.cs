@@ -61,7 +61,7 @@ public sealed class PhotoAlbumEvent : PieceEvent
         if (updatedVersion is not PhotoAlbumEvent updated || (updated.pages.Count, updated.photos.Count) != (pages.Count, photos.Count)) return;
         pages.Clear();
         pages.AddRange(updated.pages);
-        foreach (var better in updated.photos) photos.Find(photo => photo.Code == better.Code)?.TakeOver(better);
+        foreach (var better in updated.photos) photos.Find(photo => photo.Code == better.Code)?.CopyFrom(better);
     }
 
     protected override void DecompactPuzzleData(byte[] data)

@@ -168,13 +168,13 @@ public static class PhotoAlbumScene
         (shutter.Edge, shutter.EdgeColor) = (10, Theme.ButtonEdge);
 
         var snap = new Node("Print", sheet.Node);
-        snap.Rect.Hang(new Vector2(0.5f), new Vector2(0.5f), default, new Vector2(width + 80, height + 200));
+        snap.Rect.Attach(new Vector2(0.5f), new Vector2(0.5f), default, new Vector2(width + 80, height + 200));
         snap.Add<Panel>(panel => (panel.Color, panel.Radius, panel.Shadow, panel.ShadowBlur, panel.TakesHits) = (Theme.Paper, 12, Theme.PopupShadow, 70, false));
         var words = Lay.Words(snap, "", 40, height + 50, width, 130, 76, Theme.Ink, Face.PatrickHand, TextAlign.Centre);
         words.ShrinkTo = 48;
         // The tip of the pen writes the text. The pen comes in from the side, and leaves there.
         var pen = Lay.Glyph(words.Node, "lying-pencil", 0, 0, 260).Node;
-        pen.Rect.Hang(new Vector2(0.5f), new Vector2(0, 0.36f), default, new Vector2(260));
+        pen.Rect.Attach(new Vector2(0.5f), new Vector2(0, 0.36f), default, new Vector2(260));
         pen.Rect.Rotation = 24;
 
         // Enlarge the camera on the wide sheet.
@@ -215,7 +215,7 @@ public static class PhotoAlbumScene
             var blade = new Node(name, window);
             blade.Add<Panel>(panel => (panel.Color, panel.TakesHits) = (Color.Bytes(14, 16, 24), false));
             // An open shutter blade is hidden behind the edge of the viewfinder.
-            blade.Rect.Hang(new Vector2(0.5f, side), new Vector2(0.5f, side), new Vector2(0, 20 * side - 10), new Vector2(width, 10));
+            blade.Rect.Attach(new Vector2(0.5f, side), new Vector2(0.5f, side), new Vector2(0, 20 * side - 10), new Vector2(width, 10));
             return blade.Rect;
         }
     }

@@ -52,7 +52,7 @@ public static class PhraseTilesScene
     {
         var card = EventCardScene.Build<Phrase3LetterTilesSuggestion>(parent, StringTable.Get("event_find.tiles"), Art);
         card.revealTile = Tile(card.Face.Node);
-        card.revealTile.Rect.Hang(new(0.46f, 0.215f), new(0.5f), default, card.revealTile.Rect.Size);
+        card.revealTile.Rect.Attach(new(0.46f, 0.215f), new(0.5f), default, card.revealTile.Rect.Size);
         card.revealTile.Node.Active = false;
         return card;
     }

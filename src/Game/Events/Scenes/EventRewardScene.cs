@@ -22,13 +22,13 @@ public static class EventRewardScene
         var card = Node.At("Card", stage, (Side - EventCardScene.Width) / 2, Middle - Side / 2, EventCardScene.Width, Side);
         var paper = Lay.Area(stage, "Paper", 0, 0, EventRewardParty.PictureSide, EventRewardParty.PictureSide, Theme.Paper);
         (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset, paper.TakesHits) = (Theme.PopupShadow, 60, new Vector2(0, -30), false);
-        paper.Rect.Hang(new(0.5f, 1), new(0.5f), new(0, -Middle), paper.Rect.Size);
+        paper.Rect.Attach(new(0.5f, 1), new(0.5f), new(0, -Middle), paper.Rect.Size);
         paper.Rect.Rotation = 2;
         const float margin = EventRewardParty.PictureMargin, seal = 250;
         var picture = Node.Filling("Picture", paper.Node).Add<RawImage>();
         picture.Rect.Fill(margin, margin, margin, margin);
         var stamp = new Node("Seal", paper.Node);
-        stamp.Rect.Hang(new Vector2(1, 0), new Vector2(0.5f), new Vector2(16, -2), new Vector2(seal));
+        stamp.Rect.Attach(new Vector2(1, 0), new Vector2(0.5f), new Vector2(16, -2), new Vector2(seal));
         stamp.Add<Rosette>().TakesHits = false;
         Lay.Glyph(stamp, "tick", seal * 0.174f, seal * 0.174f, seal * 0.652f, Theme.OnGold);
 

@@ -71,7 +71,7 @@ public static class EventsScene
             panel.Reward = BuildReward(sheet.Node, 32, titleHeight, Width, inside);
             panel.continueButton = PushButton.Build(sheet.Node, "", (Width + 64 - 560) / 2, height - Theme.PopupPadding - PushButton.Height, 560, Theme.Action);
             panel.continueButton.AnswersEnter = true;
-            panel.continueButton.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), new Vector2(560, PushButton.Height));
+            panel.continueButton.Rect.Attach(new Vector2(0.5f, 0), new Vector2(0.5f, 0), new Vector2(0, Theme.PopupPadding), new Vector2(560, PushButton.Height));
             panel.continueButtonText = Lay.Words(panel.continueButton.Node, "", 0, 0, 560, PushButton.Height, 44, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
         });
         panel.Reward.Wide = EventRewardScene.Build(cover);

@@ -39,14 +39,14 @@ public sealed partial class SignIn_Manager
     public void PasswordChanged(string password)
     {
         Password = password;
-        if (password.Length is 0 or >= ShortestPassword) Secret?.Tell("");
+        if (password.Length is 0 or >= ShortestPassword) Secret?.ShowNote("");
         Validate();
     }
 
     public void NameChanged(string name)
     {
         PlayerName = name.Trim();
-        if (PlayerName.Length is 0 or >= ShortestName) NameEntry?.Tell("");
+        if (PlayerName.Length is 0 or >= ShortestName) NameEntry?.ShowNote("");
         Validate();
     }
 
@@ -57,12 +57,12 @@ public sealed partial class SignIn_Manager
 
     public void PasswordEdited()
     {
-        if (Password.Length is > 0 and < ShortestPassword) Secret?.Tell(StringTable.Get("account_password.short"), true);
+        if (Password.Length is > 0 and < ShortestPassword) Secret?.ShowNote(StringTable.Get("account_password.short"), true);
     }
 
     public void NameEdited()
     {
-        if (PlayerName.Length is > 0 and < ShortestName) NameEntry?.Tell(StringTable.Get("account_name.short"), true);
+        if (PlayerName.Length is > 0 and < ShortestName) NameEntry?.ShowNote(StringTable.Get("account_name.short"), true);
     }
 
     public void ToggleShowPassword()
@@ -166,7 +166,7 @@ public sealed partial class SignIn_Manager
     private void TellAddress(string words, bool wrong = false)
     {
         addressNote = (words, wrong);
-        Email?.Tell(words, wrong);
+        Email?.ShowNote(words, wrong);
     }
 
     private async Task SendReset(IAccounts server)

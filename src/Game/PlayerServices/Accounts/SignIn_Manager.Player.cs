@@ -150,7 +150,7 @@ public sealed partial class SignIn_Manager
             Deletion = "sure";
             Open(AccountView.DeletionPassword);
             WriteIn(Secret);
-            Secret?.Tell(Explain(problem), true);
+            Secret?.ShowNote(Explain(problem), true);
         }
         catch (ServerException)
         {

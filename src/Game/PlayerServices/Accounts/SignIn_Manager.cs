@@ -128,7 +128,7 @@ public sealed partial class SignIn_Manager : PopupHandler
         if (writing.Length > 0) World.Focus.Current = null;
         (Email, Secret, NameEntry, Submit) = (null, null, null, null);
         Print();
-        Email?.Tell(addressNote.Words ?? "", addressNote.Wrong);
+        Email?.ShowNote(addressNote.Words ?? "", addressNote.Wrong);
         Validate();
         if (writing.Length == 0 || Node.Children.FirstOrDefault(child => child.Name == writing)?.Get<EntryFrame>() is not { } entry) return;
         WriteIn(entry);

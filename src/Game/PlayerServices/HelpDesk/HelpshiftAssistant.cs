@@ -115,7 +115,7 @@ public sealed class HelpshiftAssistant : Component
             await CloudSaveManager.FirstAnswer;
             if (!IsStillHere() || CloudSaveManager.Values.Successor is not null) return false;
             if (seen.Account != user.Id) seen = Read() is var known && known.Account == user.Id ? (user.Id, known.Seen) : (user.Id, 0);
-            if (await server.ReadPost(seen.Version, World.Outside) is { } changes && IsStillHere() && (changes.Documents.Count == 0 || TakeIn(user.Id, changes))) seen.Version = changes.Version;
+            if (await server.ReadPost(seen.Version, World.Outside) is { } changes && IsStillHere() && (changes.Documents.Count == 0 || Process(user.Id, changes))) seen.Version = changes.Version;
             foreach (var gift in Read().Gifts)
             {
                 if (NumberOf(gift.Path) is not { } number || Gifts.IsPaid(Gifts.OccasionOf(number)) || HelpshiftAttachmentObject.Read(gift.Text!, number) is not { Holds: true, payment: true } record) continue;
@@ -183,7 +183,7 @@ public sealed class HelpshiftAssistant : Component
     }
 
     /// <summary>Handles new documents; false if they have to be fetched again.</summary>
-    private static bool TakeIn(string account, Changes changes)
+    private static bool Process(string account, Changes changes)
     {
         var answers = changes.Documents.Where(static document => document.Text is not null && document.Path.StartsWith(Letter.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();
         var gifts = changes.Documents.Where(static document => document.Path.StartsWith(Gifting.Folder, StringComparison.Ordinal) && NumberOf(document.Path) is not null).ToList();

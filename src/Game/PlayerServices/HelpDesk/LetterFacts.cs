@@ -37,7 +37,7 @@ public static class LetterFacts
             log["[Common] When last launched version"] = [.. history.Versions.Select(static version => $"{version.Key}: {version.Value}")];
             log["[Common] When first launched"] = [history.FirstLaunched];
         }
-        log["[Common] Firebase RemoteConfig"] = [.. Settings.All.Where(static setting => GameConfigData.Instance.IsSet(setting.Name) && !setting.IsSecret).Select(static setting => $"{setting.Name}: {GameConfigData.Instance.Tell(setting.Name)}")];
+        log["[Common] Firebase RemoteConfig"] = [.. Settings.All.Where(static setting => GameConfigData.Instance.IsSet(setting.Name) && !setting.IsSecret).Select(static setting => $"{setting.Name}: {GameConfigData.Instance.Format(setting.Name)}")];
         if (PrivacyFlow.Instance is { } privacy) log["[Common] PrivacyFlow"] = [$"Rules {privacy.Config.version}", .. Enum.GetValues<Purpose>().Select(purpose => $"{purpose}: {(privacy.HasAgreed(purpose) ? "agreed" : "not agreed")}")];
         return log.Where(static topic => topic.Value.Any(static line => line.Length > 0)).ToDictionary();
     }

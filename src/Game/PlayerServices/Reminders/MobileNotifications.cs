@@ -58,7 +58,7 @@ public sealed class MobileNotifications : Component
     protected override void OnCreated() => Live.Value = this;
 
     /// <summary>Called when the game is open again: cancels the reminders that were scheduled for the closed game.</summary>
-    public void TakeOver()
+    public void CancelScheduled()
     {
         new ReminderPlan().Save(World.Options.DataFolder);
         if (Desktop is { } desktop) Task.Run(() => desktop.Schedule([])).Unattended();

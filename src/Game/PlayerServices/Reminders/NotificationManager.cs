@@ -27,7 +27,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     {
         if (Initialized || MobileNotifications.Instance is not { } notes) return;
         Initialized = true;
-        notes.TakeOver();
+        notes.CancelScheduled();
         notes.Authorize().Unattended();
     }
 

@@ -57,7 +57,7 @@ public static class AnimatorScene
         {
             var words = Word(cell, "By hand");
             var pen = Lay.Glyph(words.Node, "pen", 0, 0, 56, Theme.Ink).Node;
-            pen.Rect.Hang(new(0.5f), new(0.1f), default, new(56));
+            pen.Rect.Attach(new(0.5f), new(0.1f), default, new(56));
             Add<cwAnimateTeletypeText>(words, part => (part.AttachedPen, part.PenOffScreenPosition) = (pen, new(60, -100)));
         }),
     ];

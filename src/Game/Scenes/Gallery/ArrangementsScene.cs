@@ -47,8 +47,8 @@ public static class ArrangementsScene
         var second = Lay.Area(frame, "Second", 300, 160, 60, 60, Theme.Chosen, Theme.RadiusSmall).Node;
         var across = Lay.Area(frame, "Across", 40, 8, 10, 16, Theme.Ink, 8).Node;
         var down = Lay.Area(frame, "Down", 8, 40, 16, 10, Theme.Ink, 8).Node;
-        across.Rect.Hang(new(0, 1), new(0, 1), new(40, -8), new(10, 16));
-        down.Rect.Hang(new(0, 1), new(0, 1), new(8, -40), new(16, 10));
+        across.Rect.Attach(new(0, 1), new(0, 1), new(40, -8), new(10, 16));
+        down.Rect.Attach(new(0, 1), new(0, 1), new(8, -40), new(16, 10));
         var width = across.Add<AutoAdjustWidth>(bar => (bar.firstObject, bar.secondObject, bar.additional) = (first, second, 60));
         var height = down.Add<AutoAdjustHeight>(bar => (bar.firstObject, bar.secondObject, bar.additional) = (first, second, 60));
         frame.Add<Repeater>(again => again.Play = () =>

@@ -36,7 +36,7 @@ public static class GameAloneScene
     private static UndoPanel SidePanel(Node scene)
     {
         var sheet = Lay.Card(scene, "Undo panel", 0, 0, PanelWidth + Tab, PanelHeight, Theme.RadiusLarge).Node;
-        sheet.Rect.Hang(new(0, 0.5f), new(0, 0.5f), default, new(PanelWidth + Tab, PanelHeight));
+        sheet.Rect.Attach(new(0, 0.5f), new(0, 0.5f), default, new(PanelWidth + Tab, PanelHeight));
         var tab = Lay.Area(sheet, "Tab", PanelWidth, 0, Tab, PanelHeight, Theme.Chosen, Theme.RadiusMedium);
         var arrow = Lay.Glyph(tab.Node, "undo", 8, (PanelHeight - 56) / 2, 56, Theme.Ink);
         var (undo, redo) = (RoundButton.Build(sheet, "undo", 84, 24, true), RoundButton.Build(sheet, "redo", 84, 160, true));

@@ -123,7 +123,7 @@ public static class KitScene
         // Clicking a line adds another one with details below it. The next click removes it.
         var lines = Enumerable.Range(1, 1000).Select(static number => string.Create(CultureInfo.InvariantCulture, $"Line {number}")).ToList();
         var content = new Node("Content", frame);
-        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, frame.Rect.Size);
+        content.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, frame.Rect.Size);
         var pool = frame.Add<UIPool<Line>>(pool => pool.originalObject = Line.Make);
         var view = frame.Add<ScrollView>(scroll => scroll.Content = content);
         ScrollingList<Line> list = null!;
@@ -160,7 +160,7 @@ public static class KitScene
     private static void BuildZoom(Node frame)
     {
         var content = new Node("Board", frame);
-        content.Rect.Hang(new Vector2(0, 1), new Vector2(0, 1), default, frame.Rect.Size);
+        content.Rect.Attach(new Vector2(0, 1), new Vector2(0, 1), default, frame.Rect.Size);
         content.Add<GridGroup>(grid => (grid.CellSize, grid.Spacing, grid.Columns) = (new Vector2(76), new Vector2(6), 8));
         for (var i = 0; i < 40; i++)
             Lay.Words(Lay.Area(content, "Cell", 0, 0, 76, 76, i % 3 == 0 ? Theme.PaperShade : Theme.Page, Theme.RadiusSmall).Node, $"{i % 9 + 1}", 0, 0, 76, 76, 52, Theme.Ink, align: TextAlign.Centre);

@@ -7,7 +7,7 @@ public static class PopupGallery
     {
         Add("Popup.DailyReward", popups =>
         {
-            Transactions.Awarded_Daily(0, 14, Won.WithDay);
+            Transactions.Awarded_Daily(0, 14, CreditTime.WithDay);
             popups.ShowNewDay(3, 0, 14, 5);
         }, true);
         Add("Popup.Welcome", popups => popups.ShowWelcome(), true);

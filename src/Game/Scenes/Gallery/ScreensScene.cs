@@ -16,7 +16,7 @@ public static class ScreensScene
         var open = PushButton.Build(scene, "Slide it in", (World.Width - 400) / 2, 200, 400, Theme.Action);
 
         var sheet = Lay.Area(scene, "Screen", 0, 0, Width, Height, Theme.Paper, Theme.RadiusLarge).Node;
-        sheet.Rect.Hang(new Vector2(0.5f), new Vector2(0.5f), new Vector2(World.Width, 0), new Vector2(Width, Height));
+        sheet.Rect.Attach(new Vector2(0.5f), new Vector2(0.5f), new Vector2(World.Width, 0), new Vector2(Width, Height));
         var screen = sheet.Add<UIScreen>();
         var answer = Lay.Words(sheet, "", 0, 120, Width, 80, Theme.Heading, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
         var ask = PushButton.Build(sheet, "Ask me", 150, 640, 380, Theme.Chosen);

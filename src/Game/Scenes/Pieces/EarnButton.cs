@@ -14,7 +14,7 @@ public static class EarnButton
         Lay.Glyph(button.Node, sign, 36, (PushButton.Height - SignSide) / 2, SignSide, ink);
         var pill = Lay.Area(button.Node, "Pay", 0, 0, 10, PillHeight, Theme.Paper, PillHeight / 2);
         pill.TakesHits = false;
-        pill.Rect.Hang(new(1, 0.5f), new(1, 0.5f), new(-20, 0), new(160, PillHeight));
+        pill.Rect.Attach(new(1, 0.5f), new(1, 0.5f), new(-20, 0), new(160, PillHeight));
         pill.Node.Add<HorizontalGroup>(static row => (row.Align, row.GivesWidth, row.Spacing, row.Padding) = (Align.MiddleLeft, true, 10, new Padding(16, 0, 24, 0)));
         pill.Node.Add<FitContent>().Width = Fit.Preferred;
         Lay.RowGlyph(pill.Node, currency, 50);

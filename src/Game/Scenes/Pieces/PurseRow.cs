@@ -19,7 +19,7 @@ public static class PurseRow
     public static Purse Build(Node parent, float right, float top, bool inGame = false, bool opens = true)
     {
         var row = Node.At("Purse", parent, 0, top, Width, Height);
-        row.Rect.Hang(new Vector2(1, 1), new Vector2(1, 1), new Vector2(-right, -top), new Vector2(Width, Height));
+        row.Rect.Attach(new Vector2(1, 1), new Vector2(1, 1), new Vector2(-right, -top), new Vector2(Width, Height));
         row.Add<HorizontalGroup>(group =>
         {
             group.Spacing = Gap;
@@ -94,7 +94,7 @@ public static class PurseRow
     {
         const float height = 36;
         var line = Node.At("Next free token", pill, 0, 0, 130, height);
-        line.Rect.Hang(new Vector2(0.5f, 0), new Vector2(0.5f, 1), new Vector2(0, -4), new Vector2(130, height));
+        line.Rect.Attach(new Vector2(0.5f, 0), new Vector2(0.5f, 1), new Vector2(0, -4), new Vector2(130, height));
         line.Add<LayoutItem>(item => item.Ignored = true);
         Lay.Glyph(line, "clock", 4, 3, 30, Theme.OnColourSoft);
         var time = Lay.Words(line, "", 40, 0, 90, height, Theme.Caption, Theme.OnColour);

@@ -24,7 +24,7 @@ public sealed partial class PuzzleCompleted
         {
             if (end == ShowEnd.Left) return;
             repeated = true;
-            Transactions.Awarded_PuzzleCompleted_Extra(coins * (scale - 1), tokens * (scale - 1), reward.Type, reward.ID, Won.WithPuzzle);
+            Transactions.Awarded_PuzzleCompleted_Extra(coins * (scale - 1), tokens * (scale - 1), reward.Type, reward.ID, CreditTime.WithPuzzle);
             DoubleRewards.Active = scale == 2;
             againFade.Close();
             Run(Animations.Steps(CountTime, share =>

@@ -91,7 +91,7 @@ public sealed partial class PuzzleCompleted : Component
         EndReveal();
         foreach (var row in Rows)
             if (row.Node.Active) row.StopAnimation();
-        var (coins, tokens) = Money.Collect(Won.WithPuzzle);
+        var (coins, tokens) = Money.Collect(CreditTime.WithPuzzle);
         RewardController.AddCoinReward(CoinsTotalSign, coins);
         RewardController.AddTokenReward(TokensTotalSign, tokens);
         Analytics.Record_PuzzleRewardCollected(measuredAs, reward!.ID, tokens, coins, [.. reward.Achievements.Where(static award => award.Pays).Select(static award => award.Description)]);
@@ -175,7 +175,7 @@ public sealed partial class PuzzleCompleted : Component
         if (EventTile is not { } tile) return;
         tile.Node.SetParent(Paper);
         tile.Node.Active = true;
-        tile.Rect.Hang(Vector2.One, new Vector2(0.5f), new Vector2(-10), tile.Rect.Size);
+        tile.Rect.Attach(Vector2.One, new Vector2(0.5f), new Vector2(-10), tile.Rect.Size);
         (tile.Rect.Scale, tile.Rect.Rotation) = (new Vector2(1.2f), -6);
     }
 

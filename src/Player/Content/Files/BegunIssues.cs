@@ -47,7 +47,7 @@ internal sealed class BegunIssues : IDisposable
     }
 
     /// <summary>Replaces this computer's copy of an issue with another computer's; false if that fails.</summary>
-    public async Task<bool> TakeOver(SharedPrint print)
+    public async Task<bool> Replace(SharedPrint print)
     {
         var taking = work.ContinueWith(_ => Succeeds(() =>
         {

@@ -37,7 +37,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
             foreach (var month in Missing(connection, thisMonth))
             {
                 if (HasCome(connection, month)) continue;
-                var issues = TakeIn(connection, month);
+                var issues = PrintAndMerge(connection, month);
                 files.MergeBegun(connection, files.BegunIssues().Intersect(issues));
                 world.Post(() => arrived(issues));
                 world.Log.Info($"Printed the issue of {month.ToString("MMMM yyyy", CultureInfo.InvariantCulture)}");
@@ -55,7 +55,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
     }
 
     /// <summary>Prints a month and merges it. If its file exists already, it is merged as it is, unless it is broken.</summary>
-    private List<int> TakeIn(SqliteConnection connection, DateOnly month)
+    private List<int> PrintAndMerge(SqliteConnection connection, DateOnly month)
     {
         var file = files.PrintedFile(month);
         if (File.Exists(file))

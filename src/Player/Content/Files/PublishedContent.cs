@@ -34,7 +34,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     private Task work = Task.CompletedTask;
 
     /// <param name="begun">The puzzles of this issue that the player has begun.</param>
-    public Task<Outcome> TakeIn(Arrival arrival, IReadOnlyCollection<(PuzzleType, int)> begun, EventsInPlay events)
+    public Task<Outcome> Merge(Arrival arrival, IReadOnlyCollection<(PuzzleType, int)> begun, EventsInPlay events)
     {
         var taking = Task.Run(() => Take(arrival, begun, events));
         work = taking;
@@ -77,7 +77,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         }
         catch (Exception exception)
         {
-            log.WarnOnce($"The published file {file.Filename} can't be taken in. {ContentDatabase.Tell(exception)}");
+            log.WarnOnce($"The published file {file.Filename} can't be taken in. {ContentDatabase.Describe(exception)}");
             arrival.FailedState = state;
             return Outcome.NotNow;
         }

@@ -49,7 +49,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         if (!PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null) return false;
         var world = World.Current;
         var files = new ContentFiles(world.Options.DataFolder, world.Log);
-        HomePress.Value = new MonthFeed(world, files, TakeIn);
+        HomePress.Value = new MonthFeed(world, files, ApplyMerged);
         KeepUp();
         if (Live.Value is not { } manager || Firebase_Database.Instance is not { } lists) return false;
         if (Firebase_AutoSetup.RemoteSettings.remotecontent)
@@ -74,7 +74,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         foreach (var list in (string[])[PublishedFolder.Data, PublishedFolder.Specials, PublishedFolder.Months]) arrivals.AddRange(Read(list, await publisher.News(list, world.Outside) ?? new Dictionary<string, string>()));
         using var copy = files.OpenWorkingCopy(App.version, today, false, out _) ?? throw new IOException("There is no content to begin with.");
         using var desk = new PublishedContent(publisher, files, world);
-        foreach (var arrival in arrivals) await desk.TakeIn(arrival, [], new EventsInPlay(today, []));
+        foreach (var arrival in arrivals) await desk.Merge(arrival, [], new EventsInPlay(today, []));
         using var command = copy.Prepare("SELECT ID FROM Events");
         using var reader = command.ExecuteReader();
         var events = new HashSet<int>();
@@ -89,7 +89,7 @@ public sealed class RemotePuzzleContent_Manager : Component
     }
 
     /// <summary>Called after a merge. Settings apply at once, issues when the player is on the home screen.</summary>
-    private static void TakeIn(IReadOnlyList<int> issues)
+    private static void ApplyMerged(IReadOnlyList<int> issues)
     {
         Content.TakeInSettings();
         foreach (var issue in issues) ManageIssues.instance?.RegisterNewIssue(issue);
@@ -106,7 +106,7 @@ public sealed class RemotePuzzleContent_Manager : Component
     private static void AdjustEvents(IReadOnlyDictionary<string, string> documents)
     {
         foreach (var (name, text) in documents)
-            if (ReadEvent(name) is { } id) EventAdjusted.Tell((id, text));
+            if (ReadEvent(name) is { } id) EventAdjusted.Raise((id, text));
     }
 
     /// <summary>Parses the event id that names a change; null, and a line in the log, if it isn't a number.</summary>
@@ -169,7 +169,7 @@ public sealed class RemotePuzzleContent_Manager : Component
     private void AskForPage()
     {
         if (PlayerActivity.Current.Rest < Idle || specials.Concat(months).FirstOrDefault(static arrival => Clock.Now - arrival.OnScreenSince > LongestOnScreen && !CanReplace(arrival)) is not { } waiting) return;
-        PageWaits.Tell(specials.Contains(waiting));
+        PageWaits.Raise(specials.Contains(waiting));
     }
 
     private static bool IsReady(Arrival arrival) =>
@@ -201,7 +201,7 @@ public sealed class RemotePuzzleContent_Manager : Component
             arrival.OnScreenSince ??= Clock.Now;
             yield break;
         }
-        var taking = Desk.Value!.TakeIn(arrival, arrival.IsIssue ? Content.FindBegun(file.dbID) : [], PuzzleDataManager.EventsInPlay());
+        var taking = Desk.Value!.Merge(arrival, arrival.IsIssue ? Content.FindBegun(file.dbID) : [], PuzzleDataManager.EventsInPlay());
         yield return taking;
         queue.Remove(arrival);
         if (taking.Result == Outcome.NotNow)
@@ -215,9 +215,9 @@ public sealed class RemotePuzzleContent_Manager : Component
         else
         {
             World.Log.Info($"{file.Filename} was taken in.");
-            TakeIn(arrival.IsIssue ? [file.dbID] : []);
+            ApplyMerged(arrival.IsIssue ? [file.dbID] : []);
         }
-        PageWaits.Tell(null);
+        PageWaits.Raise(null);
         yield return Wait.Seconds(Breath);
     }
 }

@@ -57,7 +57,7 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
     /// <summary>Downloads the prints that this computer hasn't dealt with yet, and uploads begun issues that aren't shared yet. May take long.</summary>
     /// <param name="others">The shared files, or null if the computers share nothing now.</param>
     /// <param name="where">Identifies the shared folder or account.</param>
-    public Task<List<SharedPrint>?> Look(ISharedFiles? others, string where)
+    public Task<List<SharedPrint>?> Synchronize(ISharedFiles? others, string where)
     {
         if (shared != others || place != where) ReadBook(where);
         (shared, place) = (others, where);

@@ -92,7 +92,7 @@ public sealed class Firebase_Auth : Component
     public async Task Leave()
     {
         if (Player is not { } player) return;
-        await Task.WhenAny(Task.WhenAll(CloudSaveManager.SayFarewell(), LookForEnded()), Task.Delay(Farewell, World.Outside));
+        await Task.WhenAny(Task.WhenAll(CloudSaveManager.SendLastChanges(), LookForEnded()), Task.Delay(Farewell, World.Outside));
         CloudSaveManager.Owners.Leave();
         await KeepOwners();
         SignOut(player);
@@ -197,7 +197,7 @@ public sealed class Firebase_Auth : Component
         {
             var isLeft = CloudSaveManager.Owners.OpenIsOfAccount;
             await SignInWith(way);
-            if (isLeft) GameSaveManager.Message.Tell((StringTable.Get("account_again"), StringTable.Get("account_again.text")));
+            if (isLeft) GameSaveManager.Message.Raise((StringTable.Get("account_again"), StringTable.Get("account_again.text")));
         }
         catch (ServerException problem)
         {

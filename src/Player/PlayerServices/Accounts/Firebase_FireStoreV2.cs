@@ -45,10 +45,10 @@ public static class Firebase_FireStoreV2
     public static void DisableLoading() => Switch(false);
 
     /// <summary>Opens the account's storage for saves; null without an account.</summary>
-    internal static DocumentKeyValueStore? Open() => Place.Value = Visit(new SaveForm(World.Current.Log.WarnOnce));
+    internal static DocumentKeyValueStore? Open() => Place.Value = CreateStore(new SaveForm(World.Current.Log.WarnOnce));
 
     /// <summary>Opens the account's storage for a single look, without replacing the one in use.</summary>
-    internal static DocumentKeyValueStore? Visit(ISaveForm form) => Account is null ? null : new DocumentKeyValueStore(Server!.DocumentsOfPlayer(), form, World.Current.Log.WarnOnce);
+    internal static DocumentKeyValueStore? CreateStore(ISaveForm form) => Account is null ? null : new DocumentKeyValueStore(Server!.DocumentsOfPlayer(), form, World.Current.Log.WarnOnce);
 
     public static void KeepCopy()
     {

@@ -24,7 +24,7 @@ public static class Firebase_Crashlytics
     }
 
     /// <summary>If the last run crashed without reporting it, reports where the player was then, according to the log.</summary>
-    public static void LookBack()
+    public static void ReportLastCrash()
     {
         var world = World.Current;
         Task.Run(() =>

@@ -19,7 +19,7 @@ public sealed partial class Statistics
         record.puzzlesCompleted[(int)type]++;
         AddXP(xpReward_Puzzle);
         var levelledUp = hasLevelledUp(type, out award);
-        PuzzleCounted.Tell(type);
+        PuzzleCounted.Raise(type);
         if (id != -1)
         {
             if (levelledUp) Analytics.Record_Achievement(type, award.ToString());

@@ -87,7 +87,7 @@ public sealed partial class Statistics
         points.Events = Saves?.GetTotalCompletedEvents() ?? 0;
         SumUp();
         points.Dirty |= GetXP_SaveData() != before;
-        PointsCounted.Tell();
+        PointsCounted.Raise();
         return points.Value;
     }
 

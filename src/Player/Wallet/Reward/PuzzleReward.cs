@@ -55,14 +55,14 @@ public sealed class PuzzleReward
             GameSaveManager.Stats.completedAwardedPuzzle(type, id);
             return new(type, id, issue, page) { Task = FinishedTask.Take() };
         }
-        Money.Collect(Won.WithPuzzle);
+        Money.Collect(CreditTime.WithPuzzle);
         puzzle.Awarded = true;
         PuzzleDataManager.SetPuzzleAwarded(type, id);
         GameSaveManager.Stats.completedPuzzle(type, id, out var level);
         var completed = issue is not null && page is not null && page.GetUnfinishedPuzzlesCount() == 0 ? Complete(page) : [];
         var (coins, tokens) = Prices.Solved(type, special: issue is { HasDate: false });
         var (bookedCoins, bookedTokens) = Boosted(coins, tokens);
-        Transactions.Awarded_PuzzleCompleted(bookedCoins, bookedTokens, GameSaveManager.tasks.AmountCompleted(), type, id, GameSaveManager.Stats.ActivePuzzleDate_Compressed, Won.WithPuzzle);
+        Transactions.Awarded_PuzzleCompleted(bookedCoins, bookedTokens, GameSaveManager.tasks.AmountCompleted(), type, id, GameSaveManager.Stats.ActivePuzzleDate_Compressed, CreditTime.WithPuzzle);
         return new PuzzleReward(type, id, issue, page)
         {
             Paid = true,
@@ -80,8 +80,8 @@ public sealed class PuzzleReward
         foreach (var award in Complete(page))
         {
             if (!award.Pays) continue;
-            LevelReached.Tell(award);
-            Enter(award, new(award.Coins, award.Tokens), issue, page, Won.Now);
+            LevelReached.Raise(award);
+            Enter(award, new(award.Coins, award.Tokens), issue, page, CreditTime.Now);
         }
     }
 
@@ -94,7 +94,7 @@ public sealed class PuzzleReward
             for (var level = Math.Max(ours[(int)type], theirs[(int)type]) + 1; level <= GameSaveManager.Stats.getAchievementLevel(type); level++)
             {
                 var award = AchievementAward.Reached(type, AchievementRecord.CustomTypes.Undefined, level);
-                if (award.Pays && Enter(award, new(award.Coins, award.Tokens), null, null, Won.Now)) LevelReached.Tell(award);
+                if (award.Pays && Enter(award, new(award.Coins, award.Tokens), null, null, CreditTime.Now)) LevelReached.Raise(award);
             }
         }
     }
@@ -113,11 +113,11 @@ public sealed class PuzzleReward
     private static AchievementAward Enter(AchievementAward award, Issue? issue, PageDefinition? page)
     {
         var (coins, tokens) = Boosted(award.Coins, award.Tokens);
-        return coins + tokens == 0 || Enter(award, new(coins, tokens), issue, page, Won.WithPuzzle) ? award : award with { Coins = 0, Tokens = 0 };
+        return coins + tokens == 0 || Enter(award, new(coins, tokens), issue, page, CreditTime.WithPuzzle) ? award : award with { Coins = 0, Tokens = 0 };
     }
 
     /// <summary>Writes a level's reward to the ledger; false if it is there already.</summary>
-    private static bool Enter(AchievementAward award, Amounts brings, Issue? issue, PageDefinition? page, Won won)
+    private static bool Enter(AchievementAward award, Amounts brings, Issue? issue, PageDefinition? page, CreditTime won)
     {
         switch (award.CustomType)
         {
