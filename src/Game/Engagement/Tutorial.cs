@@ -18,7 +18,7 @@ public sealed partial class Tutorial : Component
     private static readonly LiveComponent<Tutorial> Live = new();
 
     private int dp_PuzzlesinProgress, dp_PuzzlesCompleted;
-    private bool returningFromAPuzzle;
+    private bool returningFromAPuzzle, goalTold;
     private string saidOnPage = "";
 
     // Set by the scene.
@@ -259,8 +259,9 @@ public sealed partial class Tutorial : Component
         var firstPage = DailyPageScreen.ActivePage is not { PageNumber: > 1 };
         if (PuzzlesTouched == 0 && firstPage) Say(Welcome, true);
         else if (PuzzlesTouched == 1) Say(dp_PuzzlesCompleted == 1 ? "first.completed" : "first.begun", true);
-        else if (PuzzlesTouched == 2 && firstPage)
+        else if (PuzzlesTouched == 2 && firstPage && !goalTold)
         {
+            goalTold = true;
             Footer.instance?.SetTutorialMessage("", false, 0);
             db_CompletePuzzlesPopup.Node.Active = true;
             db_CompletePuzzlesPopup.Set(false);

@@ -93,7 +93,7 @@ public sealed partial class DailyPageScreen
         {
             activeDailyPage!.puzzleContainer.Get<ArrowList>()?.Entrance = next.Node;
             // The banner would cover the focus ring.
-            if (!bannerShows) World.Focus.LeadTo(next.Node);
+            if (!bannerShows) World.Focus.LeadTo(ScreenHeader?.hubButton is { AnswersEnter: true } home ? home.Node : next.Node);
         }
         if (isGuided)
         {

@@ -52,7 +52,8 @@ public sealed class TutorialTests
             }
         }
         Wait("Click here to open the Hub and discover all that Gridwise has to offer!");
-        Press("home");
+        driver.StepSeconds(1);
+        driver.Press(Key.Enter);
         Wait("Next");
         Assert.False(ScreenTransitions.instance!.screen_HUB!.panel_Specials.PanelOpened);
         var (opens, closes) = isWide ? ("Click the arrow to see more of the calendar.", "Click the X to close it.") : ("Click the arrow to open the calendar.", "Click the house to close the calendar.");
@@ -109,7 +110,8 @@ public sealed class TutorialTests
             var guide = driver.Find<PuzzleCompleted>().Guide.Value;
             Assert.StartsWith(GameSaveManager.Stats.PuzzlesCompleted switch { 1 => "First puzzle complete!", 2 => "Well done!\nYou'll earn", 3 => "Well done!\nNearly", 4 => "Well done!\nJust one", _ => "You've completed five" }, guide);
             driver.StepSeconds(5);
-            Press("Collect");
+            // Whoever collects with Enter gets home with it, too.
+            driver.Press(Key.Enter);
         }
 
         static bool IsSolved(Puzzle_Panel tile) => GameSaveManager.instance!.RetreiveCompleted(tile.PuzzleType, tile.PuzzleID, out _, out _);
