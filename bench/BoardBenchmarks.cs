@@ -25,7 +25,7 @@ public static class BoardBenchmarks
         var size = kind.Sizes.First(known => known.Side == side);
         return new($"200-{name}-{side}x{side}", TimeSpan.FromMilliseconds(limit), () =>
         {
-            for (var seed = 0; seed < 200; seed++) kind.Print(size, PrintDesk.ForOne(seed));
+            for (var seed = 0; seed < 200; seed++) kind.Print(size, PrintContext.ForOne(seed));
         });
     }
 }

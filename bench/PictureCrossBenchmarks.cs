@@ -26,7 +26,7 @@ public static class PictureCrossBenchmarks
     private static PictureCrossGame Open()
     {
         var kind = PrintedKinds.Find("picturecross")!;
-        var printed = kind.Print(kind.Sizes.Last(), PrintDesk.ForOne(3)).Columns.ToDictionary(static column => column.Key, static column => column.Value);
+        var printed = kind.Print(kind.Sizes.Last(), PrintContext.ForOne(3)).Columns.ToDictionary(static column => column.Key, static column => column.Value);
         var model = new PuzzleData_PictureCross();
         model.Create("", 20, 20, (byte[])printed["Pixels"]!, true, null, (byte[])printed["Color"]!, -(int)PuzzleDifficulty.Hard);
         for (var cell = 0; cell < 400; cell += 2) model.permResolvePixel(cell % 20, cell / 20);

@@ -13,8 +13,8 @@ public sealed partial class SharedValues
     private Task<bool> Go(bool looks, Task saved, CancellationToken end)
     {
         if (store is null) return Task.FromResult(false);
-        var going = Go(store, Task.WhenAll(errand, saved), looks, end);
-        errand = going;
+        var going = Go(store, Task.WhenAll(exchange, saved), looks, end);
+        exchange = going;
         return going;
     }
 

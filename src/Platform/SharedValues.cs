@@ -57,7 +57,7 @@ public sealed partial class SharedValues
     /// <summary>When the latest of the saved values was written.</summary>
     private readonly long savedUntil;
 
-    private Task errand = Task.CompletedTask;
+    private Task exchange = Task.CompletedTask;
 
     /// <summary>The values as they were last saved. Only these are sent to other computers.</summary>
     private Dictionary<string, TimedValue>? kept;

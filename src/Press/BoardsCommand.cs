@@ -31,7 +31,7 @@ public static class BoardsCommand
         if (count < 0) throw new CommandException("--count can't be negative.");
         var seeds = new SeededRandom(arguments.Number("seed", 1));
         var demand = arguments.Number("demand", 50) / 100.0;
-        var desks = Enumerable.Range(0, count).Select(turn => new PrintDesk(turn) { Random = new(seeds.NextBits()), Demand = demand }).ToArray();
+        var desks = Enumerable.Range(0, count).Select(turn => new PrintContext(turn) { Random = new(seeds.NextBits()), Demand = demand }).ToArray();
 
         if (arguments.Has("time"))
         {

@@ -56,7 +56,7 @@ public static class PrintCommand
         var printed = $"{path}.db";
         MonthPrinter.Print(month.Year, month.Month, printed, cores);
         using (var database = ContentDatabase.Open(printed, readOnly: true))
-        using (var file = File.Create(path)) KeptMonth.Take(month, database).Write(file);
+        using (var file = File.Create(path)) PublishedMonth.Take(month, database).Write(file);
         File.Delete(printed);
     }
 }

@@ -21,7 +21,7 @@ public sealed record Measure(double[][] Attentive, double[][] Patient)
 
         PuzzleData Open(int board, PuzzleDifficulty level)
         {
-            var row = new ContentRow(kind.Print(size, PrintDesk.ForOne(board, demand)).Columns);
+            var row = new ContentRow(kind.Print(size, PrintContext.ForOne(board, demand)).Columns);
             var model = PuzzleKinds.Find(kind.Type)!.Read(kind.Type, board + 1, row, null, 0)!;
             model.SetDifficultyLevel(level);
             model.PerformDifficultyReveal();

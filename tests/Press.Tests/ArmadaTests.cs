@@ -15,7 +15,7 @@ public sealed class ArmadaTests
         var kind = PrintedKinds.Find("armada")!;
         for (var seed = 0; seed < count; seed++)
         {
-            var sea = JsonNode.Parse(kind.Print(kind.Sizes.Single(size => size.Side == side), PrintDesk.ForOne(seed, seed % 2)).Describe().ToJsonString())!;
+            var sea = JsonNode.Parse(kind.Print(kind.Sizes.Single(size => size.Side == side), PrintContext.ForOne(seed, seed % 2)).Describe().ToJsonString())!;
             var search = new FleetSearch(side, Numbers(sea["rows"]!), Numbers(sea["columns"]!), Numbers(sea["fleet"]!), (string)sea["given"]!);
             Assert.Equal([(string)sea["solution"]!], search.Solutions());
         }

@@ -172,7 +172,7 @@ public sealed class BoardTests
         var kind = PrintedKinds.Find(name)!;
         for (var seed = 0; seed < 40; seed++)
         {
-            var row = kind.Print(kind.Sizes.Single(size => size.Side == side), PrintDesk.ForOne(seed)).Columns.ToDictionary();
+            var row = kind.Print(kind.Sizes.Single(size => size.Side == side), PrintContext.ForOne(seed)).Columns.ToDictionary();
             Assert.Equal((long)side, row["Size"]);
             foreach (var difficulty in new[] { PuzzleDifficulty.Easy, PuzzleDifficulty.Medium })
             {

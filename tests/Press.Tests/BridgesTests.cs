@@ -16,7 +16,7 @@ public sealed class BridgesTests
         var (kind, apart) = (PrintedKinds.Find("bridges")!, 0);
         for (var seed = 0; seed < 60; seed++)
         {
-            var text = kind.Print(kind.Sizes.Single(size => size.Side == side), PrintDesk.ForOne(seed, seed % 3 / 2.0)).Describe().ToJsonString();
+            var text = kind.Print(kind.Sizes.Single(size => size.Side == side), PrintContext.ForOne(seed, seed % 3 / 2.0)).Describe().ToJsonString();
             var board = JsonNode.Parse(text)!;
             var islands = board["islands"]!.AsArray().Select(Numbers).OrderBy(island => island[1]).ThenBy(island => island[0]).ToArray();
             var printed = board["bridges"]!.AsArray().Select(Numbers).Where(bridge => bridge[2] > 0).ToArray();

@@ -14,7 +14,7 @@ public sealed class CarParkTests
         var kind = PrintedKinds.Find("chargeup")!;
         for (var seed = 0; seed < 40; seed++)
         {
-            var row = kind.Print(kind.Sizes.Single(size => size.Side == rows), PrintDesk.ForOne(seed, seed % 5 / 4.0)).Columns.ToDictionary();
+            var row = kind.Print(kind.Sizes.Single(size => size.Side == rows), PrintContext.ForOne(seed, seed % 5 / 4.0)).Columns.ToDictionary();
             var columns = (int)(long)row["Width"]!;
             var park = ChargeUpContent.Read((byte[])row["Data"]!, columns * rows);
             var search = new CarSearch(park, columns);

@@ -10,7 +10,7 @@ internal sealed class PaperKind(PuzzleType type, params PrintedSize[] sizes) : P
 
     public override IReadOnlyList<PrintedSize> Sizes => sizes;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         var grid = new byte[size.Side * size.Side];
         desk.Random.NextBytes(grid);

@@ -16,7 +16,7 @@ public sealed class PictureBlockTests
         var kind = new PrintedPictureBlock();
         for (var seed = 0; seed < boards; seed++)
         {
-            var printed = kind.Print(kind.Sizes.Union(kind.FirstSizes).First(size => size.Side == side), PrintDesk.ForOne(seed, demand: seed % 3 / 2.0));
+            var printed = kind.Print(kind.Sizes.Union(kind.FirstSizes).First(size => size.Side == side), PrintContext.ForOne(seed, demand: seed % 3 / 2.0));
             var data = (byte[])printed.Columns.ToDictionary()["Data"]!;
             var blocks = data[(3 + 3 * data[0])..].Chunk(8).ToArray();
             Assert.InRange(blocks.Count(static block => block[0] == 1), 0, blocks.Length / 2);

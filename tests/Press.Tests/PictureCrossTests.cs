@@ -14,7 +14,7 @@ public sealed class PictureCrossTests
     public void Printed_puzzles_are_fit_for_the_board(int sizeClass, int side)
     {
         var kind = new PrintedPictureCross();
-        var desk = new PrintDesk(-1);
+        var desk = new PrintContext(-1);
         var puzzles = Enumerable.Range(0, 42).Select(_ => kind.Print(new PrintedSize(sizeClass, side), desk)).ToArray();
         Assert.Equal(puzzles.Length, puzzles.Select(puzzle => puzzle.Title).Distinct().Count());
         foreach (var puzzle in puzzles)

@@ -18,7 +18,7 @@ public sealed class PicturePathTests
         var kind = new PrintedPicturePath();
         for (var seed = 0; seed < boards; seed++)
         {
-            var printed = kind.Print(kind.Sizes.Union(kind.FirstSizes).First(size => size.Side == side), PrintDesk.ForOne(seed, demand: seed % 3 / 2.0));
+            var printed = kind.Print(kind.Sizes.Union(kind.FirstSizes).First(size => size.Side == side), PrintContext.ForOne(seed, demand: seed % 3 / 2.0));
             var stored = (byte[])printed.Columns.ToDictionary()["Puzzle"]!;
             var cells = stored[(5 + 3 * stored[3])..].Chunk(10).ToArray();
             Assert.Equal(side * side, cells.Length);
@@ -41,7 +41,7 @@ public sealed class PicturePathTests
         var kind = new PrintedPicturePath();
         for (var seed = 0; seed < 60; seed++)
         {
-            var text = (string)kind.Print(kind.Sizes.First(size => size.Side == side), PrintDesk.ForOne(seed)).Describe()["solutionAtEasy"]!;
+            var text = (string)kind.Print(kind.Sizes.First(size => size.Side == side), PrintContext.ForOne(seed)).Describe()["solutionAtEasy"]!;
             var left = text.Split(' ').Select(static path => path.Split('-').Length).Where(static length => length > PathReveal.Longest(PuzzleDifficulty.Easy)).ToArray();
             Assert.True(left.CountBy(static length => length).Max(static number => number.Value) < 0.8 * left.Length, string.Join(' ', left));
             Assert.True(left.Sum() > 0.3 * side * side, $"{left.Sum()} squares are left");

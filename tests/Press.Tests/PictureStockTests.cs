@@ -31,7 +31,7 @@ public sealed class PictureStockTests
     public void All_kinds_draw_on_one_deck()
     {
         var kinds = PrintedKinds.All.Where(static kind => kind.Stock == PictureStock.Name).ToArray();
-        var desk = new PrintDesk(5);
+        var desk = new PrintContext(5);
         var pictures = PictureStock.All.ToDictionary(static picture => picture.Title);
         var subjects = Enumerable.Range(0, 4).SelectMany(_ => kinds.SelectMany(static kind => kind.Sizes, (kind, size) => PictureStock.SubjectOf(pictures[kind.Print(size, desk).Title]))).ToArray();
         // A subject must not repeat within a month, even under another title.

@@ -15,7 +15,7 @@ public sealed class PictureSweepTests
         var kind = new PrintedPictureSweep();
         for (var seed = 0; seed < 20; seed++)
         {
-            var printed = kind.Print(kind.Sizes.Union(kind.FirstSizes).First(size => size.Side == side), PrintDesk.ForOne(seed, demand));
+            var printed = kind.Print(kind.Sizes.Union(kind.FirstSizes).First(size => size.Side == side), PrintContext.ForOne(seed, demand));
             var grid = (byte[])printed.Columns.ToDictionary()["Grid"]!;
             // Null means undecided. The loop uses only the printed numbers and the given squares.
             var known = grid.Select(static cell => (cell & 0x80) != 0 ? true : (bool?)null).ToArray();

@@ -20,7 +20,7 @@ public class PrintedWordGamesTests
     [Theory, MemberData(nameof(Crosswords))]
     public void A_month_of_crosswords_repeats_no_answer_and_grows_sharper_towards_Sunday(PrintedKind kind)
     {
-        var desk = new PrintDesk(3);
+        var desk = new PrintContext(3);
         var answers = WordStock.Answers.ToDictionary(static answer => answer.Letters);
         var seen = new HashSet<string>();
         var (repeated, sharp) = (0, new int[2]);
@@ -58,7 +58,7 @@ public class PrintedWordGamesTests
         var kind = new PrintedCodeword();
         for (var seed = 0; seed < 4; seed++)
         {
-            var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintDesk.ForOne(seed, seed / 3.0)).Describe();
+            var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintContext.ForOne(seed, seed / 3.0)).Describe();
             var (solution, numbers) = ((string)board["solution"]!, ((string)board["numbers"]!).Split(' '));
             Assert.True(side == 9 || solution.Where(char.IsAsciiLetterUpper).Distinct().Count() == 26);
             var words = WordRun.Find(side, side, cell => solution[cell] != '#').Select(run => run.Cells.Select(cell => int.Parse(numbers[cell])).ToArray()).ToList();
@@ -77,7 +77,7 @@ public class PrintedWordGamesTests
         var kind = new PrintedCrossOut();
         for (var seed = 0; seed < 10; seed++)
         {
-            var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintDesk.ForOne(seed, seed / 9.0)).Describe();
+            var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintContext.ForOne(seed, seed / 9.0)).Describe();
             var cells = ((string)board["given"]!).ToUpperInvariant().Split(',');
             var words = WordRun.Find(side, side, cell => cells[cell].Length > 0);
             Assert.All(words, static word => Assert.InRange(word.Cells.Count, 4, 7));
@@ -91,7 +91,7 @@ public class PrintedWordGamesTests
         var kind = new PrintedLinkWords();
         for (var seed = 0; seed < 8; seed++)
         {
-            var board = kind.Print(kind.Sizes[0], PrintDesk.ForOne(seed, seed / 7.0)).Describe();
+            var board = kind.Print(kind.Sizes[0], PrintContext.ForOne(seed, seed / 7.0)).Describe();
             var (given, width) = ((string)board["given"]!, (int)board["size"]!);
             Assert.Equal(given.Where(char.IsAsciiLetterUpper).Order(), ((string)board["letters"]!).Order());
             var words = WordRun.Find(width, given.Length / width, cell => given[cell] != ' ');
@@ -105,7 +105,7 @@ public class PrintedWordGamesTests
         var kind = new PrintedOneClue();
         for (var seed = 0; seed < 40; seed++)
         {
-            var answers = OneClueContent.Read((byte[])kind.Print(kind.Sizes[0], PrintDesk.ForOne(seed, seed / 39.0)).Columns.Single(static column => column.Key == "Grid").Value!)!;
+            var answers = OneClueContent.Read((byte[])kind.Print(kind.Sizes[0], PrintContext.ForOne(seed, seed / 39.0)).Columns.Single(static column => column.Key == "Grid").Value!)!;
             Assert.InRange(answers.Count, 5, 10);
             var words = answers.Select(static answer => answer.RunIn(OneClueContent.LargestSide)).ToArray();
             Assert.All(words, word => Assert.Contains(word.Cells, cell => words.Count(other => other.Cells.Contains(cell)) == 1 && words.All(other => other.Start != cell)));

@@ -14,7 +14,7 @@ public class SlideTests
     public void A_year_of_sayings_comes_whole_and_reads_in_one_way()
     {
         var kind = new PrintedQuoteSlide();
-        var desk = new PrintDesk(2);
+        var desk = new PrintContext(2);
         var sayings = WordStock.Sayings.Select(static saying => saying.Text.ToUpperInvariant()).ToHashSet();
         var seen = new HashSet<string>();
         for (var puzzle = 0; puzzle < 200; puzzle++)
@@ -43,7 +43,7 @@ public class SlideTests
         var kind = new PrintedWordSlide();
         for (var seed = 0; seed < 40; seed++)
         {
-            var columns = kind.Print(kind.Sizes[0], PrintDesk.ForOne(seed, seed % 3 / 2.0)).Columns;
+            var columns = kind.Print(kind.Sizes[0], PrintContext.ForOne(seed, seed % 3 / 2.0)).Columns;
             Assert.True(WordSlideContent.TryRead((string)columns[1].Value!, (int)(long)columns[0].Value!, out var grid));
             var words = WordRun.Find(grid.Width, grid.Height, grid.IsLetter);
             var solutions = new HashSet<string>();

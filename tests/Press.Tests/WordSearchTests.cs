@@ -70,7 +70,7 @@ public sealed class WordSearchTests
 
     private static IEnumerable<(string Title, string Letters, (string Word, int[] Cells)[] Words)> Boards(PrintedKind kind, int side, int count) => Enumerable.Range(0, count).Select(seed =>
     {
-        var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintDesk.ForOne(seed, seed % 3 / 2.0)).Describe();
+        var board = kind.Print(kind.Sizes.First(size => size.Side == side), PrintContext.ForOne(seed, seed % 3 / 2.0)).Describe();
         var words = ((JsonObject)board["solution"]!).Select(static word => (word.Key.Replace(" ", ""), ((string)word.Value!).Split('-').Select(int.Parse).ToArray()));
         return ((string)board["title"]!, (string)board["letters"]!, words.ToArray());
     });

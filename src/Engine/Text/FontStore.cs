@@ -31,13 +31,13 @@ internal sealed class FontStore(World world) : IDisposable
     }
 
     /// <summary>The face's font, or a substitute if its file is missing. Null if there is no font at all.</summary>
-    public FontFile? Find(Face face) => Load(face) ?? Load(Face.Figtree500) ?? StandIns().FirstOrDefault();
+    public FontFile? Find(Face face) => Load(face) ?? Load(Face.Figtree500) ?? Fallbacks().FirstOrDefault();
 
     /// <summary>Finds a font with a glyph for this character, starting with the preferred one. Null if there is none.</summary>
     public FontFile? Find(FontFile? preferred, int character, Face face)
     {
         if (preferred is not null && Holds(preferred, character)) return preferred;
-        foreach (var file in StandIns())
+        foreach (var file in Fallbacks())
             if (Holds(file, character)) return file;
         world.Log.WarnOnce($"No font holds the character U+{character:X4}, met in {face}.");
         return null;
@@ -49,7 +49,7 @@ internal sealed class FontStore(World world) : IDisposable
         Buffer.Dispose();
     }
 
-    private IEnumerable<FontFile> StandIns()
+    private IEnumerable<FontFile> Fallbacks()
     {
         foreach (var face in (ReadOnlySpan<Face>)[Face.Figtree500, Face.PatrickHand, Face.Fraunces600]) Load(face);
         return files.Values.OfType<FontFile>();

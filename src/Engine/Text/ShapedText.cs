@@ -86,12 +86,12 @@ internal sealed class ShapedText
             var next = Characters.AsSpan(start, end - start).IndexOf('\n');
             var stop = next < 0 ? end : start + next;
             if (font is not null && font.Holds(Characters.AsSpan(start, stop - start))) Shape(start, stop, font, style, thickened);
-            else ShapeWithStandIns(start, stop, font, style, thickened);
+            else ShapeWithFallbacks(start, stop, font, style, thickened);
             start = stop;
         }
     }
 
-    private void ShapeWithStandIns(int start, int end, FontFile? font, TextStyle style, bool thickened)
+    private void ShapeWithFallbacks(int start, int end, FontFile? font, TextStyle style, bool thickened)
     {
         while (start < end)
         {

@@ -21,7 +21,7 @@ public sealed class EventReward : Component
     /// <summary>Shown on that sheet if the event has no picture.</summary>
     public Node? Cup { get; set; }
     /// <summary>The same reward for the wide sheet.</summary>
-    public EventRewardParty? Wide { get; set; }
+    public WideEventReward? Wide { get; set; }
 
     public void Hide()
     {

@@ -120,7 +120,7 @@ public static class QuizScene
         var (sheet, motion) = PopupFrame.Sheet(WidePlace.Layer(layer), "Sheet", height, Width);
         sheet.Add(WidePlace.InMiddle((World.Height + Theme.HeaderHeight) / 2));
         var quiz = layer.Add<T>(quiz => (quiz.Panel, quiz.Sheet, quiz.Backdrop) = (sheet.Get<CanvasGroup>()!, motion, backdrop));
-        dim.Add<ClickBeside>(beside => (beside.CanLeave, beside.Leave) = (() => quiz.CanBeLeft, quiz.Clicked_Close));
+        dim.Add<CloseOnClickOutside>(beside => (beside.CanLeave, beside.Leave) = (() => quiz.CanBeLeft, quiz.Clicked_Close));
         sheet.Add<Button>(button => (button.Tints, button.TakesFocus) = (Tints.None, false)).Clicked += quiz.Hurry;
         var close = RoundButton.Build(sheet, "close", Width - 120, 40, true, 80);
         close.Clicked += quiz.Clicked_Close;

@@ -182,7 +182,7 @@ public static class RewardScene
     {
         var (head, inside) = (panel.Node, panel.Inside.Node);
         screen.RewardsGround = head.Get<Panel>()!;
-        screen.Party = Node.At("Party", inside, 0, 0, PanelWidth, 840).Add<SolvedParty>(party => party.TakesHits = false);
+        screen.Party = Node.At("Party", inside, 0, 0, PanelWidth, 840).Add<SolvedCelebration>(party => party.TakesHits = false);
         var paper = Lay.Area(inside, "Paper", 412, 200, 616, 616, Theme.Paper);
         (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset, paper.TakesHits) = (Color.Bytes(16, 26, 56).Fade(0.42f), 60, new Vector2(0, -30), false);
         screen.Paper = paper.Node;

@@ -47,7 +47,7 @@ public static class TutorialScene
     {
         const float width = 920, height = 640;
         var dim = Node.Filling("Goal", layer);
-        Lay.Dim(dim).Node.Add<ClickBeside>(beside => beside.Leave = tutorial.Clicked_FivePuzzleToCompleteMessage);
+        Lay.Dim(dim).Node.Add<CloseOnClickOutside>(beside => beside.Leave = tutorial.Clicked_FivePuzzleToCompleteMessage);
         var sheet = Lay.Card(WidePlace.Layer(dim), "Sheet", (World.Width - width) / 2, 640, width, height, Theme.RadiusLarge);
         sheet.Node.Add(WidePlace.InMiddle(640 + height / 2));
         (sheet.Shadow, sheet.ShadowBlur) = (Theme.PopupShadow, 90);

@@ -13,7 +13,7 @@ public static class IssuePrinter
     /// <summary>Prints the issue of a month.</summary>
     public static void Print(DateOnly month, ContentWriter writer, int cores, CancellationToken cancellation)
     {
-        if (KeptMonth.Find(month) is { } kept) kept.Print(writer);
+        if (PublishedMonth.Find(month) is { } kept) kept.Print(writer);
         else Print(MonthPlanner.Plan(month.Year, month.Month, PrintedKinds.InPrint), writer, cores, cancellation);
     }
 

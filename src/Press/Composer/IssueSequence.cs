@@ -26,7 +26,7 @@ internal static class IssueSequence
         IReadOnlyList<DealtPage> before = [];
         for (; ; next = next.AddMonths(1))
         {
-            if (KeptMonth.Find(next) is { } kept)
+            if (PublishedMonth.Find(next) is { } kept)
             {
                 rows.Pass(kept.Has, MonthPlanner.TurnOf(next));
                 foreach (var page in kept.Pages) desk.Pass(page);

@@ -19,9 +19,9 @@ public static class MonthPlanner
     internal static int TurnOf(DateOnly month) => (month.Year - FirstPublished.Year) * 12 + month.Month - FirstPublished.Month;
 
     /// <summary>Creates the desk that chooses the puzzles of all months, one after the other.</summary>
-    internal static PageDesk NewDesk(IReadOnlyList<PrintedKind> kinds) => new([.. kinds.Where(static kind => kind.Facts.CountsAs != PuzzleType.Crossword)], PageTemplates.Daily, new SeededRandom(1));
+    internal static PagePlanner NewDesk(IReadOnlyList<PrintedKind> kinds) => new([.. kinds.Where(static kind => kind.Facts.CountsAs != PuzzleType.Crossword)], PageTemplates.Daily, new SeededRandom(1));
 
-    internal static DealtIssue Deal(DateOnly month, PageDesk desk, StockRows rows, IReadOnlyList<PrintedKind> kinds)
+    internal static DealtIssue Deal(DateOnly month, PagePlanner desk, StockRows rows, IReadOnlyList<PrintedKind> kinds)
     {
         var (id, turn) = (month.Year * 100 + month.Month, TurnOf(month));
         DealtPage[] pages = [.. Enumerable.Range(0, DateTime.DaysInMonth(month.Year, month.Month)).Select(month.AddDays).Select(day =>

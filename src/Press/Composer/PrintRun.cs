@@ -32,7 +32,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
     private Task[] Tasks(Slot[] slots)
     {
         var turns = new Dictionary<PuzzleOrder, int>();
-        var desks = new Dictionary<string, PrintDesk>();
+        var desks = new Dictionary<string, PrintContext>();
         return [.. slots.Select(slot =>
         {
             var turn = turns.GetValueOrDefault(slot.Order);
@@ -42,7 +42,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
             return new Task(slot, turn, desk);
         })];
 
-        PrintDesk NewDesk(string? stock) => new(issue.TurnIn(stock), issue.Month is null) { ComesWith = issue.ComesWith };
+        PrintContext NewDesk(string? stock) => new(issue.TurnIn(stock), issue.Month is null) { ComesWith = issue.ComesWith };
     }
 
     /// <summary>Prints the puzzles. The tasks of a desk run one after the other on the same core. Desks with the most work start first, so that all cores finish at about the same time.</summary>
@@ -136,7 +136,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
         public PlacedPuzzle? Puzzle { get; set; }
     }
 
-    private sealed class Task(Slot slot, int turn, PrintDesk desk)
+    private sealed class Task(Slot slot, int turn, PrintContext desk)
     {
         public PuzzleOrder Order => slot.Order;
 
@@ -146,7 +146,7 @@ internal sealed class PrintRun(IssuePlan issue, int cores, CancellationToken can
 
         public double Demand => slot.Demand;
 
-        public PrintDesk Desk => desk;
+        public PrintContext Desk => desk;
 
         public int Attempt { get; set; }
 

@@ -82,7 +82,7 @@ public static class SpecialPlanner
 
     private static IReadOnlyList<DealtPage> Deal(int number, int pages, IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, Func<PrintedKind, IReadOnlyList<PrintedSize>> sizes, Func<int, IReadOnlyList<PuzzleOrder>> given, Func<PuzzleOrder, double, DealtCard?> card)
     {
-        var desk = new PageDesk(kinds, templates, new SeededRandom(RunOf(number)));
+        var desk = new PagePlanner(kinds, templates, new SeededRandom(RunOf(number)));
         return [.. Enumerable.Range(1, pages).Select(page =>
         {
             var demand = (page - 1.0) / (pages - 1);

@@ -23,7 +23,7 @@ public abstract class PrintedKind
     public virtual bool Graded => false;
 
     /// <summary>Makes a puzzle and proves that it can be solved. Deterministic: the same desk gives the same puzzle on every machine.</summary>
-    public abstract PrintedPuzzle Print(PrintedSize size, PrintDesk desk);
+    public abstract PrintedPuzzle Print(PrintedSize size, PrintContext desk);
 }
 
 /// <summary>A size class of a kind.</summary>

@@ -3,7 +3,7 @@ using Gridwise.Press.Kinds;
 namespace Gridwise.Press.Words;
 
 /// <summary>Determines how suitable an answer is for an issue, and with which clue. This follows from the number of the issue alone, so that long answers and clues are only repeated after some months, although each issue is printed independently.</summary>
-public sealed class AnswerSeason(PrintDesk desk)
+public sealed class AnswerSeason(PrintContext desk)
 {
     /// <summary>The cost limits for answers in a grid. The first only allows the best; the second also short answers that belong to the other series of issues or would soon be repeated; the third also answers whose clue is too easy or too hard for the page.</summary>
     private const int Suited = 49, InSeason = 99, Unsuited = 199;

@@ -7,9 +7,9 @@ public static class WordLayout
 {
     /// <summary>Returns the best of several random layouts: the one with the most words, then the most crossings, then the smallest size. It starts in the left column and the top row.</summary>
     /// <param name="words">The words in capitals, without blanks. The first is always used.</param>
-    public static IReadOnlyList<LaidWord> Lay(IReadOnlyList<string> words, int width, int height, SeededRandom random, int tries = 100)
+    public static IReadOnlyList<PlacedWord> Lay(IReadOnlyList<string> words, int width, int height, SeededRandom random, int tries = 100)
     {
-        IReadOnlyList<LaidWord> best = [];
+        IReadOnlyList<PlacedWord> best = [];
         var bestScore = int.MinValue;
         for (var attempt = 0; attempt < tries; attempt++)
         {
@@ -29,10 +29,10 @@ public static class WordLayout
     {
         private readonly int columns = width * 2 + 1;
         private readonly char[] letters = new char[(width * 2 + 1) * (height * 2 + 1)];
-        private readonly List<LaidWord> laid = [];
+        private readonly List<PlacedWord> laid = [];
         private int left = int.MaxValue, top = int.MaxValue, right, bottom;
 
-        public (List<LaidWord> Laid, int Crossings) Lay(IReadOnlyList<string> words)
+        public (List<PlacedWord> Laid, int Crossings) Lay(IReadOnlyList<string> words)
         {
             string[] others = [.. words.Skip(1)];
             random.Mix<string>(others);
@@ -54,9 +54,9 @@ public static class WordLayout
             return (laid, crossings);
         }
 
-        private List<(LaidWord Place, int Crossings)> Places(string word)
+        private List<(PlacedWord Place, int Crossings)> Places(string word)
         {
-            var places = new List<(LaidWord, int)>();
+            var places = new List<(PlacedWord, int)>();
             if (laid.Count == 0)
             {
                 var across = word.Length <= width && (word.Length > height || random.Next(2) == 0);
@@ -70,7 +70,7 @@ public static class WordLayout
                     for (var its = 0; its < other.Word.Length; its++)
                     {
                         if (word[mine] != other.Word[its]) continue;
-                        var place = other.Across ? new LaidWord(word, other.X + its, other.Y - mine, false) : new LaidWord(word, other.X - mine, other.Y + its, true);
+                        var place = other.Across ? new PlacedWord(word, other.X + its, other.Y - mine, false) : new PlacedWord(word, other.X - mine, other.Y + its, true);
                         if (Fits(place) && Crossings(place) is > 0 and var crossings) places.Add((place, crossings));
                     }
                 }
@@ -78,11 +78,11 @@ public static class WordLayout
             return places;
         }
 
-        private bool Fits(LaidWord place) =>
+        private bool Fits(PlacedWord place) =>
             Math.Max(place.Right, right) - Math.Min(place.X, left) < width && Math.Max(place.Bottom, bottom) - Math.Min(place.Y, top) < height;
 
         /// <summary>The number of words that a word crosses; 0 if it isn't allowed there.</summary>
-        private int Crossings(LaidWord place)
+        private int Crossings(PlacedWord place)
         {
             var (stepX, stepY) = place.Across ? (1, 0) : (0, 1);
             if (At(place.X - stepX, place.Y - stepY) != 0 || At(place.Right + stepX, place.Bottom + stepY) != 0) return 0;
@@ -98,7 +98,7 @@ public static class WordLayout
 
         private char At(int x, int y) => x < 0 || y < 0 || x >= columns || y >= letters.Length / columns ? '\0' : letters[y * columns + x];
 
-        private void Put(LaidWord place)
+        private void Put(PlacedWord place)
         {
             for (var letter = 0; letter < place.Word.Length; letter++)
             {

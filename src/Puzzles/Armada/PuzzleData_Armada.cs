@@ -5,9 +5,9 @@ namespace Gridwise.Puzzles.Armada;
 /// <summary>A puzzle of battleships: the solution, and the player's marks.</summary>
 public sealed class PuzzleData_Armada : PuzzleData
 {
-    public Chart Chart { get; private set; } = new(new Sea(0, 0, [], []));
+    public ArmadaMarks Chart { get; private set; } = new(new ArmadaSolution(0, 0, [], []));
 
-    public Sea Sea => Chart.Sea;
+    public ArmadaSolution Sea => Chart.Sea;
 
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? stored, byte[]? save, int completed)

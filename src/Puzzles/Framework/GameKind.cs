@@ -54,7 +54,7 @@ public abstract class GameKind<TModel> : GameKind where TModel : PuzzleData, new
     protected TModel Printed(PuzzleType type, int side, PuzzleDifficulty difficulty = PuzzleDifficulty.Hard, int seed = 1)
     {
         var kind = PrintedKinds.All.First(kind => kind.Type == type);
-        var row = new ContentRow(kind.Print(kind.Sizes.First(size => size.Side == side), PrintDesk.ForOne(seed)).Columns);
+        var row = new ContentRow(kind.Print(kind.Sizes.First(size => size.Side == side), PrintContext.ForOne(seed)).Columns);
         return (TModel)Read(type, SampleID, row, null, -(int)difficulty)!;
     }
 

@@ -20,7 +20,7 @@ public sealed class WordEntry
 
     public WordRun Word { get; }
 
-    public TypingHand Hand { get; } = new();
+    public WordTyping Hand { get; } = new();
 
     public int Length => letters.Length;
 

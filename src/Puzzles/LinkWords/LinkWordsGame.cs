@@ -14,7 +14,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     /// <summary>The word that is being written. Null if the next letter decides that.</summary>
     private WordRun? writing;
 
-    private readonly TypingHand hand = new();
+    private readonly WordTyping hand = new();
 
     public required LinkWordsBoard Board { get; init; }
 

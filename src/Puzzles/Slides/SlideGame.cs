@@ -18,7 +18,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
     private int lastWritten = Nothing, pressedCell = Nothing, pressedLetter = Nothing;
     private Vector2 pressedAt;
     private bool isDragging;
-    private readonly TypingHand hand = new();
+    private readonly WordTyping hand = new();
 
     public required SlideBoard Board { get; init; }
 

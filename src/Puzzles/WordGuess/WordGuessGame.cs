@@ -18,7 +18,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
     private static readonly Color Blue = Color.Bytes(4, 147, 223), Red = Color.Bytes(179, 37, 35);
 
     private readonly List<WordGuessLine> wordGuessLines = [];
-    private readonly TypingHand hand = new();
+    private readonly WordTyping hand = new();
     private int activeLine;
     private bool eraseActive;
 

@@ -14,7 +14,7 @@ public static class ArmadaContent
     ];
 
     /// <summary>Reads a board. Null if the data is invalid.</summary>
-    public static Sea? Read(ReadOnlySpan<byte> stored, int width, int height)
+    public static ArmadaSolution? Read(ReadOnlySpan<byte> stored, int width, int height)
     {
         if (width is < 1 or > LargestSide || height is < 1 or > LargestSide || stored.Length < LongestBoat + (width * height + 1) / 2) return null;
         var (cells, given) = (new aCellState[width * height], new bool[width * height]);
@@ -26,7 +26,7 @@ public static class ArmadaContent
         return new(width, height, cells, given);
     }
 
-    public static byte[] Write(Sea sea)
+    public static byte[] Write(ArmadaSolution sea)
     {
         var stored = new byte[LongestBoat + (sea.Count + 1) / 2];
         for (var length = 1; length <= LongestBoat; length++) stored[LongestBoat - length] = (byte)(10 * length + sea.Fleet[length]);

@@ -10,10 +10,10 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
     private static readonly (int X, int Y)[] around = [(-1, -1), (0, -1), (1, -1), (1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0)];
 
     /// <summary>Finds the next step on a board without mistakes. Null if all cells are marked.</summary>
-    public static ArmadaHint? Find(Chart chart) => FindByReason(chart) ?? TakeFromSolution(chart);
+    public static ArmadaHint? Find(ArmadaMarks chart) => FindByReason(chart) ?? TakeFromSolution(chart);
 
     /// <summary>Finds the next step that can be deduced. Null if there is none.</summary>
-    public static ArmadaHint? FindByReason(Chart chart)
+    public static ArmadaHint? FindByReason(ArmadaMarks chart)
     {
         var sea = chart.Sea;
         var lines = sea.Numbers.Count;
@@ -30,7 +30,7 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
     }
 
     /// <summary>Fills a line's blank cells: with water if it has all its boat cells, or with boats if it needs all blank cells.</summary>
-    public static ArmadaHint? FillLine(Chart chart, int line, bool boat)
+    public static ArmadaHint? FillLine(ArmadaMarks chart, int line, bool boat)
     {
         var (first, step, length) = chart.Sea.CellsOf(line);
         var (blank, missing) = (0, chart.Sea.Numbers[line]);
@@ -43,7 +43,7 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
     }
 
     /// <summary>The cells around a boat cell that must be water, as boats never touch, not even diagonally. A cell into which the boat may continue isn't included.</summary>
-    public static List<int> WaterAround(Chart chart, int cell)
+    public static List<int> WaterAround(ArmadaMarks chart, int cell)
     {
         var water = new List<int>();
         foreach (var (x, y) in around)
@@ -61,7 +61,7 @@ public sealed record ArmadaHint(IReadOnlyList<int> Cells, bool Boat, bool FromSo
         return water;
     }
 
-    private static ArmadaHint? TakeFromSolution(Chart chart)
+    private static ArmadaHint? TakeFromSolution(ArmadaMarks chart)
     {
         var open = Enumerable.Range(0, chart.Sea.Count).Where(cell => chart[cell] == aCellState.Blank).ToArray();
         var boat = Array.FindIndex(open, chart.Sea.IsBoat);

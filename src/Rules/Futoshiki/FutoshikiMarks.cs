@@ -93,7 +93,7 @@ public struct FutoshikiMarks
             if (!(Singles() | Compare())) return 0;
             ulong changed = 0;
             for (var digit = 0; digit < side; digit++) changed |= before.places[digit] ^ places[digit];
-            effort += Looks.ToFind((int)ulong.PopCount(changed), open);
+            effort += SolvingEffort.ToFind((int)ulong.PopCount(changed), open);
         }
     }
 

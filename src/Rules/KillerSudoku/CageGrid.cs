@@ -160,7 +160,7 @@ public sealed class CageGrid
             };
             if (tells) telling++;
         }
-        Effort += Looks.ToFind(telling, open);
+        Effort += SolvingEffort.ToFind(telling, open);
         return telling > 0;
     }
 

@@ -9,7 +9,7 @@ using Microsoft.EntityFrameworkCore.Storage;
 namespace Gridwise.Server.Documents;
 
 /// <summary>Stores players' documents. Each player has a version, which every batch increases first. That locks the player, so a reader can't miss anything that another process is writing.</summary>
-internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLine line, WriteQueue turn, Spool spool, DiskReserve disk, TimeProvider time)
+internal sealed class DocumentStore(Magazine magazine, Backups backups, GroupCommit line, WriteQueue turn, Spool spool, DiskReserve disk, TimeProvider time)
 {
     public const int RoomOfDevice = 5 << 20;
 
@@ -82,7 +82,7 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, WriteLin
     }
 
     private async Task<bool> IsSetBack(long began, long version, long known, CancellationToken end) =>
-        known > 0 && known != version && (known < began || known > version || await magazine.VersionGaps.AnyAsync(lapse => known > lapse.After && known < lapse.Before, end));
+        known > 0 && known != version && (known < began || known > version || await magazine.VersionGaps.AnyAsync(gap => known > gap.After && known < gap.Before, end));
 
     private async Task<bool> HasWrittenTooMuch(string owner, CancellationToken end)
     {

@@ -42,9 +42,9 @@ internal sealed class Housekeeping(IServiceProvider services, ServerSettings set
         var forgotten = now.AddMonths(-Measurement.Months);
         await magazine.Measurements.Where(one => one.Received < forgotten).ExecuteDeleteAsync(end);
         await magazine.Mails.Where(mail => mail.Sent < yesterday).ExecuteDeleteAsync(end);
-        await magazine.RevokedSessions.Where(visit => visit.Ended < lastSeen).ExecuteDeleteAsync(end);
+        await magazine.RevokedSessions.Where(session => session.Ended < lastSeen).ExecuteDeleteAsync(end);
         await magazine.SignInPlaces.Where(step => step.Last < lastSeen.Ticks).ExecuteDeleteAsync(end);
-        await magazine.VersionGaps.Where(lapse => lapse.Before < lastSeen.Ticks).ExecuteDeleteAsync(end);
+        await magazine.VersionGaps.Where(gap => gap.Before < lastSeen.Ticks).ExecuteDeleteAsync(end);
         await magazine.Files.Where(file => !magazine.Issues.Any(issue => issue.Hash == file.Hash)).ExecuteDeleteAsync(end);
     }
 }

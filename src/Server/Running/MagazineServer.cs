@@ -91,7 +91,7 @@ public static class MagazineServer
         }).AddEntityFrameworkStores<Magazine>().AddPasswordValidator<PasswordStrength>().AddSignInManager().AddDefaultTokenProviders();
         services.AddSingleton(TimeProvider.System).AddSingleton<ProblemLog>().AddSingleton<DiskReserve>().AddSingleton<Spool>().AddSingleton<FeedThreads>().AddSingleton<PasswordHashQueue>();
         services.AddScoped<Caller>().AddScoped<SignInThrottle>().AddScoped<PlayerAccounts>().AddScoped<PlayerMails>().AddScoped<SignIns>();
-        services.AddScoped<DocumentStore>().AddScoped<Backups>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddScoped<MeasurementStore>().AddSingleton<PublishedLists>().AddSingleton<WriteQueue>().AddSingleton<WriteLine>();
+        services.AddScoped<DocumentStore>().AddScoped<Backups>().AddScoped<Gifts>().AddScoped<LetterBox>().AddScoped<IssueStore>().AddScoped<MeasurementStore>().AddSingleton<PublishedLists>().AddSingleton<WriteQueue>().AddSingleton<GroupCommit>();
         services.AddScoped<IServerFunction, TakeDeviceAlong>();
         services.AddScoped<IServerFunction, ClaimPayment>();
         services.Configure<ForwardedHeadersOptions>(options =>

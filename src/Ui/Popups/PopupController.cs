@@ -47,7 +47,7 @@ public sealed partial class PopupController : Component
     protected override void OnCreated()
     {
         (ID == 1 ? First : Second).Value = this;
-        Guard.Add<ClickBeside>(beside => (beside.CanLeave, beside.Leave) = (() => CanBeLeft, GoBack));
+        Guard.Add<CloseOnClickOutside>(beside => (beside.CanLeave, beside.Leave) = (() => CanBeLeft, GoBack));
         World.ViewChanged += CoverBehind;
     }
 
@@ -82,7 +82,7 @@ public sealed partial class PopupController : Component
         while (activePopups.Count > 0) Drop(activePopups[^1]);
         activePopups.Add(popup);
         popup.IsOpen = true;
-        Guard.Get<ClickBeside>()?.Begin();
+        Guard.Get<CloseOnClickOutside>()?.Begin();
         isWide = WideSheet.IsShown;
         panel.Prepare(popup);
         Cover();
@@ -109,7 +109,7 @@ public sealed partial class PopupController : Component
             panel.Motion.Open();
             yield return Wait.While(() => panel.Motion.IsPlaying);
             if (!activePopups.Contains(popup)) yield break;
-            Guard.Get<ClickBeside>()?.Begin();
+            Guard.Get<CloseOnClickOutside>()?.Begin();
             StandsOpen.Raise(popup);
             panel.TotallyVisible();
         }

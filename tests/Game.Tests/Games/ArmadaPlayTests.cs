@@ -94,7 +94,7 @@ public sealed class ArmadaPlayTests : IDisposable
     private static PuzzleData_Armada Puzzle(string fleet, int columns, params int[] printed)
     {
         var cells = fleet.Select(static sign => sign switch { 'O' => aCellState.Buoy_Single, '<' => aCellState.Boat_Left, '>' => aCellState.Boat_Right, _ => aCellState.Water }).ToArray();
-        var sea = new Sea(columns, cells.Length / columns, cells, [.. cells.Select((_, cell) => printed.Contains(cell))]);
+        var sea = new ArmadaSolution(columns, cells.Length / columns, cells, [.. cells.Select((_, cell) => printed.Contains(cell))]);
         var model = new PuzzleData_Armada { ID = 5 };
         Assert.True(model.Create(sea.Width, sea.Height, ArmadaContent.Write(sea), null, -(int)PuzzleDifficulty.Medium));
         return model;

@@ -29,7 +29,7 @@ public sealed class EveryKindTests
     [Theory, MemberData(nameof(Boards))]
     public void A_printed_puzzle_can_be_begun_put_away_and_solved(PuzzleType type, int sizeClass, int side, PuzzleDifficulty difficulty)
     {
-        var printed = PrintedKinds.All.First(kind => kind.Type == type).Print(new(sizeClass, side), PrintDesk.ForOne(side + (int)difficulty));
+        var printed = PrintedKinds.All.First(kind => kind.Type == type).Print(new(sizeClass, side), PrintContext.ForOne(side + (int)difficulty));
         var model = Open(null, 0);
         Assert.True(model.SetDifficultyLevel(difficulty));
         model.PerformDifficultyReveal();
@@ -152,7 +152,7 @@ public sealed class EveryKindTests
     public void A_board_of_odd_shape_plays_or_is_refused(PuzzleType type)
     {
         var kind = PrintedKinds.All.First(kind => kind.Type == type);
-        var printed = kind.Print(kind.Sizes[^1], PrintDesk.ForOne(1)).Columns.ToDictionary();
+        var printed = kind.Print(kind.Sizes[^1], PrintContext.ForOne(1)).Columns.ToDictionary();
         if (printed.GetValueOrDefault("Width") is not { } width || printed.GetValueOrDefault("Height") is not { } height) return;
         var cells = Convert.ToInt64(width) * Convert.ToInt64(height);
         for (var side = 1L; side <= cells; side++)
@@ -292,7 +292,7 @@ public sealed class EveryKindTests
     private static PuzzleData Read(PuzzleType type, byte[]? save, int completion)
     {
         var kind = PrintedKinds.All.First(kind => kind.Type == type);
-        return PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(kind.Print(kind.Sizes[0], PrintDesk.ForOne(1)).Columns), save, completion)!;
+        return PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(kind.Print(kind.Sizes[0], PrintContext.ForOne(1)).Columns), save, completion)!;
     }
 
     private static byte[] Picture(Driver player)

@@ -20,7 +20,7 @@ public sealed class FailingKindTests : IDisposable
     [InlineData(true)]
     public void A_save_that_cant_be_read_starts_afresh_and_a_record_gives_no_puzzle(bool failsAlways)
     {
-        var row = new ContentRow(PrintedKinds.All.First(static kind => kind.Type == PuzzleType.Sudoku).Print(new(0, 4), PrintDesk.ForOne(1)).Columns);
+        var row = new ContentRow(PrintedKinds.All.First(static kind => kind.Type == PuzzleType.Sudoku).Print(new(0, 4), PrintContext.ForOne(1)).Columns);
         var model = PuzzleDataManager.ReadPuzzle(new Failing(failsAlways), PuzzleType.Sudoku, 5, row, [1, 2, 3], -2);
         if (failsAlways) Assert.Null(model);
         else Assert.Equal((PuzzleDifficulty.Medium, true), (model!.Difficulty, model.Blank));

@@ -99,7 +99,7 @@ public sealed class PrintedNumberGamesTests
     private sealed class Printed(string name, int side)
     {
         private readonly PrintedKind kind = PrintedKinds.Find(name)!;
-        private readonly ContentRow row = new(PrintedKinds.Find(name)!.Print(PrintedKinds.Find(name)!.Sizes.First(size => size.Side == side), PrintDesk.ForOne(11)).Columns);
+        private readonly ContentRow row = new(PrintedKinds.Find(name)!.Print(PrintedKinds.Find(name)!.Sizes.First(size => size.Side == side), PrintContext.ForOne(11)).Columns);
 
         public PuzzleData Open(byte[]? save, int completion) => PuzzleKinds.Find(kind.Type)!.Read(kind.Type, 5, row, save, completion)!;
     }

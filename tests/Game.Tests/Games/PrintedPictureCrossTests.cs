@@ -26,7 +26,7 @@ public sealed class PrintedPictureCrossTests
     [Theory, MemberData(nameof(Boards))]
     public void A_printed_board_is_played_saved_and_solved(string size, PuzzleDifficulty difficulty)
     {
-        var printed = PrintedKinds.Find("picturecross")!.Print(Sizes.First(known => known.ToString() == size), PrintDesk.ForOne(7));
+        var printed = PrintedKinds.Find("picturecross")!.Print(Sizes.First(known => known.ToString() == size), PrintContext.ForOne(7));
         var model = Open(printed, null, 0);
         model.SetDifficultyLevel(difficulty);
         Assert.Equal(difficulty != PuzzleDifficulty.Hard, model.DifficultyRevealAvailable);
@@ -53,7 +53,7 @@ public sealed class PrintedPictureCrossTests
     [Fact]
     public void A_damaged_save_and_one_from_before_the_reveal_leave_the_puzzle_playable()
     {
-        var printed = PrintedKinds.Find("picturecross")!.Print(Sizes[0], PrintDesk.ForOne(7));
+        var printed = PrintedKinds.Find("picturecross")!.Print(Sizes[0], PrintContext.ForOne(7));
         var fresh = Open(printed, null, 0);
         fresh.SetDifficultyLevel(PuzzleDifficulty.Easy);
         var before = fresh.GetSave();

@@ -24,7 +24,7 @@ public sealed class RestlessHandTests
     public void All_that_a_restless_hand_does_can_be_taken_back_and_done_again(PuzzleType type)
     {
         var (kind, printed) = (PuzzleKinds.Find(type)!, PrintedKinds.InPrint.First(kind => kind.Type == type));
-        var model = kind.Read(type, 5, new ContentRow(printed.Print(printed.Sizes.MinBy(static size => size.Side), PrintDesk.ForOne(1)).Columns), null, -(int)PuzzleDifficulty.Hard)!;
+        var model = kind.Read(type, 5, new ContentRow(printed.Print(printed.Sizes.MinBy(static size => size.Side), PrintContext.ForOne(1)).Columns), null, -(int)PuzzleDifficulty.Hard)!;
         PuzzleScreen screen = null!;
         Header header = null!;
         using var player = new Driver(world =>

@@ -5,26 +5,26 @@ namespace Gridwise.Events.Scenes;
 /// <summary>Builds the reward of an event for the wide sheet.</summary>
 public static class EventRewardScene
 {
-    private const float Side = WideDesk.Side, Left = WideDesk.ColumnLeft, Width = WideDesk.ColumnWidth, Inner = EventRewardParty.Inner, Middle = 778 - WideDesk.Edge;
+    private const float Side = WideDesk.Side, Left = WideDesk.ColumnLeft, Width = WideDesk.ColumnWidth, Inner = WideEventReward.Inner, Middle = 778 - WideDesk.Edge;
 
-    public static EventRewardParty Build(Node host)
+    public static WideEventReward Build(Node host)
     {
         var node = Node.Filling("Event's reward", host);
         var sheet = WideSheet.Build(node, Color.White, hasPage: false);
         sheet.Ground.Gradient = Gradient.Down(EventScreenScene.Top, EventScreenScene.Bottom);
         var stage = Lay.Area(sheet.Paper, "Stage", WideDesk.Edge, WideDesk.Edge, Side, Side, Theme.Event, Theme.RadiusLarge).Node;
         stage.Add<Mask>().Radius = Theme.RadiusLarge;
-        var party = Node.Filling("Party", stage).Add<SolvedParty>(party => party.TakesHits = false);
+        var party = Node.Filling("Party", stage).Add<SolvedCelebration>(party => party.TakesHits = false);
         Lay.Area(stage, "Disc", Inner, 36, 132, 132, Theme.Paper, 66);
         var sign = Lay.Glyph(stage, "", Inner + 22, 58, 88, Theme.DeepBlue);
         var title = Lay.Words(stage, "", 200, 30, 1180, 148, 64, Theme.OnColour, Face.Fraunces700);
         (title.Wrap, title.LineHeight, title.ShrinkTo) = (true, 1, 40);
         var card = Node.At("Card", stage, (Side - EventCardScene.Width) / 2, Middle - Side / 2, EventCardScene.Width, Side);
-        var paper = Lay.Area(stage, "Paper", 0, 0, EventRewardParty.PictureSide, EventRewardParty.PictureSide, Theme.Paper);
+        var paper = Lay.Area(stage, "Paper", 0, 0, WideEventReward.PictureSide, WideEventReward.PictureSide, Theme.Paper);
         (paper.Shadow, paper.ShadowBlur, paper.ShadowOffset, paper.TakesHits) = (Theme.PopupShadow, 60, new Vector2(0, -30), false);
         paper.Rect.Attach(new(0.5f, 1), new(0.5f), new(0, -Middle), paper.Rect.Size);
         paper.Rect.Rotation = 2;
-        const float margin = EventRewardParty.PictureMargin, seal = 250;
+        const float margin = WideEventReward.PictureMargin, seal = 250;
         var picture = Node.Filling("Picture", paper.Node).Add<RawImage>();
         picture.Rect.Fill(margin, margin, margin, margin);
         var stamp = new Node("Seal", paper.Node);
@@ -45,7 +45,7 @@ public static class EventRewardScene
         RewardScene.PlaceLevelBar(level, Width - 2 * Inner, true);
         var collect = PushButton.Build(sheet.Paper, StringTable.Get("button_collect"), Left, 1352, Width, Theme.Collect, height: 136);
         collect.AnswersEnter = true;
-        var reward = node.Add(new EventRewardParty
+        var reward = node.Add(new WideEventReward
         {
             Group = node.Add<CanvasGroup>(),
             Party = party,

@@ -21,7 +21,7 @@ public static class GameAloneScene
         scene.Add<ShowAtStart>(start => start.Show = () =>
         {
             var kind = PrintedKinds.All.First(static kind => kind.Type == PuzzleType.Codeword);
-            var row = new ContentRow(kind.Print(kind.Sizes[^1], PrintDesk.ForOne(SampleID)).Columns);
+            var row = new ContentRow(kind.Print(kind.Sizes[^1], PrintContext.ForOne(SampleID)).Columns);
             var model = (PuzzleData_Codeword)PuzzleKinds.Find(PuzzleType.Codeword)!.Read(PuzzleType.Codeword, SampleID, row, null, 0)!;
             model.SetDifficultyLevel(PuzzleDifficulty.Easy);
             (screen.Game.puzzleType, screen.PuzzleID, screen.puzzleDifficulty) = (PuzzleType.Codeword, SampleID, model.Difficulty);

@@ -34,7 +34,7 @@ public sealed partial class PuzzleCompleted : Component
     public Node PuzzleTokensSign { get; set; } = null!;
     public Text PuzzleTokensAmount { get; set; } = null!;
     public Node DoubleRewards { get; set; } = null!;
-    public SolvedParty Party { get; set; } = null!;
+    public SolvedCelebration Party { get; set; } = null!;
     public Node Paper { get; set; } = null!;
     public RawImage Picture { get; set; } = null!;
     public Text Caption { get; set; } = null!;

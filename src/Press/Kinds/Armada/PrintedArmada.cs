@@ -17,17 +17,17 @@ public sealed class PrintedArmada : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 7), new(1, 8), new(2, 10)];
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk) =>
+    public override PrintedPuzzle Print(PrintedSize size, PrintContext desk) =>
         Enumerable.Range(0, Choice).Select(_ => Draw(size.Side, desk)).ToArray().MinBy(drawn => Math.Abs(drawn.Hardness - desk.Demand))!;
 
-    private PrintedPuzzle Draw(int side, PrintDesk desk)
+    private PrintedPuzzle Draw(int side, PrintContext desk)
     {
         var cells = FleetPlacer.Place(side, desk.Random);
         var countsFleet = desk.Demand >= 0.5;
         var given = new bool[cells.Length];
         foreach (var cell in ChooseGiven(new(side, side, cells, given), countsFleet, desk.Random)) given[cell] = true;
 
-        var sea = new Sea(side, side, cells, given);
+        var sea = new ArmadaSolution(side, side, cells, given);
         var reader = new SeaReader(new(sea), countsFleet);
         reader.Read();
         var hardness = Math.Clamp((reader.Rounds - 2 + 2.0 * reader.FleetSteps) / side, 0, 1);
@@ -46,10 +46,10 @@ public sealed class PrintedArmada : PrintedKind
     }
 
     /// <summary>Reveals a cell whenever the solver gets stuck, and then hides those that later ones have made unnecessary.</summary>
-    private static List<int> ChooseGiven(Sea sea, bool countsFleet, SeededRandom random)
+    private static List<int> ChooseGiven(ArmadaSolution sea, bool countsFleet, SeededRandom random)
     {
         var given = new List<int>();
-        var chart = new Chart(sea);
+        var chart = new ArmadaMarks(sea);
         while (new SeaReader(chart, countsFleet).Read() > 0)
         {
             var open = Enumerable.Range(0, sea.Count).Where(cell => chart[cell] == aCellState.Blank).ToArray();
@@ -57,14 +57,14 @@ public sealed class PrintedArmada : PrintedKind
             chart.Reveal(best);
             given.Add(best);
         }
-        var blank = new Chart(sea);
+        var blank = new ArmadaMarks(sea);
         foreach (var cell in given.ToArray())
             if (OpenAfter(blank, given.Where(other => other != cell)) == 0) given.Remove(cell);
         return given;
 
-        int OpenAfter(Chart from, IEnumerable<int> shown)
+        int OpenAfter(ArmadaMarks from, IEnumerable<int> shown)
         {
-            var copy = new Chart(from);
+            var copy = new ArmadaMarks(from);
             foreach (var cell in shown) copy.Reveal(cell);
             return new SeaReader(copy, countsFleet).Read();
         }

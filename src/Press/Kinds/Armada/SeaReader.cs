@@ -4,9 +4,9 @@ namespace Gridwise.Press.Kinds.Armada;
 
 /// <summary>Solves a board by logic, as a player would. It only marks what is certain, so a board that it completes has a unique solution.</summary>
 /// <param name="countsFleet">Whether it may also look for places for the longest missing boats.</param>
-internal sealed class SeaReader(Chart chart, bool countsFleet)
+internal sealed class SeaReader(ArmadaMarks chart, bool countsFleet)
 {
-    private readonly Sea sea = chart.Sea;
+    private readonly ArmadaSolution sea = chart.Sea;
 
     /// <summary>How many passes over the board have found something.</summary>
     public int Rounds { get; private set; }

@@ -49,7 +49,7 @@ internal static class BridgesProof
                 groups++;
                 continue;
             }
-            effort += Looks.ToFind(found, open);
+            effort += SolvingEffort.ToFind(found, open);
         }
     }
 

@@ -23,7 +23,7 @@ public sealed class PrintedBridges : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 10), new(1, 11), new(1, 13), new(2, 14)];
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         var (width, islands) = size.Side switch { 10 => (7, 16), 11 => (8, 20), 13 => (9, 26), _ => (10, 32) };
         var grower = new IslandGrower(width, size.Side, islands, desk.Random);
@@ -46,7 +46,7 @@ public sealed class PrintedBridges : PrintedKind
     private static bool IsNear(double effort, double wanted) => Math.Abs(effort - wanted) <= 0.05 * wanted;
 
     /// <summary>Changes random bridges between single and double until the effort is close to the wanted one.</summary>
-    private static double Adjust(IslandMap map, byte[] solution, double effort, double wanted, PrintDesk desk)
+    private static double Adjust(IslandMap map, byte[] solution, double effort, double wanted, PrintContext desk)
     {
         for (var tries = 0; tries < MostChanges && !IsNear(effort, wanted); tries++)
         {

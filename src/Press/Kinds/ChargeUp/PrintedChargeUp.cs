@@ -18,7 +18,7 @@ public sealed class PrintedChargeUp : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 8), new(1, 11), new(2, 14)];
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         var (columns, rows) = (Columns(size.Side), size.Side);
         var park = new CarPark(columns, rows);

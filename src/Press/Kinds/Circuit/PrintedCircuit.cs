@@ -21,7 +21,7 @@ public sealed class PrintedCircuit : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 7), new(1, 9), new(2, 11)];
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         var side = size.Side;
         var (data, hardness) = (Array.Empty<byte>(), double.MaxValue);

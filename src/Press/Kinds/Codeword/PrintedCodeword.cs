@@ -39,7 +39,7 @@ public sealed class PrintedCodeword : CardKind<GridPattern>
 
     protected override Deck<GridPattern> DeckOf(PrintedSize size) => stocks.Value.Patterns[size.Side];
 
-    protected override PrintedPuzzle? Print(GridPattern pattern, PrintedSize size, PrintDesk desk)
+    protected override PrintedPuzzle? Print(GridPattern pattern, PrintedSize size, PrintContext desk)
     {
         var random = desk.Random;
         var season = new AnswerSeason(desk);

@@ -17,7 +17,7 @@ public sealed class PrintedCrossSum : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, CrossSumContent.Side)];
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         var (packed, hardness) = Draw(desk.Random);
         for (var draw = 1; draw < Draws && Math.Abs(hardness - desk.Demand) > Near; draw++)

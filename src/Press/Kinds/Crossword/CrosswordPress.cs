@@ -24,7 +24,7 @@ public abstract class CrosswordPress(int sizeClass, int side) : CardKind<GridPat
 
     protected override Deck<GridPattern> DeckOf(PrintedSize size) => stocks.Value.Patterns[size.Side];
 
-    protected override PrintedPuzzle? Print(GridPattern pattern, PrintedSize size, PrintDesk desk)
+    protected override PrintedPuzzle? Print(GridPattern pattern, PrintedSize size, PrintContext desk)
     {
         var (answers, index) = (WordStock.Answers, stocks.Value.Index);
         var season = new AnswerSeason(desk);

@@ -13,7 +13,7 @@ public sealed class PrintedFutoshiki : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 4), new(0, 5), new(1, 6), new(2, 7)];
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         var counts = SignCounts.For(size.Side);
         var wanted = counts.Wanted(desk.Demand);

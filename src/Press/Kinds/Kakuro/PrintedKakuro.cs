@@ -12,7 +12,7 @@ public sealed class PrintedKakuro : PrintedKind
 
     public override bool Graded => true;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         // The smallest board has no room for long runs; the largest may have some very long ones.
         var (usual, longest) = size.Side switch { 6 => (4, 4), 8 or 10 => (5, 5), 12 => (5, 7), _ => (5, KakuroShape.LongestRun) };

@@ -24,7 +24,7 @@ public sealed class PrintedKillerSudoku : PrintedKind
 
     public override bool Graded => true;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         var cutter = new CageCutter(SudokuShape.For(size.Side), desk.Random);
         var sizes = CageSizes.For(size.Side);

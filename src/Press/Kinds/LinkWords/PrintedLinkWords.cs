@@ -44,7 +44,7 @@ public sealed class PrintedLinkWords : CardKind<Theme>
     protected override bool Suits(Theme theme, PrintedSize size, double demand) =>
         Suited(theme).Count() >= Candidates && Suited(theme).Count(static word => word.Length < LongWord) > 1 && Suited(theme).DistinctBy(static word => word[^Ending..]).Skip(1).Any();
 
-    protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintDesk desk)
+    protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintContext desk)
     {
         for (var tries = 0; tries < Layouts; tries++)
         {

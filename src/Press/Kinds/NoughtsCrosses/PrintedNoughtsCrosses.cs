@@ -18,7 +18,7 @@ public sealed class PrintedNoughtsCrosses : PrintedKind
 
     public override IReadOnlyList<PrintedSize> Sizes { get; } = [new(0, 6), new(1, 8), new(2, 10)];
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         var random = desk.Random;
         byte[] solution, cells;

@@ -30,7 +30,7 @@ public sealed class PrintedOneClue : CardKind<PictureScene>
 
     protected override Deck<PictureScene> DeckOf(PrintedSize size) => scenes.Value;
 
-    protected override PrintedPuzzle? Print(PictureScene scene, PrintedSize size, PrintDesk desk)
+    protected override PrintedPuzzle? Print(PictureScene scene, PrintedSize size, PrintContext desk)
     {
         var wanted = (int)Math.Round(double.Lerp(Fewest, Most, desk.Demand));
         for (var tries = 0; tries < Tries; tries++)
@@ -40,7 +40,7 @@ public sealed class PrintedOneClue : CardKind<PictureScene>
         return null;
     }
 
-    private static PlacedAnswer[]? Lay(PictureScene scene, int wanted, PrintDesk desk)
+    private static PlacedAnswer[]? Lay(PictureScene scene, int wanted, PrintContext desk)
     {
         // When a scene is used again, prefer the other half of the answers.
         var round = desk.Round;

@@ -32,7 +32,7 @@ public sealed class PrintedPictureBlock : CardKind<StockPicture>
     protected override bool Suits(StockPicture picture, PrintedSize size, double demand) =>
         picture.HasAreas && smallShares.GetOrAdd(picture.Cells, static (_, picture) => new BlockCutter(picture.OnGround().Cells, LargestBlock, new SeededRandom(1)).SmallShare(), picture) <= MostSmall;
 
-    protected override PrintedPuzzle Print(StockPicture picture, PrintedSize size, PrintDesk desk)
+    protected override PrintedPuzzle Print(StockPicture picture, PrintedSize size, PrintContext desk)
     {
         picture = picture.OnGround();
         var cutter = new BlockCutter(picture.Cells, LargestBlock, desk.Random);

@@ -32,7 +32,7 @@ public sealed class PrintedPictureCross : CardKind<StockPicture>
     protected override bool Suits(StockPicture picture, PrintedSize size, double demand) => fits.GetOrAdd((picture.Cells, size.Class == Colored), static (asked, picture) => Fits(picture, asked.IsColored), picture);
 
     /// <summary>Half of the pictures are mirrored, so that they can look different when they are used again.</summary>
-    protected override PrintedPuzzle? Print(StockPicture picture, PrintedSize size, PrintDesk desk) => (desk.Random.Next(2) == 0 ? null : Print(picture.Mirrored(), size)) ?? Print(picture, size);
+    protected override PrintedPuzzle? Print(StockPicture picture, PrintedSize size, PrintContext desk) => (desk.Random.Next(2) == 0 ? null : Print(picture.Mirrored(), size)) ?? Print(picture, size);
 
     /// <summary>Makes the puzzle; null unless its solution is unique and can be found with the game's own hints.</summary>
     private static PrintedPuzzle? Print(StockPicture picture, PrintedSize size)

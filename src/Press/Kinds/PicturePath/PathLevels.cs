@@ -6,7 +6,7 @@ namespace Gridwise.Press.Kinds.PicturePath;
 /// <summary>Divides a picture into paths for each difficulty, and makes sure that none takes more effort than the next.</summary>
 /// <param name="colors">The color of each cell.</param>
 /// <param name="alike">The same, but with one color for all those that players could confuse.</param>
-internal sealed class PathLevels(int side, int[] colors, int[] alike, PrintDesk desk)
+internal sealed class PathLevels(int side, int[] colors, int[] alike, PrintContext desk)
 {
     /// <summary>Divided by the side length, this is how often a division is tried to get difficulties that differ enough. Small pictures get more attempts.</summary>
     private const int MostCut = 45;

@@ -78,7 +78,7 @@ public sealed class PathProof
                     foreach (var other in over[squares[i]])
                         if (other != way) Drop(other);
             }
-            Effort += Looks.ToFind(found, open);
+            Effort += SolvingEffort.ToFind(found, open);
         }
     }
 

@@ -22,7 +22,7 @@ public sealed class PrintedPicturePath : CardKind<StockPicture>
 
     protected override bool Suits(StockPicture picture, PrintedSize size, double demand) => picture.HasAreas;
 
-    protected override PrintedPuzzle Print(StockPicture picture, PrintedSize size, PrintDesk desk)
+    protected override PrintedPuzzle Print(StockPicture picture, PrintedSize size, PrintContext desk)
     {
         var side = size.Side;
         picture = picture.OnGround();

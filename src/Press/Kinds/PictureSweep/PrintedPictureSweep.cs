@@ -32,7 +32,7 @@ public sealed class PrintedPictureSweep : CardKind<StockPicture>
 
     protected override bool Suits(StockPicture picture, PrintedSize size, double demand) => picture.HasInk && given.GetOrAdd(picture.Ink, static ink => new SweepBoard(ink).Given) <= picture.Side / SidePerGiven;
 
-    protected override PrintedPuzzle Print(StockPicture picture, PrintedSize size, PrintDesk desk)
+    protected override PrintedPuzzle Print(StockPicture picture, PrintedSize size, PrintContext desk)
     {
         if (desk.Random.Next(2) == 0) picture = picture.Mirrored();
 
@@ -61,7 +61,7 @@ public sealed class PrintedPictureSweep : CardKind<StockPicture>
     }
 
     /// <summary>Generates several boards, and returns the one whose effort is closest to the demand.</summary>
-    private static SweepBoard Draw(bool[,] ink, PrintDesk desk)
+    private static SweepBoard Draw(bool[,] ink, PrintContext desk)
     {
         var wanted = double.Lerp(Gentle, Demanding, desk.Demand) * ink.Length;
         var (best, clarity) = ((SweepBoard?)null, MostClarity * (1 - 2 * desk.Demand));

@@ -188,7 +188,7 @@ public sealed class SweepBoard
                 foreach (var step in around)
                     if (!known[cell + step]) Know(cell + step, ref left, ref end, ref open);
             }
-            effort += Looks.ToFind(telling, looked);
+            effort += SolvingEffort.ToFind(telling, looked);
             if (left == 0) return effort;
         }
         return 0;

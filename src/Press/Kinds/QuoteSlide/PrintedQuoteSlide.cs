@@ -32,7 +32,7 @@ public sealed class PrintedQuoteSlide : CardKind<Saying>
 
     protected override bool Suits(Saying saying, PrintedSize size, double demand) => Math.Abs(HardnessOf(saying) - demand) < Near;
 
-    protected override PrintedPuzzle? Print(Saying saying, PrintedSize size, PrintDesk desk)
+    protected override PrintedPuzzle? Print(Saying saying, PrintedSize size, PrintContext desk)
     {
         for (var tries = 0; tries < Layouts; tries++)
         {

@@ -15,7 +15,7 @@ public sealed class PrintedSudoku : PrintedKind
 
     public override bool Graded => true;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         var clues = ClueCounts.For(size.Side);
         var (board, needed) = Draw(SudokuShape.For(size.Side), clues, desk);
@@ -44,7 +44,7 @@ public sealed class PrintedSudoku : PrintedKind
     }
 
     /// <summary>The harder the page, the fewer digits are given. For the hardest pages, it generates several boards and returns the one that needs the most advanced reasoning.</summary>
-    private static (ClueBoard Board, Reasoning Needed) Draw(SudokuShape shape, ClueCounts clues, PrintDesk desk)
+    private static (ClueBoard Board, Reasoning Needed) Draw(SudokuShape shape, ClueCounts clues, PrintContext desk)
     {
         var wanted = ClueCounts.Wanted(desk.Demand);
         if (wanted == Reasoning.Singles)

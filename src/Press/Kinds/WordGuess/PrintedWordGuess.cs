@@ -31,7 +31,7 @@ public sealed class PrintedWordGuess : CardKind<ClueAnswer>
 
     protected override bool IsFor(ClueAnswer word, int month, bool isSpecial) => AnswerSeason.IsFor(word, month, isSpecial);
 
-    protected override PrintedPuzzle Print(ClueAnswer answer, PrintedSize size, PrintDesk desk)
+    protected override PrintedPuzzle Print(ClueAnswer answer, PrintedSize size, PrintContext desk)
     {
         var word = answer.Letters;
         return new([new("Word", word), new("Length", (long)word.Length)], "", Hardness(word))

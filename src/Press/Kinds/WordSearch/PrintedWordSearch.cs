@@ -43,7 +43,7 @@ public sealed class PrintedWordSearch : CardKind<Theme>
         return lengths.Length >= FewestOf(size) + Spare && lengths.Take(FewestOf(size) + Spare).Sum() <= Room * size.Side * size.Side && lengths.TakeLast(CountOf(size)).Sum() * LeastRoom >= size.Side * size.Side;
     }
 
-    protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintDesk desk)
+    protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintContext desk)
     {
         for (var tries = 0; tries < Tries; tries++)
         {

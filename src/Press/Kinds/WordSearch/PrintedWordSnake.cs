@@ -33,7 +33,7 @@ public sealed class PrintedWordSnake : CardKind<Theme>
     /// <summary>Whether some of the theme's words fill the board exactly, with others to spare.</summary>
     protected override bool Suits(Theme theme, PrintedSize size, double demand) => covers.Value[theme.Title].Fills(SnakePath.CellsOf(size.Side), Spare);
 
-    protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintDesk desk)
+    protected override PrintedPuzzle? Print(Theme theme, PrintedSize size, PrintContext desk)
     {
         string[] pool = [.. theme.Searchable.Where(Fits)];
         for (var tried = 0; tried < Paths; tried++)

@@ -25,7 +25,7 @@ public sealed class PrintedWordSlide : PrintedKind
 
     public override string Stock => WordStock.AnswersName;
 
-    public override PrintedPuzzle Print(PrintedSize size, PrintDesk desk)
+    public override PrintedPuzzle Print(PrintedSize size, PrintContext desk)
     {
         var random = desk.Random;
         var index = words.Value;

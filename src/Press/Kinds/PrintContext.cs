@@ -5,13 +5,13 @@ namespace Gridwise.Press.Kinds;
 /// <summary>Everything that a kind needs to print a puzzle: random numbers, the page's demand, and the decks with what this issue has used of them.</summary>
 /// <param name="turn">The issue's place in the series of months, or in that of special issues that use the same stock.</param>
 /// <param name="isSpecial">Special issues use a separate part of each stock.</param>
-public sealed class PrintDesk(int turn, bool isSpecial = false)
+public sealed class PrintContext(int turn, bool isSpecial = false)
 {
     private readonly Dictionary<string, int> printed = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, int> withoutClue = new(StringComparer.Ordinal);
 
     /// <summary>Creates a desk for a single puzzle outside an issue.</summary>
-    public static PrintDesk ForOne(int seed, double demand = 0.5) => new(seed) { Random = new(seed), Demand = demand };
+    public static PrintContext ForOne(int seed, double demand = 0.5) => new(seed) { Random = new(seed), Demand = demand };
 
     /// <summary>The issue's place in its series, for everything that alternates between issues.</summary>
     public int Turn => turn;

@@ -4,7 +4,7 @@ using Gridwise.Rules;
 namespace Gridwise.Press.Composer;
 
 /// <summary>Chooses the puzzles of one page after the other.</summary>
-internal sealed class PageDesk(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, SeededRandom random)
+internal sealed class PagePlanner(IReadOnlyList<PrintedKind> kinds, IReadOnlyList<PageTemplate> templates, SeededRandom random)
 {
     private readonly KindDeck deck = new(kinds, random);
     private readonly List<PageTemplate> nextTemplates = [];

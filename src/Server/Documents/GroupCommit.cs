@@ -9,21 +9,21 @@ using Npgsql;
 namespace Gridwise.Server.Documents;
 
 /// <summary>Group commit for small writes. Each has to be on the disk before it is answered, so those that arrive during one commit share the next.</summary>
-internal sealed class WriteLine : IAsyncDisposable
+internal sealed class GroupCommit : IAsyncDisposable
 {
     private const int MostTogether = 100;
 
     /// <summary>The number of connections that write to PostgreSQL. It flushes several commits at once, so a new write seldom has to wait for the others.</summary>
-    private const int Desks = 8;
+    private const int Writers = 8;
 
     private readonly ConcurrentQueue<Waiting> line = [];
-    private readonly ConcurrentStack<Desk> free;
+    private readonly ConcurrentStack<Writer> free;
 
-    public WriteLine(ServerSettings settings, WriteQueue turn)
+    public GroupCommit(ServerSettings settings, WriteQueue turn)
     {
         var address = Databases.AddressOf(settings);
         // A database file only supports one writer.
-        free = settings.Database is null ? new([new Desk(new SqliteConnection(address), turn)]) : new(Enumerable.Range(0, Desks).Select(_ => new Desk(new NpgsqlConnection(address), turn)));
+        free = settings.Database is null ? new([new Writer(new SqliteConnection(address), turn)]) : new(Enumerable.Range(0, Writers).Select(_ => new Writer(new NpgsqlConnection(address), turn)));
     }
 
     /// <summary>Writes a batch. False if that isn't possible in this simple way; nothing has changed then.</summary>
@@ -64,7 +64,7 @@ internal sealed class WriteLine : IAsyncDisposable
         public TaskCompletionSource<bool> Answer { get; } = new(TaskCreationOptions.RunContinuationsAsynchronously);
     }
 
-    private sealed class Desk(DbConnection connection, WriteQueue turn) : IAsyncDisposable
+    private sealed class Writer(DbConnection connection, WriteQueue turn) : IAsyncDisposable
     {
         private readonly IBatchWriter writer = WrittenBatch.Through(connection);
 

@@ -1,7 +1,7 @@
 namespace Gridwise.Rules.Armada;
 
 /// <summary>The solution of a board, with its boats and the number of boat cells in each line. Cells are numbered row by row. Lines are the rows, followed by the columns.</summary>
-public sealed class Sea
+public sealed class ArmadaSolution
 {
     private readonly aCellState[] cells;
     private readonly bool[] given;
@@ -9,7 +9,7 @@ public sealed class Sea
     private readonly (int Column, int Row)[] places;
 
     /// <param name="given">The cells that the player sees from the start.</param>
-    public Sea(int width, int height, aCellState[] cells, bool[] given)
+    public ArmadaSolution(int width, int height, aCellState[] cells, bool[] given)
     {
         (Width, Height, this.cells, this.given) = (width, height, cells, given);
         numbers = new int[width + height];

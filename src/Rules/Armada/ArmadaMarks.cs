@@ -1,27 +1,27 @@
 namespace Gridwise.Rules.Armada;
 
 /// <summary>The player's board: given cells, and those marked as boat or water. The shape of each boat cell follows from its neighbours.</summary>
-public sealed class Chart
+public sealed class ArmadaMarks
 {
     private const byte Locked = 128;
 
     private readonly aCellState[] cells;
     private readonly bool[] locked;
 
-    public Chart(Sea sea)
+    public ArmadaMarks(ArmadaSolution sea)
     {
         Sea = sea;
         (cells, locked) = (new aCellState[sea.Count], new bool[sea.Count]);
         Clear();
     }
 
-    public Chart(Chart other)
+    public ArmadaMarks(ArmadaMarks other)
     {
         Sea = other.Sea;
         (cells, locked) = ([.. other.cells], [.. other.locked]);
     }
 
-    public Sea Sea { get; }
+    public ArmadaSolution Sea { get; }
 
     public ReadOnlySpan<aCellState> Cells => cells;
 

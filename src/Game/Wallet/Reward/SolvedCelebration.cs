@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Gridwise.Wallet;
 
 /// <summary>The decoration behind a solved puzzle: rays of light, and cells that fly up around it.</summary>
-public sealed class SolvedParty : Graphic
+public sealed class SolvedCelebration : Graphic
 {
     private const int Rays = 20;
     private const float Glow = 560, FlightShare = 0.55f;

@@ -1,7 +1,7 @@
 namespace Gridwise.Puzzles.Letters;
 
 /// <summary>Recognises when a player types a whole word, including the letters that are already there. These must not be entered into the next open cell.</summary>
-public sealed class TypingHand
+public sealed class WordTyping
 {
     private int place;
 

@@ -10,14 +10,14 @@ using Microsoft.Data.Sqlite;
 namespace Gridwise.Press.Composer;
 
 /// <summary>The stored issue of a month that was published before the press changed. It is copied as it was, so that pages in use don't change.</summary>
-public sealed class KeptMonth
+public sealed class PublishedMonth
 {
     private const string Folder = "issues/", Ending = ".br";
 
-    private static readonly CachedData<IReadOnlyList<KeptMonth>> all = new(static () =>
+    private static readonly CachedData<IReadOnlyList<PublishedMonth>> all = new(static () =>
     [
-        .. typeof(KeptMonth).Assembly.GetManifestResourceNames().Where(static name => name.StartsWith(Folder, StringComparison.Ordinal)).Order(StringComparer.Ordinal)
-            .Select(static name => Read(DateOnly.ParseExact(name[Folder.Length..^Ending.Length], "yyyy-MM", CultureInfo.InvariantCulture), typeof(KeptMonth).Assembly.GetManifestResourceStream(name)!)),
+        .. typeof(PublishedMonth).Assembly.GetManifestResourceNames().Where(static name => name.StartsWith(Folder, StringComparison.Ordinal)).Order(StringComparer.Ordinal)
+            .Select(static name => Read(DateOnly.ParseExact(name[Folder.Length..^Ending.Length], "yyyy-MM", CultureInfo.InvariantCulture), typeof(PublishedMonth).Assembly.GetManifestResourceStream(name)!)),
     ]);
 
     private enum Sign : byte { Nothing, Number, Text, Bytes, Scene }
@@ -25,10 +25,10 @@ public sealed class KeptMonth
     private readonly List<(string Table, object?[] Values)> rows = [];
     private readonly HashSet<string> titles = new(StringComparer.Ordinal);
 
-    private KeptMonth(DateOnly month) => Month = month;
+    private PublishedMonth(DateOnly month) => Month = month;
 
     /// <summary>All stored months in chronological order.</summary>
-    public static IReadOnlyList<KeptMonth> All => all.Value;
+    public static IReadOnlyList<PublishedMonth> All => all.Value;
 
     /// <summary>The first day of the month.</summary>
     public DateOnly Month { get; }
@@ -39,12 +39,12 @@ public sealed class KeptMonth
     /// <summary>The kinds of puzzle on each page, day by day.</summary>
     public IEnumerable<PuzzleType[]> Pages => Rows("IssuePagePuzzle").GroupBy(static slot => (long)slot[0]!).OrderBy(static page => page.Key).Select(static page => page.Select(static slot => (PuzzleType)(long)slot[1]!).ToArray());
 
-    public static KeptMonth? Find(DateOnly month) => All.FirstOrDefault(kept => kept.Month == month);
+    public static PublishedMonth? Find(DateOnly month) => All.FirstOrDefault(kept => kept.Month == month);
 
     /// <summary>Reads the month's issue from a database.</summary>
-    public static KeptMonth Take(DateOnly month, SqliteConnection database)
+    public static PublishedMonth Take(DateOnly month, SqliteConnection database)
     {
-        var kept = new KeptMonth(month);
+        var kept = new PublishedMonth(month);
         var issue = month.Year * 100 + month.Month;
         kept.Add(database, "Issue", "IssueID=?", issue);
         kept.Add(database, "IssuePage", "IssueID=?", issue);
@@ -86,10 +86,10 @@ public sealed class KeptMonth
         }
     }
 
-    private static KeptMonth Read(DateOnly month, Stream stream)
+    private static PublishedMonth Read(DateOnly month, Stream stream)
     {
         using var reader = new BinaryReader(new BrotliStream(stream, CompressionMode.Decompress));
-        var kept = new KeptMonth(month);
+        var kept = new PublishedMonth(month);
         for (var rows = reader.ReadInt32(); rows > 0; rows--)
         {
             var table = reader.ReadString();

@@ -5,7 +5,7 @@ using Gridwise.Events.PhotoAlbum;
 namespace Gridwise.Events;
 
 /// <summary>The reward of a finished event on the wide sheet: the finished picture in the square, and the story, cards and points beside it.</summary>
-public sealed class EventRewardParty : Component
+public sealed class WideEventReward : Component
 {
     public const float Gap = 16, Inner = 40, PictureSide = 960, PictureMargin = 20, CardWidth = 1200;
 
@@ -14,7 +14,7 @@ public sealed class EventRewardParty : Component
     private EventCard? card;
 
     public required CanvasGroup Group { get; init; }
-    public required SolvedParty Party { get; init; }
+    public required SolvedCelebration Party { get; init; }
     public required Icon Sign { get; init; }
     public required Text Title { get; init; }
     public required Node Paper { get; init; }

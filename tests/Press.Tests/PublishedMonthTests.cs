@@ -3,7 +3,7 @@ using Gridwise.Press.Database;
 
 namespace Gridwise.Press.Tests;
 
-public class KeptMonthTests
+public class PublishedMonthTests
 {
     /// <summary>Later changes to the press must not change the pages that players have already begun.</summary>
     [Fact]
@@ -12,8 +12,8 @@ public class KeptMonthTests
         var folder = Directory.CreateTempSubdirectory("press-").FullName;
         try
         {
-            Assert.Equal([new(2026, 10, 1), new(2026, 11, 1), new(2026, 12, 1)], KeptMonth.All.Select(static kept => kept.Month));
-            foreach (var kept in KeptMonth.All)
+            Assert.Equal([new(2026, 10, 1), new(2026, 11, 1), new(2026, 12, 1)], PublishedMonth.All.Select(static kept => kept.Month));
+            foreach (var kept in PublishedMonth.All)
             {
                 var path = Path.Combine(folder, "month.db");
                 MonthPrinter.Print(kept.Month.Year, kept.Month.Month, path, 2, TestContext.Current.CancellationToken);
