@@ -107,7 +107,9 @@ public sealed class HelpPages : NamedPopup<HelpPages>
     {
         // The name may come from a publisher's command, so it must not lead to another folder.
         var file = World.Localisation.Find("help", Path.GetFileName(name) + ".md");
-        return File.Exists(file) ? HelpText.Read(PrivacyFlow.Fill(File.ReadAllText(file)).Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)) : null;
+        return File.Exists(file) ? HelpText.Read(PrivacyFlow.Fill(File.ReadAllText(file))
+            .Replace("{version}", $"{App.version} ({VCSRevision.Value})", StringComparison.Ordinal)
+            .Replace("{folder}", World.Options.DataFolder, StringComparison.Ordinal)) : null;
     }
 
     public void ClosePressed() => Close(PopupButton.Continue);
