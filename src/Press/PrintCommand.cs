@@ -11,12 +11,12 @@ public static class PrintCommand
     public const string Usage =
         """
         print month YEAR-MONTH --out FILE [--cores N]   prints one month's issue
-        print special NUMBER --out FILE [--cores N]     prints a special issue: its kind's number, then its place, as 92 for
-                                                        the second of Sudoku
-        print shipped --out FILE [--cores N]            prints the database that ships with the game, or with
-                                                        --day 2026-12-24 the one of that day
-        print kept YEAR-MONTH --out FILE                keeps a month's issue as it is printed now; in assets/issues it stays
-                                                        so, whatever the press learns
+        print special NUMBER --out FILE [--cores N]     prints a special issue. 92 is the second one about Sudoku, which is
+                                                        the kind with the number 9
+        print shipped --out FILE [--cores N]            prints the database that comes with the game; add
+                                                        --day 2026-12-24 for the one of another day
+        print kept YEAR-MONTH --out FILE                saves a month's issue as it is printed now. Later versions of the press
+                                                        copy it from assets/issues
         """;
 
     public static void Run(CommandArguments arguments, TextWriter notes)

@@ -11,8 +11,8 @@ public static class PublishCommand
     public const string Usage =
         """
         publish FILE... --to FOLDER [--from YEAR-MONTH-DAY] [--game 1.2]
-                                                        gives issues and data files to all games that read this folder; --from keeps
-                                                        them back until that day, --game from games older than this version
+                                                        publishes issues and data files to all games that read this folder; --from sets
+                                                        the first day, --game the oldest version of the game that gets them
         """;
 
     public static void Run(CommandArguments arguments, TextWriter notes)

@@ -13,12 +13,12 @@ var kinds = PrintedKinds.InPrint.Where(kind => args.Length == 0 || args[0] == "a
 if (kinds.Count == 0)
 {
     Console.WriteLine($"""
-        Tells how much work the boards of each kind are at Easy, Medium and Hard, on Mondays, in the middle of the week and on Sundays, for two readers,
-        and in how many boards a lower level is more work than a higher one.
+        Measures how hard the puzzles of each kind are at Easy, Medium and Hard, on Mondays, Thursdays and Sundays, for two solvers.
+        Also counts the puzzles that are harder at a lower difficulty than at a higher one.
 
-          killer,armada 200    200 boards of each size of these kinds; "all" for all of them
-          returns 2027-01 24   reads two years of daily pages instead, and tells how often each picture, saying, theme, shape, answer and kind returns,
-                               and after how long; "specials" behind it adds the special issues
+          killer,armada 200    measures 200 puzzles of each size of these kinds; "all" for all kinds
+          returns 2027-01 24   counts instead how often pictures, sayings, themes, grids, answers and kinds are repeated in two years of daily pages,
+                               and after how long; add "specials" to include the special issues
 
         The kinds are {string.Join(", ", PrintedKinds.InPrint.Select(static kind => kind.Facts.Sign))}.
         """);

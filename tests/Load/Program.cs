@@ -22,10 +22,10 @@ var players = 2000;
 if (args.Length > 0 && !int.TryParse(args[0], out players))
 {
     Console.WriteLine("""
-        Has many players at the server at once, and takes parts of it away from under them. Fails if a write that was answered is lost.
+        Simulates many players at a server while parts of it are killed. Fails if anything is lost that the server has confirmed.
 
           2000 10 20000   2,000 players at once for ten minutes, and 20,000 accounts
-          writes 2        for two minutes, how fast a save is written, beside an endpoint that does nothing else
+          writes 2        measures for two minutes how fast saves are written, compared with an endpoint that only writes a row
         """);
     return 2;
 }

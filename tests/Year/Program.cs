@@ -11,10 +11,10 @@ var days = 400;
 if (args.Length > 0 && !int.TryParse(args[0], out days))
 {
     Console.WriteLine($"""
-        Has households read the magazine, tells how their purses did, and fails if anything was amiss.
+        Simulates households that play every day, prints their balances, and fails if anything goes wrong.
 
-          400          for so many days
-          30 sundays   for 30 days, and only the households whose name has the word
+          400          for 400 days
+          30 sundays   for 30 days, and only households whose name contains this word
 
         {string.Join('\n', Habit.All.Select(static habit => habit.Name))}
         """);

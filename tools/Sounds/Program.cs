@@ -3,9 +3,9 @@ using Gridwise.Sounds;
 if (args.Any(static word => word.StartsWith('-')))
 {
     Console.WriteLine("""
-        assets/sounds         makes the game's sounds anew, and measures them
-        check assets/sounds   only measures those that are there
-        hour hour.ogg         plays the game for an hour and measures what is heard; keeps that if it is given a file
+        assets/sounds         generates the game's sounds, and measures them
+        check assets/sounds   only measures the existing ones
+        hour hour.ogg         plays the game for an hour and measures the sound; with a file name, saves the recording
         """);
     return 2;
 }

@@ -8,24 +8,24 @@ public sealed class StartOptions
     public const string Help = """
         Gridwise, a daily puzzle magazine.
 
-          --scene NAME       start this scene alone; without it, the game
-          --list-scenes      print the names of all scenes and end
-          --data FOLDER      keep saves, settings and content here
-          --share FOLDER     from now on keep a copy of the save in this folder, for your other computers; "none" ends it
-          --feed FOLDER      from now on take new issues, events and notices from this folder; "none": from "feed" beside the saves
-          --check FOLDER     look through such a folder, tell what games can't use, and end
-          --server ADDRESS   from now on ask this magazine's server for accounts and news; "none" ends it
-          --hosted ADDRESS   from now on take prices and settings from config/google.json at this web address; "none" ends it
-          --language NAME    from now on speak this language, if there are words in it
-          --size WxH         the window's size, or the picture's
-          --date YYYY-MM-DD  play as if it were this day; with THH:MM behind it, this minute
-          --shot FILE.png    draw the scene without a window, write the picture and end
-          --after SECONDS    how long the scene lives before its picture is taken (2)
-          --remind           show the reminder that is due, without a window; a press opens the game
-          --debug            open with the developer panel (F12), and write the log to the terminal too
-          --help             print this text and end
-          --link ADDRESS     go to an event (qvxl://events/ID) or take a gift (qvxl://gifting/CODE), in the game that is open if there is one;
-                             whatever follows the address is ignored
+          --scene NAME       start only this scene instead of the game
+          --list-scenes      list all scenes
+          --data FOLDER      store saves, settings and content here
+          --share FOLDER     from now on, share the save with your other computers through this folder; "none" stops that
+          --feed FOLDER      from now on, read new issues, events and notices from this folder; with "none", from "feed" beside the saves
+          --check FOLDER     check such a folder, and list everything that games can't use
+          --server ADDRESS   from now on, use this server for accounts and new content; "none" stops that
+          --hosted ADDRESS   from now on, read prices and settings from config/google.json at this web address; "none" stops that
+          --language NAME    from now on, use this language, if there is a translation
+          --size WxH         set the size of the window or picture
+          --date YYYY-MM-DD  play on another day; add a time like this: 2026-12-24T18:30
+          --shot FILE.png    save a picture of the scene without opening a window
+          --after SECONDS    how long to run the scene before taking the picture (2)
+          --remind           show the reminder that is due, without opening a window
+          --debug            open the developer panel (F12), and also write the log to the terminal
+          --help             print this text
+          --link ADDRESS     open an event (qvxl://events/ID) or a gift (qvxl://gifting/CODE), in a game that is already open if there is one;
+                             everything after the address is ignored
         """;
 
     public string? Scene { get; private set; }

@@ -8,7 +8,7 @@ internal sealed class AnswerCommand : IServerCommand
 
     public string Words => "NUMBER \"text\" [GIFT]";
 
-    public string Purpose => "answers a letter, and may give something with it";
+    public string Purpose => "answers a letter, with a gift if you like";
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {

@@ -12,7 +12,7 @@ internal sealed class BackupsCommand : IServerCommand
 
     public string Words => "ACCOUNT";
 
-    public string Purpose => "lists a player's earlier saves, which a gift can bring back";
+    public string Purpose => "lists a player's backups, which a gift can restore";
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {

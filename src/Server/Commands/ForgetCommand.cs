@@ -11,7 +11,7 @@ internal sealed class ForgetCommand : IServerCommand
 
     public string Words => "ACCOUNT...";
 
-    public string Purpose => "takes accounts away with all that they have left; 12 or 20-630 means those that wrote these letters";
+    public string Purpose => "deletes accounts with everything in them; 12 or 20-630 means the players who wrote these letters";
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {

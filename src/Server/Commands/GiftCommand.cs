@@ -8,7 +8,7 @@ internal sealed class GiftCommand : IServerCommand
 
     public string Words => "ACCOUNT GIFT";
 
-    public string Purpose => "gives a player bonus cards, such as \"COIN.250;FH.30\", or what a file says";
+    public string Purpose => "gives a player bonus cards, such as \"COIN.250;FH.30\", or the contents of a file";
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {

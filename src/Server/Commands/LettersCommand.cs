@@ -15,7 +15,7 @@ internal sealed class LettersCommand : IServerCommand
 
     public string Words => "[NUMBER | from NUMBER]";
 
-    public string Purpose => "lists who waits for an answer, or prints a letter with all that came with it";
+    public string Purpose => "lists players who are waiting for an answer, or prints a letter with its attachments";
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {

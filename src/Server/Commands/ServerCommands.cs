@@ -9,12 +9,12 @@ internal static class ServerCommands
     private static readonly IServerCommand[] All = [new GiftCommand(), new LettersCommand(), new AnswerCommand(), new PayCommand(), new BackupsCommand(), new SignOutCommand(), new ForgetCommand()];
 
     private static string Help => $"""
-        Gridwise's server. Without a command it runs until you press Ctrl+C, and prints how games find it.
+        Gridwise's server. Without a command it runs until you press Ctrl+C, and prints the address for games.
 
         {string.Join('\n', All.Select(static command => $"  {Usage(command),-30} {command.Purpose}"))}
 
-        Settings such as --Urls, --Folder and --Database can stand anywhere; docs/server.md tells of all.
-        A command needs the --Folder or --Database that the server was started with.
+        You can add settings such as --Urls, --Folder and --Database; docs/server.md lists all of them.
+        If you start the server with --Folder or --Database, add these to the commands, too.
         """;
 
     /// <summary>Separates the command and its parameters from the settings, such as --Database with its value, which can be anywhere.</summary>

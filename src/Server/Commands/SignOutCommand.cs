@@ -10,7 +10,7 @@ internal sealed class SignOutCommand : IServerCommand
 
     public string Words => "ACCOUNT";
 
-    public string Purpose => "signs a player out on all computers, such as after one was stolen";
+    public string Purpose => "signs a player out on all computers, for example if one was stolen";
 
     public async Task Run(string[] words, IServiceProvider services, TextWriter output)
     {
