@@ -23,16 +23,18 @@ internal sealed partial class RandomWeeks
     /// <summary>Computers without a connection may together have spent more than the player had. The ledger has an entry for the part that needn't be paid back.</summary>
     private static int LetOff => Transactions.local_transaction_list.Where(static line => line.StartsWith("pI;dlet.off;icoins;", StringComparison.Ordinal)).Sum(static line => new Transactions.transaction_to_process(line).coins);
 
-    private string SolveNew(Computer computer) => Solve(++puzzle);
+    private string? SolveNew(Computer computer) => Solve(++puzzle);
 
     /// <summary>Another computer may have solved the same puzzle, without a connection.</summary>
     private string? SolveOld(Computer computer) =>
         puzzle > 0 && random.Next(1, puzzle + 1) is var same && !GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, same, out _, out _) ? Solve(same) : null;
 
     /// <summary>Solves a puzzle. Some need a helper, and pay for a word. That is the same on all computers.</summary>
-    private string Solve(int id)
+    private string? Solve(int id)
     {
-        var isLong = id % 3 == 0 && Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, HelpInLong, PuzzleType.Sudoku, id) && Transactions.Awarded_PuzzleReward(WordInLong, 0, PuzzleType.Sudoku, id, 1, false);
+        var isLong = id % 3 == 0;
+        // A deed costs the same on all computers, so whoever can't pay for help doesn't solve the puzzle.
+        if (isLong && !(Transactions.Spent_HelperUsed(Transactions.Helper.SolveCell, HelpInLong, PuzzleType.Sudoku, id) && Transactions.Awarded_PuzzleReward(WordInLong, 0, PuzzleType.Sudoku, id, 1, false))) return null;
         SavedGame.Solve(id);
         return Leave($"solves {id}", isLong ? 50 - HelpInLong + WordInLong : 50, 0, id);
     }
