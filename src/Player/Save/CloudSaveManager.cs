@@ -303,8 +303,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
 
     private static SharedValues Open(string save, IKeyValueStore? store)
     {
-        // All saves here used to have the computer's name. Saves that are shared need different ones, so only the open save keeps it.
-        var name = Mirror.GetString(Of(save, ComputerKey), save == currentPlayerIdentifier ? Mirror.GetString(ComputerKey) : "");
+        // All saves here used to have the computer's name. Saves that are shared need different ones, so only the open save keeps it, and a new one never gets it.
+        var name = Mirror.GetString(Of(save, ComputerKey), save == currentPlayerIdentifier && OwnValues(save).Any() ? Mirror.GetString(ComputerKey) : "");
         return new(string.Concat(name.Where(char.IsLetterOrDigit)), OwnValues(save), ReadBooks(save), store);
     }
 
