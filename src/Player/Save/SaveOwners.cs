@@ -9,7 +9,7 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     /// <summary>The name of the first save on each computer.</summary>
     public const string First = "default.";
 
-    private const string OpenKey = "LocalPlayerID", FreeKey = "ComputerSaves", PlayerKey = "SaveOf.", JoiningKey = "DeviceJoins";
+    private const string OpenKey = "LocalPlayerID", FreeKey = "ComputerSaves", PlayerKey = "SaveOf.", JoiningKey = "DeviceJoins", HereKey = "StaysHere.";
 
     /// <summary>The save that was played last.</summary>
     public string Open { get => kept.GetString(OpenKey, First); set => kept.SetString(OpenKey, value); }
@@ -22,6 +22,17 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
 
     /// <summary>Whether the open save belongs to an account that may still exist, whether or not anybody is signed in.</summary>
     public bool OpenIsOfAccount => hasAccounts && !Free.Contains(Open);
+
+    /// <summary>Whether the open save gets no backup in the anonymous account, because its player has deleted the account that it was stored in.</summary>
+    public bool OpenStaysHere
+    {
+        get => kept.Has(HereKey + Open);
+        set
+        {
+            if (value) kept.SetInt(HereKey + Open, 1);
+            else kept.Delete(HereKey + Open);
+        }
+    }
 
     /// <summary>Another save that can be opened without signing in; null if there is none.</summary>
     public string? Other
@@ -86,6 +97,7 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     public string Renew(string save)
     {
         var next = NewName();
+        if (kept.Has(HereKey + save)) kept.SetInt(HereKey + next, 1);
         foreach (var account in AccountsOf(save)) kept.SetString(PlayerKey + account, next);
         Free = [.. Free.Select(free => free == save ? next : free)];
         return next;

@@ -128,6 +128,12 @@ public sealed class AccountPageTests : IDisposable
         Lap.StepSeconds(6);
         Enter(Desk, "anna", false);
         DeleteAccount(Desk);
+        // What the player had deleted isn't stored again, unless she asks for it.
+        GameSaveManager.add_Coins(1);
+        Desk.StepSeconds(60);
+        Assert.Equal(0, Copies());
+        Desk.Press("Keep a copy");
+        Desk.StepUntil(() => Copies() > 5, 60, "the copy", 1);
 
         Lap.World.Enter();
         GameSaveManager.add_Coins(5);
@@ -145,6 +151,31 @@ public sealed class AccountPageTests : IDisposable
         SignOut(Lap, "a new one will begin");
         Assert.NotEqual(device, Firebase_Auth.Instance!.User!.Id);
         Lap.AssertNoErrors();
+    }
+
+    [Fact]
+    public void Two_games_that_began_on_one_computer_can_become_one_on_another()
+    {
+        Enter(Lap, "anna", true);
+        GameSaveManager.add_Coins(50);
+        Lap.StepSeconds(6);
+        Enter(Desk, "anna", false);
+        Desk.StepUntil(static () => GameSaveManager.Coins == 650, 40, "what anna has earned");
+        SignOut(Lap, "a new one will begin");
+        GameSaveManager.add_Coins(7);
+        Enter(Lap, "benno", true);
+        Lap.StepSeconds(6);
+
+        // Benno is the first to sign in at the desk after this, and takes over the game that is open there.
+        DeleteAccount(Desk);
+        Enter(Desk, "benno", false);
+        foreach (var computer in new[] { Desk, Lap })
+        {
+            computer.World.Enter();
+            computer.StepSeconds(35);
+            Assert.Equal(657, GameSaveManager.Coins);
+        }
+        Desk.AssertNoErrors();
     }
 
     [Fact]
@@ -208,12 +239,6 @@ public sealed class AccountPageTests : IDisposable
         Desk.Press("Keep a copy");
         Desk.StepUntil(() => Copies() > 5, 60, "the last copy", 1);
         Desk.AssertNoErrors();
-
-        static int Copies()
-        {
-            var game = Firebase_App.Server!;
-            return Task.Run(() => game.Read(0, default)).Result?.Documents.Count(static document => document.Text is not null) ?? 0;
-        }
     }
 
     [Fact]
@@ -325,6 +350,13 @@ public sealed class AccountPageTests : IDisposable
         computer.World.Enter();
         ScreenTransitions.instance!.SigninManager!.Show();
         computer.StepSeconds(1);
+    }
+
+    /// <summary>The number of documents in the account of the computer that was entered last.</summary>
+    private static int Copies()
+    {
+        var game = Firebase_App.Server!;
+        return Task.Run(() => game.Read(0, default)).Result?.Documents.Count(static document => document.Text is not null) ?? 0;
     }
 
     private static void SignOut(Driver computer, string promise)

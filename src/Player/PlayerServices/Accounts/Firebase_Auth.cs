@@ -103,7 +103,10 @@ public sealed class Firebase_Auth : Component
     {
         if (Firebase_App.Server is not { } server || Player is not { } player) return;
         await server.Delete(password);
-        CloudSaveManager.Owners.Note(player.Id, hasEnded: true);
+        var owners = CloudSaveManager.Owners;
+        owners.Note(player.Id, hasEnded: true);
+        // Otherwise the anonymous account would store at once what the player has just had deleted.
+        owners.OpenStaysHere = true;
         await KeepOwners();
         SignOut(player);
     }

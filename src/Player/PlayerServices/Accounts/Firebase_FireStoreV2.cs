@@ -38,7 +38,11 @@ public static class Firebase_FireStoreV2
     }
 
     /// <summary>Whether a computer without a signed-in player stores a backup of its save on the server.</summary>
-    public static bool KeepsCopy { get => Settings.Firebase_AutoBackup.Value && World.Current.Preferences.GetInt(CopyKey, 1) == 1; private set => World.Current.Preferences.SetInt(CopyKey, value ? 1 : 0); }
+    public static bool KeepsCopy
+    {
+        get => Settings.Firebase_AutoBackup.Value && World.Current.Preferences.GetInt(CopyKey, 1) == 1 && !CloudSaveManager.Owners.OpenStaysHere;
+        private set => World.Current.Preferences.SetInt(CopyKey, value ? 1 : 0);
+    }
 
     public static void EnableLoading() => Switch(true);
 
@@ -53,6 +57,7 @@ public static class Firebase_FireStoreV2
     public static void KeepCopy()
     {
         KeepsCopy = true;
+        CloudSaveManager.Owners.OpenStaysHere = false;
         GameSaveManager.instance?.FollowPlayer();
     }
 
