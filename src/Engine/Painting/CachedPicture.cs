@@ -105,7 +105,7 @@ internal sealed class CachedPicture
         {
             // Round to whole pixels, so that a sliding page can be copied without resampling.
             canvas.ResetMatrix();
-            canvas.DrawImage(texture!.Image, MathF.Round(Place.M31) + area.Left, MathF.Round(Place.M32) + area.Top, new SKSamplingOptions(SKFilterMode.Nearest), paint);
+            canvas.DrawImage(texture!.Image, Painter.ToPixel(Place.M31) + area.Left, Painter.ToPixel(Place.M32) + area.Top, new SKSamplingOptions(SKFilterMode.Nearest), paint);
             return;
         }
         sampler.Draw(canvas, texture!, Matrix3x2.CreateTranslation(area.Left, area.Top) * Matrix3x2.CreateScale(1 / scale) * Place, paint);
