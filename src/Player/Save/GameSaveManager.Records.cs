@@ -8,7 +8,7 @@ public sealed partial class GameSaveManager
 {
     public const string OfferTag = "TAPJOY_";
 
-    private static List<string> RecordedActions => SaveParts.DoneOnce.Entries;
+    private static List<string> RecordedActions => SaveParts.OneTimeActions.Entries;
 
     public static bool HasShownMessage(string key) => RecordedActions.Contains(key);
 
@@ -16,17 +16,17 @@ public sealed partial class GameSaveManager
     {
         if (HasShownMessage(key)) return;
         RecordedActions.Add(key);
-        SaveParts.DoneOnce.Changed(writeOut);
+        SaveParts.OneTimeActions.Changed(writeOut);
     }
 
     public void RemoveShownMessage(string key)
     {
-        if (RecordedActions.Remove(key)) SaveParts.DoneOnce.Changed();
+        if (RecordedActions.Remove(key)) SaveParts.OneTimeActions.Changed();
     }
 
     public void RemoveShownMessagePartial(string partialKey)
     {
-        if (RecordedActions.RemoveAll(key => key.Contains(partialKey, StringComparison.Ordinal)) > 0) SaveParts.DoneOnce.Changed();
+        if (RecordedActions.RemoveAll(key => key.Contains(partialKey, StringComparison.Ordinal)) > 0) SaveParts.OneTimeActions.Changed();
     }
 
     public static bool HasShownAnyMessagesWithPartialKey(string partialKey) => RecordedActions.Exists(key => key.Contains(partialKey, StringComparison.Ordinal));

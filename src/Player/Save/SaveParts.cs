@@ -10,7 +10,7 @@ public static class SaveParts
     public static readonly Option<double> MusicVolume = Add(new Option<double>(SaveKeys.Music, GameSaveManager.UsualMusicVolume, 0, 1, GameSaveManager.SettingsChanged.MusicVolume));
     public static readonly Option<double> EffectsVolume = Add(new Option<double>(SaveKeys.Effects, GameSaveManager.UsualSfxVolume, 0, 1, GameSaveManager.SettingsChanged.SoundFXVolume));
 
-    public static readonly OneTimeActions DoneOnce = Add(new OneTimeActions());
+    public static readonly OneTimeActions OneTimeActions = Add(new OneTimeActions());
     public static readonly HiddenThings<(PuzzleType Type, int ID)> HiddenPuzzles = Add(new HiddenThings<(PuzzleType Type, int ID)>(SaveKeys.HiddenPuzzles, "HiddenPuzzles", GameSaveManager.PuzzleHidden,
         static puzzle => $"{(int)puzzle.Type}.{puzzle.ID}", static entry => ((string?)entry)?.Split('.') is [var type, var id] && int.TryParse(type, out var kind) && int.TryParse(id, out var number) ? ((PuzzleType)kind, number) : null));
     public static readonly HiddenThings<int> HiddenIssues = Add(Hidden(SaveKeys.HiddenIssues, "HiddenIssues", GameSaveManager.IssueHidden));

@@ -84,7 +84,7 @@ internal static class Databases
             try
             {
                 await BringUpToDate(magazine.Database, settings);
-                await NoteLapse(magazine, services.GetRequiredService<TimeProvider>());
+                await RecordVersionGap(magazine, services.GetRequiredService<TimeProvider>());
                 return;
             }
             catch (Exception problem) when (waits && DatabaseTrouble.Of(problem) is not null)
@@ -109,7 +109,7 @@ internal static class Databases
     private static Task BringUpToDate(DatabaseFacade database, ServerSettings settings) => database.IsNpgsql() ? PrepareShared(database) : PrepareFile(database, settings);
 
     /// <summary>Records the gap between the last version in the database and the current time. If a game knows a version inside the gap, the database was restored from a backup since.</summary>
-    private static async Task NoteLapse(Magazine magazine, TimeProvider time)
+    private static async Task RecordVersionGap(Magazine magazine, TimeProvider time)
     {
         var now = time.GetUtcNow().UtcTicks;
         // Start the gap a little earlier, as a backup may lack a write that was in progress, but include later ones.
