@@ -203,7 +203,7 @@ public static class AccountScene
         Who(page, StringTable.Get("account_hello", player.Name.Length > 0 ? player.Name : StringTable.Get("account_player")), through ?? player.Email ?? "", through is null ? "mail" : null, Theme.Blue);
         Heading(page, "account_kept", 432);
         Kept(page, "computer", "here", 512);
-        Kept(page, "cloudon", Firebase_FireStoreV2.Available ? "there" : "name", 640);
+        Kept(page, "cloudon", Firebase_FireStoreV2.IsRefused ? "ended" : Firebase_FireStoreV2.Available ? "there" : "name", 640);
         return 800;
     }
 
