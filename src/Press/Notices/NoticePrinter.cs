@@ -32,7 +32,8 @@ public static class NoticePrinter
                 DescriptionColor = ink,
                 button = new { Color = button, ColorMessage = action, FontSize = new[] { 50 }, Message = "Take a look...", Action = "[open.hub:specials]" },
             },
-            control = new { allowDelete = true, StartTime = month.ToDateTime(default), EndTime = month.ToDateTime(default).AddDays(DaysShown), UpdateEveryInSeconds = OnceAnHour },
+            // Games print each month's issues a month ahead, and its special issues are on the shelf from then on.
+            control = new { allowDelete = true, StartTime = month.AddMonths(-1).ToDateTime(default), EndTime = month.ToDateTime(default).AddDays(DaysShown), UpdateEveryInSeconds = OnceAnHour },
         };
         writer.Add("Config_text", 0, $"notice_{id.ToString(CultureInfo.InvariantCulture)}", JsonSerializer.Serialize(notice));
     }
