@@ -31,7 +31,8 @@ public sealed partial class ScreenTransitions
         GameSaveManager.Stats.ComputeXP();
         GameSaveManager.instance?.UpdateCoinsTokens(false, false);
         dayAtHome = State.AnnouncedDay;
-        Take(BeginPlay(DailyPage || SpecialIntroPage));
+        // With a clock from before the first issue, there is no page to open.
+        Take(BeginPlay((DailyPage || SpecialIntroPage) && DailyPageScreen.ActivePage is not null));
     }
 
     /// <summary>Whether a daily reward is available. The first one comes on the day after the first start.</summary>
