@@ -144,22 +144,4 @@ public sealed class GraphicsTests : IDisposable
         using var texture = Texture.FromBytes(file.ToArray());
         Assert.Equal(shown, texture is not null);
     }
-
-    /// <summary>A cached picture begins at any pixel, odd or even. What is drawn into it must fit to what is painted beside it.</summary>
-    [Fact]
-    public void A_drawing_at_half_a_pixel_has_the_same_place_in_every_cached_picture()
-    {
-        using var drawing = new CachedDrawing(new SKRect(0, 0, 4, 4), static painter => painter.Canvas.Clear(SKColors.White));
-        Assert.Equal(FirstRow(0), FirstRow(1) - 1);
-
-        int FirstRow(int corner)
-        {
-            using var surface = SKSurface.Create(new SKImageInfo(8, 16));
-            surface.Canvas.Translate(0, 2.5f + corner);
-            using var painter = new Painter { Canvas = surface.Canvas };
-            drawing.Draw(painter);
-            using var picture = surface.Snapshot();
-            return Enumerable.Range(0, 16).First(row => At(picture, 1, row) == "#ffffff");
-        }
-    }
 }

@@ -152,6 +152,37 @@ public sealed class RepaintTests : IDisposable
         Assert.Equal(1, painted);
     }
 
+    /// <summary>The drawing is first painted directly, and then into the cached picture of the page behind the shade.</summary>
+    [Fact]
+    public void A_drawing_at_half_a_pixel_keeps_its_place_behind_a_fading_shade()
+    {
+        using var drawing = new CachedDrawing(new SKRect(0, 0, 80, 80), static painter => painter.Canvas.Clear(SKColors.Black));
+        var page = Node.Filling("Page");
+        page.Add<Canvas>();
+        page.Add<Shape>(shape => shape.Paint = (painter, size) =>
+        {
+            painter.Canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Color.White));
+            drawing.Draw(painter, 10, 10);
+        });
+        world.Show(page);
+        var shade = Node.Filling("Shade");
+        var panel = shade.Add<Panel>(panel => panel.Color = Color.Clear);
+        world.Show(shade);
+        var pixels = new byte[width * height * 4];
+        var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
+        using var painter = new FramePainter(world);
+        var places = new List<int>();
+        for (var frame = 0; frame < 30; frame++)
+        {
+            if (frame >= 5) panel.Color = Color.Black.Fade(frame / 60f);
+            world.Frame(1 / 60.0);
+            painter.Paint(handle.AddrOfPinnedObject(), width, height, width * 4);
+            places.Add(Array.FindIndex(pixels, static value => value < 60) / 4);
+        }
+        handle.Free();
+        Assert.Single(places.Distinct());
+    }
+
     public void Dispose()
     {
         world.Dispose();

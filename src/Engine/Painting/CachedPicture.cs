@@ -75,6 +75,9 @@ internal sealed class CachedPicture
         if ((long)needed.Width * needed.Height > mostPixels) return false;
         if (texture is null || scale != PixelsPerUnit || !area.Contains(needed))
         {
+            // Half pixels are rounded to even ones, so the picture begins at an even pixel of the window.
+            needed.Left -= (needed.Left + (int)MathF.Round(Place.M31)) & 1;
+            needed.Top -= (needed.Top + (int)MathF.Round(Place.M32)) & 1;
             if (texture is null || texture.Width != needed.Width || texture.Height != needed.Height)
             {
                 Free();
@@ -105,7 +108,7 @@ internal sealed class CachedPicture
         {
             // Round to whole pixels, so that a sliding page can be copied without resampling.
             canvas.ResetMatrix();
-            canvas.DrawImage(texture!.Image, Painter.ToPixel(Place.M31) + area.Left, Painter.ToPixel(Place.M32) + area.Top, new SKSamplingOptions(SKFilterMode.Nearest), paint);
+            canvas.DrawImage(texture!.Image, MathF.Round(Place.M31) + area.Left, MathF.Round(Place.M32) + area.Top, new SKSamplingOptions(SKFilterMode.Nearest), paint);
             return;
         }
         sampler.Draw(canvas, texture!, Matrix3x2.CreateTranslation(area.Left, area.Top) * Matrix3x2.CreateScale(1 / scale) * Place, paint);

@@ -107,9 +107,6 @@ public sealed class Painter : IDisposable
     public void DrawShadow(SKRect shape, float radius, float blur, Color color) =>
         shadows.Draw(Canvas, shape, radius, blur, PixelsPerUnit, Fill(color).Color);
 
-    /// <summary>The whole pixel for a place on a canvas. Half pixels are always rounded up: rounded to even numbers, a picture would move by one pixel when it is painted into a cached picture with another corner.</summary>
-    internal static float ToPixel(float place) => MathF.Floor(place + 0.501f);
-
     public void Dispose()
     {
         shadows.Dispose();
@@ -123,7 +120,7 @@ public sealed class Painter : IDisposable
         var place = Canvas.TotalMatrix;
         from = SKRect.Create(MathF.Round(part.Left), MathF.Round(part.Top), MathF.Round(part.Width), MathF.Round(part.Height));
         var corner = place.MapPoint(into.Location);
-        to = SKRect.Create(ToPixel(corner.X), ToPixel(corner.Y), from.Width, from.Height);
+        to = SKRect.Create(MathF.Round(corner.X), MathF.Round(corner.Y), from.Width, from.Height);
         return place is { SkewX: 0, SkewY: 0 }
             && Math.Abs(into.Width * place.ScaleX - part.Width) < 0.75f && Math.Abs(into.Height * place.ScaleY - part.Height) < 0.75f;
     }

@@ -33,7 +33,7 @@ internal sealed class ShadowCache : IDisposable
         {
             // Round to whole pixels, which can be copied without resampling.
             var corner = canvas.TotalMatrix;
-            canvas.SetMatrix(SKMatrix.CreateTranslation(Painter.ToPixel(corner.TransX), Painter.ToPixel(corner.TransY)));
+            canvas.SetMatrix(SKMatrix.CreateTranslation(MathF.Round(corner.TransX), MathF.Round(corner.TransY)));
             sampling = new SKSamplingOptions(SKFilterMode.Nearest);
         }
         DrawRim(canvas, image, width + 2 * margin, height + 2 * margin, sampling);

@@ -34,7 +34,7 @@ public sealed class CachedDrawing(SKRect area, Action<Painter> paint) : IDisposa
         {
             var origin = place.MapPoint(x, y);
             canvas.ResetMatrix();
-            canvas.DrawImage(image, Painter.ToPixel(origin.X) + corner.X, Painter.ToPixel(origin.Y) + corner.Y, new SKSamplingOptions(SKFilterMode.Nearest), painter.Picture(Color.White.Fade(alpha)));
+            canvas.DrawImage(image, MathF.Round(origin.X) + corner.X, MathF.Round(origin.Y) + corner.Y, new SKSamplingOptions(SKFilterMode.Nearest), painter.Picture(Color.White.Fade(alpha)));
         }
         canvas.Restore();
     }
