@@ -135,7 +135,8 @@ public abstract class PuzzlePopup : PopupHandler
     public void NoButtonPressed()
     {
         if (outOfCoins.IsOpen) DontVisitStorePressed();
-        else Close(PopupButton.No);
+        // The second half of a double click on the price lands on "Not now", which has just appeared there.
+        else if (!Purchased || World.Clock.Now >= readFrom) Close(PopupButton.No);
     }
 
     /// <summary>Shows an advert that pays tokens. As soon as the player has enough, the puzzle is unlocked with them.</summary>

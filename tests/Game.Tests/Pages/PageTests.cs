@@ -28,6 +28,8 @@ public class PageTests
         driver.Press(tile);
         driver.StepSeconds(1);
         driver.Press("Play for");
+        // A double click on the price reaches the button that appears there.
+        driver.Press("Not now");
         driver.StepSeconds(1);
         driver.Press("Hard");
         Play();
