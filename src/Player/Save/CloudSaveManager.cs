@@ -28,6 +28,9 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The save that the shared folder belongs to, and the last folder that could be reached.</summary>
     private const string FolderSaveKey = "SharedSaveOwner", ReachedFolderKey = "SharedSaveReached";
 
+    /// <summary>Exists if the player has chosen the folder for an account's save, because nobody could sign in.</summary>
+    private const string FolderOfAccountKey = "SharedSaveOfAccount";
+
     private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
 
     /// <summary>The save gets this new name at the next start. Listeners that store something beside the old save have to move it.</summary>
@@ -68,6 +71,8 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         GameSaveManager.instance?.performSaveSettings();
         SharedFolder = folder;
         Mirror.SetString(FolderSaveKey, currentPlayerIdentifier);
+        if (Owners.IsFree(currentPlayerIdentifier)) Mirror.Delete(FolderOfAccountKey);
+        else Mirror.SetInt(FolderOfAccountKey, 1);
         Initialize(true);
         return true;
     }
@@ -75,13 +80,19 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>The folder through which this computer shares its own save, or empty; also empty if that save has moved to an account. A new value applies from the next start on.</summary>
     public static string SharedFolder
     {
-        get => Mirror.GetString(FolderSaveKey, SaveOwners.First) == (Firebase_Auth.Player is null ? currentPlayerIdentifier : Owners.OfComputer) ? Mirror.GetString(FolderKey) : "";
+        get
+        {
+            var save = Firebase_Auth.Player is null ? currentPlayerIdentifier : Owners.OfComputer;
+            // An account's save stays out of the folder even while nobody can sign in: another player's could come from there, too.
+            return Mirror.GetString(FolderSaveKey, SaveOwners.First) == save && (Owners.IsFree(save) || Mirror.Has(FolderOfAccountKey)) ? Mirror.GetString(FolderKey) : "";
+        }
         set
         {
             // If the same folder is set at each start, it still belongs to the save that it was chosen for.
             if (value == Mirror.GetString(FolderKey)) return;
             Mirror.SetString(FolderKey, value);
             Mirror.SetString(FolderSaveKey, Owners.OfComputer);
+            Mirror.Delete(FolderOfAccountKey);
         }
     }
 

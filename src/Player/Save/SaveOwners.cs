@@ -21,7 +21,7 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     public bool ComputerHasPlayed => HasPlayed(OfComputer);
 
     /// <summary>Whether the open save belongs to an account that may still exist, whether or not anybody is signed in.</summary>
-    public bool OpenIsOfAccount => hasAccounts && !Free.Contains(Open);
+    public bool OpenIsOfAccount => hasAccounts && !IsFree(Open);
 
     /// <summary>Whether the open save gets no backup in the anonymous account, because its player has deleted the account that it was stored in.</summary>
     public bool OpenStaysHere
@@ -55,6 +55,9 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
         get => kept.GetString(FreeKey, First).Split('\n');
         set => kept.SetString(FreeKey, value is [] ? NewName() : string.Join('\n', value));
     }
+
+    /// <summary>Whether a save belongs to no account that may still exist.</summary>
+    public bool IsFree(string save) => Free.Contains(save);
 
     public string Of(Account? player) => player is null ? Open : Of(player.Id);
 

@@ -1,8 +1,10 @@
 using Gridwise.Engine.Testing;
 using Gridwise.Platform;
 using Gridwise.Platform.Folder;
+using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
 using Gridwise.Save;
+using Gridwise.Server.Tests.Stage;
 using static Gridwise.Game.Tests.Save.SavedGame;
 
 namespace Gridwise.Game.Tests.Save;
@@ -57,6 +59,36 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         foreach (var computer in new[] { Lap, Desk, Lap }) Play(computer, () => { });
         Assert.Equal("660 100 2 True True", Play(Desk, () => { }));
         Assert.Equal("660 100 2 True True", Play(Lap, () => { }));
+    }
+
+    /// <summary>Two people have shared the folder, and then each has signed in on one of the computers.</summary>
+    [Fact]
+    public void Saves_of_two_accounts_only_meet_in_the_folder_again_if_the_players_choose_it()
+    {
+        using var account = new SharedAccount();
+        foreach (var (computer, player) in new[] { (Desk, "anna"), (Lap, "ben") })
+        {
+            Play(computer, () => Firebase_App.Address = account.Address);
+            using (var game = TestServer.Connect(account.Address, computer.Folder, static _ => { })) Task.Run(() => Household.Enter(game, player)).Wait();
+            Play(computer, static () => { });
+        }
+        // The publisher gives up the server.
+        Play(Desk, static () =>
+        {
+            Firebase_App.Address = "";
+            Solve(1, 50);
+        });
+        Play(Lap, static () => Firebase_App.Address = "");
+        foreach (var computer in new[] { Desk, Lap }) Play(computer, static () => { });
+        Assert.Equal("600 100 0 False False", Play(Lap, static () => { }));
+
+        foreach (var computer in new[] { Desk, Lap })
+            Play(computer, () =>
+            {
+                var sharing = CloudSaveManager.ShareThrough(shared);
+                computer.StepUntil(() => sharing.IsCompleted, 20, "the folder");
+            });
+        Assert.Equal("650 100 1 True False", Play(Lap, static () => { }));
     }
 
     /// <summary>An earlier version changes values here and in the folder, but not the stored times. Other computers must not take these values for known ones.</summary>
