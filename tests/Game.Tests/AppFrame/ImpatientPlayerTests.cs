@@ -81,6 +81,19 @@ public sealed class ImpatientPlayerTests
         Assert.Equal(model.GetSave(), given);
     }
 
+    [Fact]
+    public void A_double_click_on_today_doesnt_answer_the_question_it_opens()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        driver.Press("Play Today");
+        driver.Press("Not now");
+        driver.StepSeconds(1);
+        driver.Press("Not now");
+        driver.StepSeconds(1);
+        Assert.Null(driver.TryFind("Not now"));
+    }
+
     /// <summary>The tour's button or a new day can lead home while a popup is still offering a puzzle.</summary>
     [Fact]
     public void An_offer_goes_with_the_page_it_was_made_on()

@@ -3,6 +3,11 @@ namespace Gridwise.Hub;
 /// <summary>Shows a day with its puzzles, and asks whether to play it.</summary>
 public sealed class HUBPopupConfirmPage : PopupHandler
 {
+    /// <summary>The seconds in which a click is the second half of the double click that opened this.</summary>
+    private const double Unseen = 0.5;
+
+    private double openedAt;
+
     /// <summary>Set by the scene.</summary>
     public HUBDay_Titles showingDay { get; set; } = null!;
 
@@ -11,6 +16,10 @@ public sealed class HUBPopupConfirmPage : PopupHandler
     public int activePage { get; private set; }
 
     public override PopupButton? BackAnswer => PopupButton.Cancel;
+
+    private bool IsSeen => Clock.UnscaledNow - openedAt >= Unseen;
+
+    public override void Appearing() => openedAt = Clock.UnscaledNow;
 
     public void Configure(HUBDay day, string title, Issue issue, int page)
     {
@@ -25,11 +34,15 @@ public sealed class HUBPopupConfirmPage : PopupHandler
     /// <summary>Opens the page, and there starts one of its puzzles.</summary>
     public void SegmentChosen(PuzzleOnAPage puzzle)
     {
+        if (!IsSeen) return;
         HUBScrollableCalendar.Choose(puzzle);
         Clicked_Play();
     }
 
     public void Clicked_Play() => Close(PopupButton.Play);
 
-    public void Clicked_Cancel() => Close(PopupButton.Cancel);
+    public void Clicked_Cancel()
+    {
+        if (IsSeen) Close(PopupButton.Cancel);
+    }
 }
