@@ -52,8 +52,8 @@ public sealed partial class SharedValues
                 if (computer.Computer == Name && !IsCopy(computer.Values)) CompareWithStored(computer.Values);
                 else others[computer.Computer] = new Computer(this, computer.Computer, Join(others.GetValueOrDefault(computer.Computer)?.Values, computer.Values));
             }
-            // If the store was restored from a backup, values written by a copy of this computer may be missing. A third computer that has merged them still lists the copy's runs.
-            if (others.Values.Select(other => other.Known.GetValueOrDefault(Name)).OfType<Runs>().Where(IsStrange).Select(ForkTime).DefaultIfEmpty(-1).Max() is >= 0 and var common) BecomeCopy(common);
+            // If the store was emptied or restored, values written by a copy of this computer may be missing. Another save that has merged them still lists the copy's runs.
+            if (others.Values.Concat(earlier.Values).Select(other => other.Known.GetValueOrDefault(Name)).OfType<Runs>().Where(IsStrange).Select(ForkTime).DefaultIfEmpty(-1).Max() is >= 0 and var common) BecomeCopy(common);
             foreach (var other in others.Values) latest = Math.Max(latest, other.Latest);
             answered = true;
         }

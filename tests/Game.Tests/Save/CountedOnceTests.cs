@@ -1,3 +1,4 @@
+using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Player.Save;
 using Gridwise.Player.Wallet;
@@ -78,6 +79,40 @@ public sealed class CountedOnceTests : IDisposable
             Play(desk, BeHelped);
         }
         AssertEven(laptop, desk, third);
+    }
+
+    /// <summary>An old backup is restored, the game goes back to an earlier version for one evening, and then the shared folder is lost. Only what was saved on that evening still tells what the laptop did after the backup.</summary>
+    [Fact]
+    public void An_evening_after_the_backup_that_only_an_earlier_version_has_merged()
+    {
+        // The desk keeps its entries for the third computer.
+        Meet(laptop, desk, third);
+        Copy(laptop.Folder, backup);
+        for (var day = 0; day < 3; day++) Play(laptop, BeHelped);
+        Play(desk, SolveNext);
+        EmptyFolder();
+        for (var day = 0; day < 11; day++) Play(desk, SolveNext);
+        Copy(backup, laptop.Folder);
+        SetVersion(GameSaveManager.SaveSettingsVersion + 1);
+        Play(laptop, SolveNext);
+        SetVersion(GameSaveManager.SaveSettingsVersion);
+        EmptyFolder();
+        Play(laptop, SolveNext);
+        AssertEven(laptop, desk, third);
+
+        void EmptyFolder()
+        {
+            foreach (var file in Directory.EnumerateFiles(place.Path)) File.Delete(file);
+        }
+
+        void SetVersion(int version)
+        {
+            using var log = new Log(backup);
+            var saved = new Preferences(Path.Combine(laptop.Folder, "preferences.json"), log);
+            saved.SetInt($"{SaveOwners.First}.{SaveKeys.Version}", version);
+            saved.Save();
+            saved.Finish();
+        }
     }
 
     [Fact]
