@@ -69,7 +69,7 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
         foreach (var (computer, player) in new[] { (Desk, "anna"), (Lap, "ben") })
         {
             Play(computer, () => Firebase_App.Address = account.Address);
-            using (var game = TestServer.Connect(account.Address, computer.Folder, static _ => { })) Task.Run(() => Household.Enter(game, player)).Wait();
+            SignIn(account, computer, player);
             Play(computer, static () => { });
         }
         // The publisher gives up the server.
@@ -89,6 +89,13 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
                 computer.StepUntil(() => sharing.IsCompleted, 20, "the folder");
             });
         Assert.Equal("650 100 1 True False", Play(Lap, static () => { }));
+    }
+
+    /// <summary>The simulated games belong to this thread, so it waits here.</summary>
+    private static void SignIn(SharedAccount account, Driver computer, string player)
+    {
+        using var game = TestServer.Connect(account.Address, computer.Folder, static _ => { });
+        Task.Run(() => Household.Enter(game, player)).GetAwaiter().GetResult();
     }
 
     /// <summary>An earlier version changes values here and in the folder, but not the stored times. Other computers must not take these values for known ones.</summary>
