@@ -41,7 +41,7 @@ public sealed class OpenTogetherTests : IDisposable
     {
         deskMagazine.Dispose();
         lapMagazine.Dispose();
-        Directory.Delete(shared, true);
+        BusyFolder.Delete(shared);
     }
 
     [Fact]

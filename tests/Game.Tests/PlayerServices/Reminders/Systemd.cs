@@ -51,5 +51,5 @@ public sealed class Systemd : IDisposable
         return started;
     }
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => BusyFolder.Delete(folder);
 }
