@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Gridwise.Engine.Testing;
 using Gridwise.Player.Save;
@@ -22,8 +23,7 @@ internal sealed partial class RandomWeeks : IDisposable
     private RandomWeeks(int seed, EarlierGame? earlier)
     {
         (random, this.earlier) = (new(seed), earlier);
-        // Use an account in some simulations. It is slower, and behaves differently.
-        place = seed % 5 == 0 ? new MortalAccount() : new SharedFolder();
+        place = HasAccount(seed) ? new MortalAccount() : new SharedFolder();
     }
 
     /// <summary>Runs this many simulations. Returns the number of those that ended with an error.</summary>
@@ -31,7 +31,9 @@ internal sealed partial class RandomWeeks : IDisposable
     public static int Run(int lives, int first, string? earlier = null)
     {
         var (clock, wrong, version) = (Stopwatch.StartNew(), 0, earlier is null ? null : new EarlierGame(Path.GetFullPath(earlier)));
-        Parallel.For(first, first + lives, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, seed =>
+        // Those with an account take longest, so begin with them, and hand out one at a time.
+        var seeds = Partitioner.Create(Enumerable.Range(first, lives).OrderByDescending(HasAccount), EnumerablePartitionerOptions.NoBuffering);
+        Parallel.ForEach(seeds, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, seed =>
         {
             using var life = new RandomWeeks(seed, version);
             if (life.Live() is not { } difference) return;
@@ -41,6 +43,9 @@ internal sealed partial class RandomWeeks : IDisposable
         Console.WriteLine($"{lives} lives in {clock.Elapsed.TotalMinutes:0.0} minutes, {wrong} of them wrong");
         return wrong == 0 ? 0 : 1;
     }
+
+    /// <summary>Some simulations use an account. It is slower, and behaves differently.</summary>
+    private static bool HasAccount(int seed) => seed % 5 == 0;
 
     public void Dispose()
     {
