@@ -34,7 +34,7 @@ public sealed class BoardTests
     [InlineData(9, 5)]
     public void Every_layout_of_a_killer_has_one_solution(int side, int count)
     {
-        foreach (var board in Boards("killer", side, count))
+        Parallel.ForEach(Boards("killer", side, count), board =>
         {
             foreach (var name in new[] { "cages", "cagesAtMedium", "cagesAtEasy" })
             {
@@ -43,7 +43,7 @@ public sealed class BoardTests
                 Assert.All(cages, cage => Assert.True(HangsTogether(cage.Cells, side)));
                 Assert.Equal([(string)board["solution"]!], new DigitSearch(side, new('.', side * side), cages).Solutions());
             }
-        }
+        });
     }
 
     /// <summary>A hard Futoshiki has several solutions as soon as any of its signs or digits is removed.</summary>

@@ -3,6 +3,10 @@ namespace Gridwise.Press.Tests;
 /// <summary>Solves a Sudoku, Killer Sudoku or Futoshiki by trying every digit, starting with the cell that has the fewest candidates. Shares no code with the press, whose work it checks.</summary>
 internal sealed class DigitSearch
 {
+    private const int Digits = 9, MostInCage = 45;
+
+    private static readonly bool[,,] Sums = FindSums();
+
     private readonly int side;
     private readonly int[] digits, cageOf, cageDigits, cageOpen, cageLeft;
     private readonly int[] rows, columns, blocks;
@@ -40,17 +44,26 @@ internal sealed class DigitSearch
     private void Search()
     {
         int tightest = -1, choices = 0, fewest = int.MaxValue;
-        var places = new int[3 * side];
+        // The digits that have a place in each row, column and block, and those that have several.
+        int[] places = new int[3 * side], several = new int[3 * side], free = new int[digits.Length];
         for (var cell = 0; cell < digits.Length; cell++)
         {
-            var free = digits[cell] == 0 ? Free(cell) : 1 << digits[cell];
-            places[cell / side] |= free;
-            places[side + cell % side] |= free;
-            places[2 * side + Block(cell)] |= free;
-            var count = int.PopCount(free);
-            if (digits[cell] == 0 && count < fewest) (tightest, choices, fewest) = (cell, free, count);
+            free[cell] = digits[cell] == 0 ? Free(cell) : 1 << digits[cell];
+            foreach (var house in Houses(cell))
+            {
+                several[house] |= places[house] & free[cell];
+                places[house] |= free[cell];
+            }
         }
         if (places.Any(place => int.PopCount(place) < side)) return;
+        for (var cell = 0; cell < digits.Length; cell++)
+        {
+            if (digits[cell] != 0) continue;
+            foreach (var house in Houses(cell))
+                if ((free[cell] & ~several[house]) is > 0 and var only) free[cell] = only;
+            var count = int.PopCount(free[cell]);
+            if (count < fewest) (tightest, choices, fewest) = (cell, free[cell], count);
+        }
         if (tightest < 0)
         {
             found.Add(string.Concat(digits));
@@ -65,6 +78,8 @@ internal sealed class DigitSearch
         }
     }
 
+    private int[] Houses(int cell) => [cell / side, side + cell % side, 2 * side + Block(cell)];
+
     private int Free(int cell)
     {
         var cage = cageOf[cell];
@@ -72,7 +87,7 @@ internal sealed class DigitSearch
         var free = 0;
         for (var digit = 1; digit <= side; digit++)
         {
-            if ((used >> digit & 1) == 0 && Obeys(cell, digit) && (cage < 0 || CanReach(cageLeft[cage] - digit, cageOpen[cage] - 1, cageDigits[cage] | 1 << digit, 1))) free |= 1 << digit;
+            if ((used >> digit & 1) == 0 && Obeys(cell, digit) && (cage < 0 || CanReach(cageLeft[cage] - digit, cageOpen[cage] - 1, cageDigits[cage] | 1 << digit))) free |= 1 << digit;
         }
         return free;
     }
@@ -87,15 +102,20 @@ internal sealed class DigitSearch
         return true;
     }
 
-    private bool CanReach(int sum, int cells, int used, int from)
+    /// <summary>Finds out for each sum, number of cells and set of used digits whether different unused digits make up the sum.</summary>
+    private static bool[,,] FindSums()
     {
-        if (cells == 0) return sum == 0;
-        for (var digit = from; digit <= side && digit <= sum; digit++)
+        var sums = new bool[Digits + 1, MostInCage + 1, 1 << Digits];
+        for (var chosen = 0; chosen < 1 << Digits; chosen++)
         {
-            if ((used >> digit & 1) == 0 && CanReach(sum - digit, cells - 1, used, digit + 1)) return true;
+            var sum = Enumerable.Range(1, Digits).Where(digit => (chosen >> digit - 1 & 1) != 0).Sum();
+            for (var used = 0; used < 1 << Digits; used++)
+                if ((used & chosen) == 0) sums[int.PopCount(chosen), sum, used] = true;
         }
-        return false;
+        return sums;
     }
+
+    private bool CanReach(int sum, int cells, int used) => sum is >= 0 and <= MostInCage && Sums[cells, sum, (used >> 1 | -1 << side) & (1 << Digits) - 1];
 
     private void Put(int cell, int digit)
     {

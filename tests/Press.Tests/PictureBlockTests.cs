@@ -1,3 +1,4 @@
+using System.Drawing;
 using Gridwise.Press.Kinds;
 using Gridwise.Press.Kinds.PictureBlock;
 
@@ -14,48 +15,42 @@ public sealed class PictureBlockTests
     public void The_numbers_have_one_solution(int side, int boards)
     {
         var kind = new PrintedPictureBlock();
-        for (var seed = 0; seed < boards; seed++)
+        Parallel.For(0, boards, seed =>
         {
             var printed = kind.Print(kind.Sizes.Union(kind.FirstSizes).First(size => size.Side == side), PrintContext.ForOne(seed, demand: seed % 3 / 2.0));
             var data = (byte[])printed.Columns.ToDictionary()["Data"]!;
             var blocks = data[(3 + 3 * data[0])..].Chunk(8).ToArray();
             Assert.InRange(blocks.Count(static block => block[0] == 1), 0, blocks.Length / 2);
-            var taken = new bool[side, side];
-            foreach (var block in blocks) taken[block[3], block[2]] = true;
-            Assert.Equal(1, Count([.. blocks.Select(static block => (block[2], block[3], block[0]))], taken));
-        }
+            Assert.Equal(side * side, blocks.Sum(static block => block[0]));
+            Assert.Equal(1, Count([.. blocks.Select(block => Places(block, side).Where(place => blocks.Count(other => place.Contains(other[2], other[3])) == 1).ToArray())]));
+        });
     }
 
-    private static int Count(List<(byte X, byte Y, byte Size)> numbers, bool[,] taken)
+    /// <summary>Counts the ways to choose one place for each number so that none overlap, and stops at two.</summary>
+    private static int Count(List<Rectangle[]> places)
     {
-        if (numbers.Count == 0) return taken.Cast<bool>().All(static cell => cell) ? 1 : 0;
-        var tightest = numbers.Select(number => (Number: number, Places: Places(number, taken).ToArray())).MinBy(static choice => choice.Places.Length);
-        var rest = numbers.Where(number => number != tightest.Number).ToList();
+        if (places.Count == 0) return 1;
+        var fewest = places.MinBy(static choice => choice.Length)!;
+        var rest = places.Where(choice => choice != fewest).ToList();
         var solutions = 0;
-        foreach (var place in tightest.Places)
+        foreach (var place in fewest)
         {
-            var after = (bool[,])taken.Clone();
-            foreach (var (x, y) in place) after[y, x] = true;
-            solutions += Count(rest, after);
+            solutions += Count(rest.ConvertAll(choice => Array.FindAll(choice, other => !place.IntersectsWith(other))));
             if (solutions > 1) break;
         }
         return solutions;
     }
 
-    private static IEnumerable<(int X, int Y)[]> Places((byte X, byte Y, byte Size) number, bool[,] taken)
+    private static IEnumerable<Rectangle> Places(byte[] block, int side)
     {
-        var side = taken.GetLength(0);
-        for (var width = 1; width <= number.Size; width++)
+        var (size, x, y) = (block[0], block[2], block[3]);
+        var board = new Rectangle(0, 0, side, side);
+        for (var width = 1; width <= size; width++)
         {
-            if (number.Size % width != 0) continue;
-            for (var left = number.X - width + 1; left <= number.X; left++)
-            {
-                for (var top = number.Y - number.Size / width + 1; top <= number.Y; top++)
-                {
-                    var cells = Enumerable.Range(0, number.Size).Select(cell => (X: left + cell % width, Y: top + cell / width)).ToArray();
-                    if (cells.All(cell => cell.X >= 0 && cell.Y >= 0 && cell.X < side && cell.Y < side && (!taken[cell.Y, cell.X] || cell == (number.X, number.Y)))) yield return cells;
-                }
-            }
+            if (size % width != 0) continue;
+            for (var left = x - width + 1; left <= x; left++)
+                for (var top = y - size / width + 1; top <= y; top++)
+                    if (new Rectangle(left, top, width, size / width) is var place && board.Contains(place)) yield return place;
         }
     }
 }
