@@ -104,7 +104,7 @@ public sealed partial class PopupController : Component
             panel.Node.Active = true;
             panel.Node.ToFront();
             panel.Motion.ClosedRotation = (World.Random.NextSingle() - 0.5f) * 8;
-            panel.Appearing();
+            panel.Appear();
             panel.Motion.Set(false);
             panel.Motion.Open();
             yield return Wait.While(() => panel.Motion.IsPlaying);

@@ -3,6 +3,7 @@ using Gridwise.AppFrame;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Hub;
 using Gridwise.Player.Content;
 using Gridwise.Press.Database;
 using Gridwise.Puzzles.Sudoku;
@@ -82,7 +83,7 @@ public sealed class ImpatientPlayerTests
     }
 
     [Fact]
-    public void A_double_click_on_today_doesnt_answer_the_question_it_opens()
+    public void A_double_click_on_a_day_or_cover_doesnt_answer_the_question_it_opens()
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
@@ -92,6 +93,12 @@ public sealed class ImpatientPlayerTests
         driver.Press("Not now");
         driver.StepSeconds(1);
         Assert.Null(driver.TryFind("Not now"));
+        Actions.Process("open.hub", "specials");
+        driver.StepSeconds(2);
+        driver.Press(driver.FindAll<HUBSpecialIssue>().First(static cover => cover.issue is not null));
+        driver.Press(driver.FindAll<HUBSpecialPage>().First());
+        driver.StepSeconds(2);
+        Assert.True(Layers.AwaitAnswer);
     }
 
     /// <summary>The tour's button or a new day can lead home while a popup is still offering a puzzle.</summary>

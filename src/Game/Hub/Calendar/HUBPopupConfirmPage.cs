@@ -3,11 +3,6 @@ namespace Gridwise.Hub;
 /// <summary>Shows a day with its puzzles, and asks whether to play it.</summary>
 public sealed class HUBPopupConfirmPage : PopupHandler
 {
-    /// <summary>The seconds in which a click is the second half of the double click that opened this.</summary>
-    private const double Unseen = 0.5;
-
-    private double openedAt;
-
     /// <summary>Set by the scene.</summary>
     public HUBDay_Titles showingDay { get; set; } = null!;
 
@@ -16,10 +11,6 @@ public sealed class HUBPopupConfirmPage : PopupHandler
     public int activePage { get; private set; }
 
     public override PopupButton? BackAnswer => PopupButton.Cancel;
-
-    private bool IsSeen => Clock.UnscaledNow - openedAt >= Unseen;
-
-    public override void Appearing() => openedAt = Clock.UnscaledNow;
 
     public void Configure(HUBDay day, string title, Issue issue, int page)
     {

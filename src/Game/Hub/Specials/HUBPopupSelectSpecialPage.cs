@@ -68,9 +68,15 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
         if (offered is not null) World.Focus.LeadTo(offered.Node, asks: true);
     }
 
-    public void Clicked_Page(HUBSpecialPage page) => Close(PopupButton.SelectPage, page.PageNumber);
+    public void Clicked_Page(HUBSpecialPage page)
+    {
+        if (IsSeen) Close(PopupButton.SelectPage, page.PageNumber);
+    }
 
-    public void Clicked_Cancel() => Close(PopupButton.Cancel);
+    public void Clicked_Cancel()
+    {
+        if (IsSeen) Close(PopupButton.Cancel);
+    }
 
     private static void Show(HUBSpecialIssue cover, Issue issue)
     {
