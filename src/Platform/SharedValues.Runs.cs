@@ -64,6 +64,9 @@ public sealed partial class SharedValues
         /// <summary>How many runs are kept of this computer, and of others. A backup of this computer's data from before its oldest run can't be told from a copy that was used offline. For others, times are enough.</summary>
         public const int Most = 400, MostHeard = 50;
 
+        /// <summary>All times of a run are a multiple of this many ticks after its beginning. Two copies of a data folder can run at the same time under one name, and this tells to which run a time belongs.</summary>
+        private const int Step = 1024;
+
         public Runs() { }
 
         public Runs(IEnumerable<KeyValuePair<long, long>> runs) : base(runs.ToDictionary()) { }
@@ -79,12 +82,20 @@ public sealed partial class SharedValues
             return runs;
         }
 
-        /// <summary>The run to which this time belongs, or null if it isn't recorded.</summary>
+        /// <summary>The first time that belongs to a run and isn't earlier than this one.</summary>
+        public static long FirstOf(long run, long moment) => run + (moment - run + Step - 1) / Step * Step;
+
+        /// <summary>The run to which this time belongs, or null if it isn't recorded. Earlier versions don't count in steps; then it is the latest possible one.</summary>
         public long? At(long moment)
         {
+            long? latest = null;
             for (var i = Count - 1; i >= 0; i--)
-                if (Keys[i] <= moment && (moment <= Values[i] || Values[i] == 0)) return Keys[i];
-            return null;
+            {
+                if (Keys[i] > moment || moment > Values[i] && Values[i] != 0) continue;
+                if (FirstOf(Keys[i], moment) == moment) return Keys[i];
+                latest ??= Keys[i];
+            }
+            return latest;
         }
 
         /// <summary>The time up to which a run is known; 0 if it isn't known at all. Null if that isn't recorded: an earlier version didn't store the end, or the run is older than those kept.</summary>

@@ -57,6 +57,9 @@ public sealed partial class SharedValues
     /// <summary>When the latest of the saved values was written.</summary>
     private readonly long savedUntil;
 
+    /// <summary>The beginning of the current run.</summary>
+    private readonly long run;
+
     private Task exchange = Task.CompletedTask;
 
     /// <summary>The values as they were last saved. Only these are sent to other computers.</summary>
@@ -96,7 +99,7 @@ public sealed partial class SharedValues
         if (runs.Count == 0) runs[latest = Next()] = latest;
         else runs[runs.Keys.Last()] = savedUntil;
         // Record the run even if nothing is shared. If the data folder is copied, the two copies later have to find out where they diverged.
-        runs[latest = Next()] = Always;
+        runs[run = latest = Next()] = Always;
         runs.Shorten(Runs.Most);
         own[RunsKey] = new TimedValue(runs.ToString(), latest);
 
@@ -336,7 +339,11 @@ public sealed partial class SharedValues
     }
 
     /// <summary>The next time of the hybrid clock: later than everything known, even if another computer's clock is ahead. The random step keeps two copies of a save from writing at the same time.</summary>
-    private long Next() => Math.Max(DateTime.UtcNow.Ticks, latest + Random.Shared.Next(1, (int)TimeSpan.TicksPerMillisecond));
+    private long Next()
+    {
+        var next = Math.Max(DateTime.UtcNow.Ticks, latest + Random.Shared.Next(1, (int)TimeSpan.TicksPerMillisecond));
+        return run == 0 ? next : Runs.FirstOf(run, next);
+    }
 
     private long TakenFrom(string name) => name == Name ? Always : Math.Max(taken.GetValueOrDefault(name), Time(own.GetValueOrDefault(TakenPrefix + name)?.Value));
 

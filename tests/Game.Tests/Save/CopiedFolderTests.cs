@@ -84,10 +84,33 @@ public sealed class CopiedFolderTests : IDisposable
             Assert.Equal((coins, tokens, solved), (GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.PuzzlesCompleted));
             End(computer);
         }
+    }
 
-        void Look(Driver computer)
+    /// <summary>Both computers play at the same time under one name. A third one hears of both, and the copy writes again before it hears of the third.</summary>
+    [Fact]
+    public void The_two_are_told_apart_also_if_they_were_open_at_the_same_time()
+    {
+        using var third = SavedGame.Start();
+        foreach (var computer in new[] { old, copy, third }) computer.Close();
+        Copy(old.Folder, copy.Folder);
+        Begin(old);
+        Begin(copy);
+        SolveOne(old);
+        SolveOne(copy);
+        Share(old);
+        Share(third);
+        foreach (var computer in new[] { old, third }) Look(computer);
+        foreach (var file in Directory.EnumerateFiles(shared)) File.Delete(file);
+        Share(copy);
+        Look(copy);
+        Begin(copy);
+        Look(third);
+        SolveOne(copy);
+        foreach (var computer in new[] { third, copy, old, third, copy, old }) Look(computer);
+        foreach (var computer in new[] { old, copy, third })
         {
             Begin(computer);
+            Assert.Equal((coins, tokens, solved), (GameSaveManager.Coins, GameSaveManager.Tokens, GameSaveManager.Stats.PuzzlesCompleted));
             End(computer);
         }
     }
@@ -159,6 +182,20 @@ public sealed class CopiedFolderTests : IDisposable
     {
         computer.Begin(first.AddDays(day));
         computer.StepSeconds(1);
+    }
+
+    private void SolveOne(Driver computer)
+    {
+        computer.World.Enter();
+        Solve(++puzzle);
+        (solved, coins) = (solved + 1, coins + 50);
+        End(computer);
+    }
+
+    private void Look(Driver computer)
+    {
+        Begin(computer);
+        End(computer);
     }
 
     private static void End(Driver computer)
