@@ -200,6 +200,19 @@ public sealed class AccountTests(PostgresCluster postgres)
         Assert.NotNull(await place.Read(default));
     }
 
+    /// <summary>"a" has written since the backup was restored, maybe as another copy of the same data folder.</summary>
+    [Fact]
+    public async Task What_a_restored_server_lacks_is_not_mixed_with_what_a_computer_has_written_since()
+    {
+        var server = new RestoredServer(
+            new(5, [new("Devices/a/Puzzles", "", 30), new("Devices/a/Wallet", "", 30), new("Devices/b/Puzzles", "", 30)]),
+            new(9, [new("Devices/a/Puzzles", "", 10), new("Devices/a/Wallet", "", 40), new("Devices/b/Puzzles", "", 10)], true));
+        var place = new DocumentKeyValueStore(server, new NoForm(), static _ => { });
+        await place.Read(default);
+        await place.Read(default);
+        Assert.Equal("Devices/b/Puzzles", Assert.Single(server.Written).Path);
+    }
+
     [Fact]
     public async Task Whoever_signs_out_takes_the_key_along()
     {
@@ -222,6 +235,21 @@ public sealed class AccountTests(PostgresCluster postgres)
         server.Clock.Pass(TimeSpan.FromHours(2));
         await Refuses("SignedOut", () => server.NewGame("home").Read(-1, default));
         foreach (var still in new[] { copy, other }) Assert.NotNull(await still.Read(-1, default));
+    }
+
+    private sealed class RestoredServer(params Changes[] answers) : IDocuments
+    {
+        private int next;
+
+        public IReadOnlyList<Document> Written { get; private set; } = [];
+
+        public Task<Changes?> Read(long since, CancellationToken end) => Task.FromResult<Changes?>(answers[next++]);
+
+        public Task Write(IReadOnlyList<Document> batch, CancellationToken end, long known = 0)
+        {
+            Written = batch;
+            return Task.CompletedTask;
+        }
     }
 
     private sealed class NoForm : ISaveForm

@@ -91,7 +91,9 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     private async Task WriteBack(Changes found, CancellationToken end)
     {
         var there = found.Documents.ToDictionary(static document => document.Path, static document => document.Written);
-        var lost = known.Values.Select(static part => part.Document).Where(document => document.Written > there.GetValueOrDefault(document.Path)).ToList();
+        // A computer that has written since sends all of its own documents. It may have been a copy, so don't mix them with those known here.
+        var active = found.Documents.Where(document => Place(document) is { } place && document.Written > LatestOf(place.Computer)).Select(static document => Place(document)!.Value.Computer).ToHashSet();
+        var lost = known.Where(part => !active.Contains(part.Key.Computer)).Select(static part => part.Value.Document).Where(document => document.Written > there.GetValueOrDefault(document.Path)).ToList();
         try
         {
             if (lost.Count > 0) await documents.Write(lost, end, found.Version).ConfigureAwait(false);
@@ -101,6 +103,8 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
             tell($"The server was set back to an earlier day, and doesn't take what is newer. {problem.Message}");
         }
     }
+
+    private long LatestOf(string computer) => known.Where(part => part.Key.Computer == computer).Select(static part => part.Value.Document.Written).DefaultIfEmpty().Max();
 
     private List<ComputerValues> Take(Changes changes)
     {
