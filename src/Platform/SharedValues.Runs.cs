@@ -85,14 +85,14 @@ public sealed partial class SharedValues
         /// <summary>The first time that belongs to a run and isn't earlier than this one.</summary>
         public static long FirstOf(long run, long moment) => run + (moment - run + Step - 1) / Step * Step;
 
-        /// <summary>The run to which this time belongs, or null if it isn't recorded. Earlier versions don't count in steps; then it is the latest possible one.</summary>
+        /// <summary>The run to which this time belongs, or null if it isn't recorded. Earlier versions record no end and don't count in steps; then it is the latest possible one.</summary>
         public long? At(long moment)
         {
             long? latest = null;
             for (var i = Count - 1; i >= 0; i--)
             {
                 if (Keys[i] > moment || moment > Values[i] && Values[i] != 0) continue;
-                if (FirstOf(Keys[i], moment) == moment) return Keys[i];
+                if (Values[i] != 0 && FirstOf(Keys[i], moment) == moment) return Keys[i];
                 latest ??= Keys[i];
             }
             return latest;
