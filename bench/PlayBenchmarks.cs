@@ -15,7 +15,7 @@ internal static class PlayBenchmarks
 {
     private static readonly TimeSpan OneFrame = TimeSpan.FromMilliseconds(1000 / 60.0);
 
-    private static readonly (int Width, int Height) Usual = (810, 1080), Wide = (1920, 1080), Large = (3840, 2160);
+    private static readonly (int Width, int Height) Usual = (810, 1080), Wide = (1920, 1080), Tall = (1080, 1920), Large = (3840, 2160);
 
     public static IEnumerable<Benchmark> All =>
     [
@@ -23,6 +23,7 @@ internal static class PlayBenchmarks
         new("Play: to home, median frame", OneFrame / 2, () => Play(game => At(0.5, Slide(game)))),
         new("Play: to home, 99 % of frames", OneFrame, () => Play(game => At(0.99, Slide(game)))),
         new("Play: to home, wide, 99 %", TimeSpan.FromMilliseconds(8), () => Play(game => At(0.99, Slide(game)), Wide)),
+        new("Play: to home, tall, 99 %", OneFrame, () => Play(game => At(0.99, Slide(game)), Tall)),
         new("Play: strokes, median frame", OneFrame / 2, () => Play(game => At(0.5, Draw(game)))),
         new("Play: strokes, 99 % of frames", OneFrame, () => Play(game => At(0.99, Draw(game)))),
         new("Play: a show, median frame", OneFrame / 2, () => Play(game => At(0.5, See(game)))),
