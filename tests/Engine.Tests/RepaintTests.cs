@@ -131,10 +131,7 @@ public sealed class RepaintTests : IDisposable
             painted++;
             painter.Canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Color.White));
         });
-        world.Show(page);
-        var shade = Node.Filling("Shade");
-        var panel = shade.Add<Panel>(panel => panel.Color = Color.Clear);
-        world.Show(shade);
+        var panel = ShowBehindShade(page);
         var pixels = new byte[width * height * 4];
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         using var painter = new FramePainter(world);
@@ -164,10 +161,7 @@ public sealed class RepaintTests : IDisposable
             painter.Canvas.DrawRect(0, 0, size.Width, size.Height, painter.Fill(Color.White));
             drawing.Draw(painter, 10, 10);
         });
-        world.Show(page);
-        var shade = Node.Filling("Shade");
-        var panel = shade.Add<Panel>(panel => panel.Color = Color.Clear);
-        world.Show(shade);
+        var panel = ShowBehindShade(page);
         var pixels = new byte[width * height * 4];
         var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         using var painter = new FramePainter(world);
@@ -181,6 +175,15 @@ public sealed class RepaintTests : IDisposable
         }
         handle.Free();
         Assert.Single(places.Distinct());
+    }
+
+    private Panel ShowBehindShade(Node page)
+    {
+        world.Show(page);
+        var shade = Node.Filling("Shade");
+        var panel = shade.Add<Panel>(panel => panel.Color = Color.Clear);
+        world.Show(shade);
+        return panel;
     }
 
     public void Dispose()

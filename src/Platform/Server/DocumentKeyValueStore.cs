@@ -92,8 +92,9 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
     {
         var there = found.Documents.ToDictionary(static document => document.Path, static document => document.Written);
         // A computer that has written since sends all of its own documents. It may have been a copy, so don't mix them with those known here.
-        var active = found.Documents.Where(document => Place(document) is { } place && document.Written > LatestOf(place.Computer)).Select(static document => Place(document)!.Value.Computer).ToHashSet();
-        var lost = known.Where(part => !active.Contains(part.Key.Computer)).Select(static part => part.Value.Document).Where(document => document.Written > there.GetValueOrDefault(document.Path)).ToList();
+        var lost = known.GroupBy(static part => part.Key.Computer, static part => part.Value.Document)
+            .Where(computer => found.Documents.Where(document => Place(document)?.Computer == computer.Key).All(document => document.Written <= computer.Max(static mine => mine.Written)))
+            .SelectMany(static computer => computer).Where(document => document.Written > there.GetValueOrDefault(document.Path)).ToList();
         try
         {
             if (lost.Count > 0) await documents.Write(lost, end, found.Version).ConfigureAwait(false);
@@ -103,8 +104,6 @@ public sealed class DocumentKeyValueStore(IDocuments documents, ISaveForm form, 
             tell($"The server was set back to an earlier day, and doesn't take what is newer. {problem.Message}");
         }
     }
-
-    private long LatestOf(string computer) => known.Where(part => part.Key.Computer == computer).Select(static part => part.Value.Document.Written).DefaultIfEmpty().Max();
 
     private List<ComputerValues> Take(Changes changes)
     {
