@@ -59,6 +59,7 @@ public abstract class PieceEvent : PuzzleEvent
     {
         foreach (var piece in Pieces)
             if (piece.PuzzleLocation is { } place && place.issue == originalIssue) place.issue = newIssue;
+        UpdatePieces();
     }
 
     public override void EventDataUpdated(PuzzleEvent updatedVersion)
@@ -255,7 +256,7 @@ public abstract class PieceEvent : PuzzleEvent
     }
 
     private static bool CanBeWon(FoundPuzzleLocation place) =>
-        place.issue is { Locked: false } issue && !GameSaveManager.IsIssueHidden(issue.dbID) && !GameSaveManager.IsPuzzleHidden(place.type, place.ID) && (place.awarded || !PuzzleDataManager.instance!.IsPuzzleAwarded(place.type, place.ID, out var inProgress) || inProgress);
+        place.issue is { Locked: false } issue && issue.FindPuzzle(place.type, place.ID, out _) && !GameSaveManager.IsIssueHidden(issue.dbID) && !GameSaveManager.IsPuzzleHidden(place.type, place.ID) && (place.awarded || !PuzzleDataManager.instance!.IsPuzzleAwarded(place.type, place.ID, out var inProgress) || inProgress);
 
     /// <summary>Selects random puzzles. Those already solved are only used if there are too few others. The result is the same on all computers with the same progress. Null if there will never be enough.</summary>
     private List<FoundPuzzleLocation>? SelectPuzzles(int requiredPuzzles, List<(PuzzleType, int)> dontSelect)

@@ -96,5 +96,5 @@ public sealed partial class DailyPage
     }
 
     private static bool HasDiscountToAnnounce(PageDefinition page) =>
-        !page.DailyDiscountGiven && GameSaveManager.Stats.numWelcomeMessagesShown > 0 && !Tutorial.IsDailyPageTutorialActive() && Settings.Game_HotOffThePress.Value;
+        !page.DailyDiscountGiven && Prices.OnPast > Prices.OnToday && GameSaveManager.Stats.numWelcomeMessagesShown > 0 && !Tutorial.IsDailyPageTutorialActive() && Settings.Game_HotOffThePress.Value;
 }

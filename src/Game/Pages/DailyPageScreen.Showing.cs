@@ -69,7 +69,7 @@ public sealed partial class DailyPageScreen
     /// <summary>Called when the page is fully visible.</summary>
     public void OnVisible()
     {
-        activeDailyPage?.FreezeMoreGames(false);
+        foreach (var view in Views) view.FreezeMoreGames(false);
         if (issue is not null && page is not null) Analytics.Record_CurrentScreen("PAGE", $"{issue.Title}, Page {page.PageNumber}");
         totallyVisible = true;
         if (ManageIssues.instance is { HasNewSpecialIssue: true }) ScreenHeader?.issuesIcon?.ShowMessageAlert();

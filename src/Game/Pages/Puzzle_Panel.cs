@@ -168,7 +168,7 @@ public sealed partial class Puzzle_Panel : TileRecord
     public void SetDailyType(PuzType type)
     {
         DailyType = type;
-        priceHasBeenReduced = type is not (PuzType.Todays or PuzType.PreviousDays) || TokensToPlay < 2;
+        priceHasBeenReduced = type is not (PuzType.Todays or PuzType.PreviousDays) || TokensToPlay == ReducedTokenPrice;
     }
 
     /// <summary>Lowers the price, once: with an animation after a delay, or at once if the delay is negative.</summary>

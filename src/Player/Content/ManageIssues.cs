@@ -81,23 +81,21 @@ public sealed partial class ManageIssues : Component
         if (issue.HasDate && !issue.Description.Contains(Tag, StringComparison.Ordinal))
         {
             var month = FirstOfMonth(issue.Date);
-            if (monthlyIssues.GetValueOrDefault(month) is { } older && older != issue) Replace(older, issue);
+            var older = monthlyIssues.GetValueOrDefault(month);
             monthlyIssues[month] = issue;
             hubCalendar?.AddSelectonMonthlyContainer(month, issue, isNew);
+            if (older is not null && older != issue) Replace(older, issue);
             return;
         }
         var (shelf, free) = ReadDescription(issue.Description);
         if (shelf == Introduction) issue.Intro = true;
         if (specialIssues.Contains(issue)) return;
         var replaced = specialIssues.FindLast(other => other.dbID == issue.dbID);
-        if (replaced is not null)
-        {
-            specialIssues.Remove(replaced);
-            Replace(replaced, issue);
-        }
+        if (replaced is not null) specialIssues.Remove(replaced);
         specialIssues.Add(issue);
         if (isNew && replaced is null) HasNewSpecialIssue = true;
         hubSpecials?.AddIssue(issue, shelf, free, replaced);
+        if (replaced is not null) Replace(replaced, issue);
     }
 
     /// <summary>Queues an issue that was just merged into the content. It is loaded on the home screen, where no page is open that it could replace. Thread-safe.</summary>
@@ -134,6 +132,13 @@ public sealed partial class ManageIssues : Component
         return true;
     }
 
+    /// <summary>The latest version of an issue, for opening one of its pages. Loads what has come since the player was last at home.</summary>
+    public Issue Latest(Issue issue)
+    {
+        while (AnyNewIssues()) LoadNewIssue();
+        return Content.GetIssueUsingDBID(issue.dbID) ?? issue;
+    }
+
     /// <summary>Removes an issue that the publisher has withdrawn.</summary>
     public void HideIssue(Issue issue)
     {
@@ -144,6 +149,7 @@ public sealed partial class ManageIssues : Component
     public void DayChanged()
     {
         if (FindToday(out var issue, out var page)) hubCalendar?.SelectToday(issue!, page, false);
+        else hubCalendar?.ForgetToday();
     }
 
     public void SetActiveIssue(Issue? issue)

@@ -22,6 +22,7 @@ public interface IMonthShelf
     void AddSelectonMonthlyContainer(DateTime month, Issue issue, bool isNew);
 
     void SelectToday(Issue issue, int dayIndex, bool setupDP);
+    void ForgetToday();
 
     void UpdateProgress(Issue issue, int page);
 

@@ -100,6 +100,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     {
         var shown = ShownMonth ?? month;
         if (SelectedIssue is not null && months.GetValueOrDefault(month) == SelectedIssue) SelectedIssue = issue;
+        if (OpenDay?.Issue is { } large && months.GetValueOrDefault(month) == large) OpenDay.Show(issue, OpenDay.Page);
         months[month] = issue;
         if (isNew) LayOut(shown);
     }
@@ -121,6 +122,14 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         checkPlayTodayVisibility();
         OpenToday();
         if (setupDP) ConfigureDailyPageToShow(dayIndex);
+    }
+
+    /// <summary>Today has no page, at least not yet.</summary>
+    public void ForgetToday()
+    {
+        TodaysIssue = null;
+        OpenToday();
+        checkPlayTodayVisibility();
     }
 
     private void WriteToday()
@@ -365,6 +374,8 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         pages.DestroyChildren();
         foreach (var month in months.Keys.TakeWhile(month => month <= now)) _ = new Node(month.ToString(MonthPattern, StringTable.Dates), pages) { Active = false };
         current = -1;
+        Title.Value = "";
+        PrevMonth.Node.Active = NextMonth.Node.Active = false;
         if (Pager.PageCount == 0) return;
         var index = shown is { } date ? months.IndexOfKey(ManageIssues.FirstOfMonth(date)) : -1;
         Pager.Goto(index >= 0 && index < Pager.PageCount ? index : Pager.PageCount - 1);

@@ -33,10 +33,10 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     private readonly CancellationTokenSource ending = CancellationTokenSource.CreateLinkedTokenSource(world.Outside);
     private Task work = Task.CompletedTask;
 
-    /// <param name="begun">The puzzles of this issue that the player has begun.</param>
-    public Task<Outcome> Merge(Arrival arrival, IReadOnlyCollection<(PuzzleType, int)> begun, EventsInPlay events)
+    /// <param name="findBegun">Called on the main thread after the download: the puzzles of this issue that the player has begun, or null if it is on screen now.</param>
+    public Task<Outcome> Merge(Arrival arrival, Func<IReadOnlyCollection<(PuzzleType, int)>?>? findBegun, EventsInPlay events)
     {
-        var taking = Task.Run(() => Take(arrival, begun, events));
+        var taking = Task.Run(() => Take(arrival, findBegun, events));
         work = taking;
         return taking;
     }
@@ -49,7 +49,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         else log.Warn("A published file is still being taken in, and is given up.");
     }
 
-    private async Task<Outcome> Take(Arrival arrival, IReadOnlyCollection<(PuzzleType, int)> begun, EventsInPlay events)
+    private async Task<Outcome> Take(Arrival arrival, Func<IReadOnlyCollection<(PuzzleType, int)>?>? findBegun, EventsInPlay events)
     {
         var file = arrival.File;
         var name = Path.Combine(PublishedFolder.Files, file.Filename);
@@ -64,13 +64,21 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
                 log.WarnOnce($"The published file {file.Filename}{(cover is null ? "" : " or its cover")} can't be fetched now.");
                 return Outcome.NotNow;
             }
+            IReadOnlyCollection<(PuzzleType, int)>? begun = [];
+            if (findBegun is not null)
+            {
+                var asked = new TaskCompletionSource<IReadOnlyCollection<(PuzzleType, int)>?>(TaskCreationOptions.RunContinuationsAsynchronously);
+                world.Post(() => asked.SetResult(findBegun()));
+                begun = await asked.Task.WaitAsync(ending.Token);
+            }
+            if (begun is null) return Outcome.NotNow;
             using var connection = files.OpenBeside();
             raw.sqlite3_progress_handler(connection.Handle, StepsBetweenLooks, _ => ending.IsCancellationRequested ? 1 : 0, null);
             if (arrival.IsIssue) return ContentMerge.PublishedIssue(connection, fetched, file, cover is null ? null : ReadPicture(fetchedCover, file), begun, events) ? Outcome.Merged : Outcome.Kept;
             ContentMerge.DataFile(connection, fetched, file, events);
             return Outcome.Merged;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or SqliteException { SqliteErrorCode: Busy or Interrupted or DiskTrouble or DiskFull or CantOpen })
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or SqliteException { SqliteErrorCode: Busy or Interrupted or DiskTrouble or DiskFull or CantOpen } or OperationCanceledException)
         {
             if (!ending.IsCancellationRequested) log.WarnOnce($"The published file {file.Filename} can't be taken in now. {exception.Message}");
             return Outcome.NotNow;

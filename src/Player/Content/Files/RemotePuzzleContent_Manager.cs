@@ -74,7 +74,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         foreach (var list in (string[])[PublishedFolder.Data, PublishedFolder.Specials, PublishedFolder.Months]) arrivals.AddRange(Read(list, await publisher.News(list, world.Outside) ?? new Dictionary<string, string>()));
         using var copy = files.OpenWorkingCopy(App.version, today, false, out _) ?? throw new IOException("There is no content to begin with.");
         using var desk = new PublishedContent(publisher, files, world);
-        foreach (var arrival in arrivals) await desk.Merge(arrival, [], new EventsInPlay(today, []));
+        foreach (var arrival in arrivals) await desk.Merge(arrival, null, new EventsInPlay(today, []));
         using var command = copy.Prepare("SELECT ID FROM Events");
         using var reader = command.ExecuteReader();
         var events = new HashSet<int>();
@@ -168,7 +168,7 @@ public sealed class RemotePuzzleContent_Manager : Component
     /// <summary>Asks for the open page to be closed if the player has left the game idle on it and an update is waiting.</summary>
     private void AskForPage()
     {
-        if (PlayerActivity.Current.Rest < Idle || specials.Concat(months).FirstOrDefault(static arrival => Clock.Now - arrival.OnScreenSince > LongestOnScreen && !CanReplace(arrival)) is not { } waiting) return;
+        if (PlayerActivity.Current.Rest < Idle || specials.Concat(months).FirstOrDefault(static arrival => arrival.RestsUntil == 0 && Clock.Now - arrival.OnScreenSince > LongestOnScreen && !CanReplace(arrival)) is not { } waiting) return;
         PageWaits.Raise(specials.Contains(waiting));
     }
 
@@ -201,7 +201,7 @@ public sealed class RemotePuzzleContent_Manager : Component
             arrival.OnScreenSince ??= Clock.Now;
             yield break;
         }
-        var taking = Desk.Value!.Merge(arrival, arrival.IsIssue ? Content.FindBegun(file.dbID) : [], PuzzleDataManager.EventsInPlay());
+        var taking = Desk.Value!.Merge(arrival, () => !CanReplace(arrival) ? null : arrival.IsIssue ? Content.FindBegun(file.dbID) : [], PuzzleDataManager.EventsInPlay());
         yield return taking;
         queue.Remove(arrival);
         if (taking.Result == Outcome.NotNow)
