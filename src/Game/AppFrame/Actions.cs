@@ -89,6 +89,7 @@ public static class Actions
             World.Current.Log.Warn($"The command {key} makes no sense. {exception.Message}");
         }
         // What was completed for the player has brought points, too.
+        PuzzleDataManager.instance?.BookCompletePages();
         GameSaveManager.Stats.ComputeXP();
         ScreenTransitions.instance?.screen_HUB?.RemotelyUpdated();
         DailyPageScreen.ActivePageView?.UpdatePrices();

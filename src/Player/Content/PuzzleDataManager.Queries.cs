@@ -12,7 +12,8 @@ public sealed partial class PuzzleDataManager
 
     public Issue? GetIssueUsingDBID(int issue_dbID) => Issues.Find(issue => issue.dbID == issue_dbID);
 
-    public bool IsIssueMonthly(int issue_dbID) => GetIssueUsingDBID(issue_dbID)?.HasDate == true;
+    /// <summary>Whether the issue is a monthly one. Those that aren't in the content are known by their numbers.</summary>
+    public bool IsIssueMonthly(int issue_dbID) => GetIssueUsingDBID(issue_dbID)?.HasDate ?? issue_dbID >= 200_000;
 
     public Issue? GetIssueContainingDate(DateTime date) => Issues.Find(issue => issue.ContainsDate(date));
 

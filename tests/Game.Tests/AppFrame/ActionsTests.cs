@@ -45,7 +45,8 @@ public sealed class ActionsTests : IDisposable
         GameState.instance.ReceivedPayload("Notice.Clicked", key, value);
         Collect();
         var found = new[] { 121, 131, 132 }.Where(id => PuzzleDataManager.instance.IsPuzzleCompleted(PuzzleType.Sudoku, id, out _)).Select(id => id.ToString()).ToList();
-        Assert.Equal(found.Count, GameSaveManager.Stats.XP - points);
+        // The two puzzles are the last ones of their page, which brings 10 points more.
+        Assert.Equal(found.Count + (found.Count == 2 ? 10 : 0), GameSaveManager.Stats.XP - points);
         if (GameSaveManager.Coins != coins) found.Add($"coins+{GameSaveManager.Coins - coins}");
         if (GameSaveManager.Tokens != tokens) found.Add($"tokens+{GameSaveManager.Tokens - tokens}");
         for (var i = 0; GameSaveManager.rewards.GetAwardedGiftCards(i) is { } card; i++) found.Add(card);
