@@ -13,6 +13,7 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
     private readonly List<SDL_FingerID> fingers = [];
     private PointerButton? lastReleased, echoed;
     private ulong releasedAt;
+    private (float X, float Y) releasedWhere;
     private int echoes;
 
     public void Take(in SDL_Event happening)
@@ -24,7 +25,7 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                 input.PointerMoved(picture.ToCanvas(happening.motion.x, happening.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
-                if (ButtonFor(happening.button.Button) is not { } pressed || IsEcho(pressed, happening.button.timestamp)) break;
+                if (ButtonFor(happening.button.Button) is not { } pressed || IsEcho(pressed, happening.button)) break;
                 if (happening.button.clicks == 1) echoes = 0;
                 input.PointerPressed(picture.ToCanvas(happening.button.x, happening.button.y), pressed, clickCount: happening.button.clicks - echoes);
                 break;
@@ -35,7 +36,7 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                     echoed = null;
                     break;
                 }
-                (lastReleased, releasedAt) = (released, happening.button.timestamp);
+                (lastReleased, releasedAt, releasedWhere) = (released, happening.button.timestamp, (happening.button.x, happening.button.y));
                 input.PointerReleased(picture.ToCanvas(happening.button.x, happening.button.y), released);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
@@ -61,9 +62,9 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
     }
 
     /// <summary>Whether a press is a repetition of the last one. If the window manager handles a click before the game, X11 reports very short ones twice, such as taps on a touchpad.</summary>
-    private bool IsEcho(PointerButton pressed, ulong time)
+    private bool IsEcho(PointerButton pressed, in SDL_MouseButtonEvent press)
     {
-        if (pressed != lastReleased || time - releasedAt > EchoTime) return false;
+        if (pressed != lastReleased || press.timestamp - releasedAt > EchoTime || (press.x, press.y) != releasedWhere) return false;
         echoed = pressed;
         echoes++;
         return true;

@@ -205,6 +205,7 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
     protected override void ShowBoard(PuzzleData_Bridges model)
     {
         var map = model.Board.Map;
+        if (!RenderingForTexture && model is { Completed: false, DifficultyRevealAvailable: false } && model.Difficulty != PuzzleDifficulty.Hard && model.IsBlank()) model.Restart();
         foreach (var water in cellList) water.SetupBridges();
         for (var island = 0; island < map.Islands; island++) CellOf(island).SetupIsland(island, model.Board.Number(island));
         spans = [.. Enumerable.Range(0, map.Lanes).Select(static _ => new BridgeSpan())];

@@ -66,6 +66,8 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         beforeSolution = null;
         // Treat the board as full already, so that the player is only told so when the game is visible.
         isFull = true;
+        // Don't show on this puzzle what was said about the last one.
+        if (NoErrors is { } notice) notice.Node.Active = false;
         // If no difficulty was chosen, use hard, which reveals nothing.
         if (!model.DifficultyChosen) model.SetDifficultyLevel(PuzzleDifficulty.Hard);
         var desk = Node.GetAbove<WideDesk>();
@@ -139,6 +141,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
     public override void RedoUndoDone()
     {
         if (Model is not { } model) return;
+        NoErrors?.Hide();
         ShowModel(model);
         UpdateHelperButtons();
         // An undo can also complete the board.
@@ -166,6 +169,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         announcedCompleted = false;
         if (InputBlocker is not null) InputBlocker.Active = false;
         ClearSelection();
+        NoErrors?.Hide();
         ShowModel(model);
         UpdateHelperButtons();
         Analytics.Record_PuzzleRestarted(puzzleType);

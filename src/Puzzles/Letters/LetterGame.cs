@@ -55,6 +55,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
     {
         BackToBoard();
         HasMovedOn = false;
+        rest = "";
     }
 
     protected override void OnFrame()
@@ -86,6 +87,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
     {
         BackToBoard();
         HasMovedOn = false;
+        rest = "";
         base.MoveCursor(x, y);
     }
 
@@ -114,6 +116,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
         switch (key.Key)
         {
             case Key.Tab:
+                rest = "";
                 if (!HasMovedOn || key.Shift) NextWord(key.Shift);
                 HasMovedOn = false;
                 return true;

@@ -43,7 +43,7 @@ public abstract partial class WordGame<TModel>
         Keys[key].ButtonInteraction(false);
         if (IsRight(model, entry))
         {
-            WordEnds(model.SolutionOf(entry.Word)[(entry.PlaceOf(cell) + 1)..]);
+            WordEnds(model.SolutionOf(entry.Word)[Math.Min(entry.Hand.Place, entry.PlaceOf(cell) + 1)..]);
             WordFound(model, entry.Word);
         }
         else

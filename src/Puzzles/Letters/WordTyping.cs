@@ -8,6 +8,8 @@ public sealed class WordTyping
     /// <summary>Whether the player has last repeated a letter that was already there. If a letter would fit both there and in the next open cell, this decides.</summary>
     private bool writesAll;
 
+    public int Place => place;
+
     /// <summary>Sets the position in the word where the player is typing.</summary>
     public void GoTo(int place) => this.place = place;
 

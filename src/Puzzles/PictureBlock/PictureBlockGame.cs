@@ -98,6 +98,7 @@ public sealed partial class PictureBlockGame : GridGame<PuzzleData_PictureBlock>
         Board.Show(numberInfos, model.Width, model.Height);
         LastCell = Board.MiddleCell;
         currentPlayerBlock = null;
+        StopTimer(doreveal);
         if (RenderingForTexture) return;
         OpenZoom();
         currentBlockSize?.Hide();

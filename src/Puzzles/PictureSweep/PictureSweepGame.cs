@@ -188,6 +188,7 @@ public sealed partial class PictureSweepGame : GridGame<PuzzleData_PictureSweep>
         Board.Show(pixels, model.Width, model.Height);
         LastCell = Board.MiddleCell;
         pressed = Nothing;
+        StopTimer(SettleMarks);
         if (RenderingForTexture) return;
         OpenZoom();
         miniPicColor_Completion?.Configure(model);

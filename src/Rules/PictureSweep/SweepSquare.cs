@@ -18,7 +18,7 @@ public readonly record struct SweepSquare(IReadOnlyList<int> Cells, int Filled, 
     }
 
     /// <summary>Whether all open cells must be filled.</summary>
-    public bool Fills(int number) => number > 0 && Cells.Count - Crossed == number;
+    public bool Fills(int number) => number > 0 && (Cells.Count == number || Cells.Count - Crossed == number);
 
     /// <summary>Whether all open cells must be empty.</summary>
     public bool Crosses(int number) => number > 0 && Filled == number;
