@@ -63,7 +63,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
             place.Create();
             isNew = false;
         }
-        return [.. place.EnumerateFiles("*" + Ending).Where(file => known.GetValueOrDefault(file.Name) != StateOf(file))];
+        return [.. place.EnumerateFiles("*.json").Where(file => file.Name.Contains(".save", StringComparison.Ordinal) && known.GetValueOrDefault(file.Name) != StateOf(file))];
     }
 
     /// <summary>Reads a file; without values if it is damaged.</summary>
@@ -79,7 +79,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
         {
             values.Clear();
         }
-        return new ComputerValues(values.Remove(NameKey, out var name) && name.Value is { Length: > 0 } computer ? computer : NameOf(file.Name), values);
+        return new ComputerValues(values.Remove(NameKey, out var name) && name.Value is { Length: > 0 } computer ? file.Name == computer + Ending ? computer : $"{computer}c{file.Name.Aggregate(17u, static (hash, letter) => hash * 31 + letter) % 10000}" : NameOf(file.Name), values);
     }
 
     private static string NameOf(string file) => file.EndsWith(Ending, StringComparison.Ordinal) ? file[..^Ending.Length] : file;

@@ -55,7 +55,7 @@ public static partial class Transactions
     {
         var isBoost = BonusCard.Read(card) is { Coins: 0, Tokens: 0 };
         // The entry for winning the card may have been dropped already.
-        var which = isBoost ? Line($"{UniversalTime.Ticks}") : Occasions("rG").Except(Occasions("sG")).Min(StringComparer.Ordinal) ?? Line($"{held}");
+        var which = isBoost ? Line($"{UniversalTime.Ticks}") : Occasions("rG").Except(Occasions("sG")).Order(StringComparer.Ordinal).TakeLast(held).FirstOrDefault() ?? Line($"{held}");
         Money.Do(Line($"sG;d{card};m{which}"));
 
         IEnumerable<string> Occasions(string tag)
