@@ -278,11 +278,11 @@ public sealed partial class PuzzleEvents : Component
     private PuzzleEvent.Error Begin(PuzzleEvent next, bool debug = false)
     {
         upcoming.Remove(next);
-        var began = next.StartDate;
+        var (began, isNew) = (next.StartDate, next.ProgressData is null);
         if (next.Commence(out var reason, debug))
         {
             active.Add(next);
-            Analytics.Record_Event_Start(next.GetAnalyticsID(), (GameSaveManager.TimeNow().Date - began.Date).Days);
+            if (isNew) Analytics.Record_Event_Start(next.GetAnalyticsID(), (GameSaveManager.TimeNow().Date - began.Date).Days);
             // Update the covers, now that the event is active.
             PiecesHaveChanged();
             // The game may have been closed right after the last piece was won.

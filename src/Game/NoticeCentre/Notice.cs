@@ -222,7 +222,7 @@ public sealed class Notice : NoticeRecord
     /// <summary>Called every second.</summary>
     public void Tick()
     {
-        if (Centre?.IsInView(this) == true) secondsSeen++;
+        if (Touch.BlocksHits && Centre?.IsInView(this) == true) secondsSeen++;
         // The player may have read or deleted the notice on another computer.
         var state = GameSaveManager.GetNoticeState(Code);
         if (state == Status.State.Deleted)

@@ -116,7 +116,7 @@ public sealed partial class ManageIssues
             {
                 foreach (var puzzle in issue.Pages[page].Puzzles)
                 {
-                    if (puzzle.Type < PuzzleType.Codeword || PuzzleDataManager.UnreleasedPuzzleTypes.Contains(puzzle.Type) || dontSelect.Contains((puzzle.Type, puzzle.ID))) continue;
+                    if (puzzle.Type < PuzzleType.Codeword || ModelKinds.Find(puzzle.Type) is null || dontSelect.Contains((puzzle.Type, puzzle.ID))) continue;
                     if (allowed.TryGetValue(puzzle.Type, out var sizes) && !sizes.Contains(puzzle.size) || !seen.Add((puzzle.Type, puzzle.ID))) continue;
                     var awarded = Content.IsPuzzleAwarded(puzzle.Type, puzzle.ID, out var inProgress);
                     var list = inProgress ? issue.Locked ? found.locked_inprogress : found.inprogress

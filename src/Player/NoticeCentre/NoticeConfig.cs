@@ -106,12 +106,15 @@ public abstract partial class NoticeRecord
         public bool announce { get; set; }
         public bool allowDelete { get; set; }
         public int? signedInType { get; set; }
-        public DateTime? StartTime { get; set; }
-        public DateTime? EndTime { get; set; }
+        public DateTime? StartTime { get; set => field = Here(value); }
+        public DateTime? EndTime { get; set => field = Here(value); }
         public int? UpdateEveryInSeconds { get; set; }
         public string? customLogicType { get; set; }
         public string? customLogic { get; set; }
         public List<string>? locations { get; set; }
+
+        /// <summary>The clock knows no time zones, so a time with a "Z" becomes the player's own.</summary>
+        private static DateTime? Here(DateTime? time) => time is { Kind: DateTimeKind.Utc } utc ? utc.ToLocalTime() : time;
     }
 
     /// <summary>Colours come as numbers from 0 to 255 or as Base64, and go as Base64.</summary>

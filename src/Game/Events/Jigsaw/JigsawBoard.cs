@@ -230,6 +230,7 @@ public sealed class JigsawBoard(EventScreenParts parts) : EventScreen(parts), IK
         var way = key.Key switch { Key.Left => new Vector2(-1, 0), Key.Right => new(1, 0), Key.Up => new(0, 1), Key.Down => new(0, -1), _ => default };
         if (inHand is not null)
         {
+            if (key.Key == Key.Escape) return false;
             if (way != default) Move(inHand, finger + way * KeyStep);
             else if (key.Key is Key.Enter or Key.Space) Drop();
             return true;
