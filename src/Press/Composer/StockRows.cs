@@ -18,7 +18,7 @@ internal sealed class StockRows
     {
         var subjects = new Dictionary<string, Subject>(StringComparer.OrdinalIgnoreCase);
         rows = kinds.OfType<ICardKind>().SelectMany(static kind => ((PrintedKind)kind).Sizes, static (kind, size) => kind.DeckOf(size)).Distinct()
-            .ToDictionary(static deck => deck, deck => Enumerable.Range(0, deck.Count).Select(card => new Card(SubjectOf(deck, card), HolidayCalendar.Of(deck, card), card - deck.Count)).ToArray());
+            .ToDictionary(static deck => deck, deck => Enumerable.Range(0, deck.Count).Select(card => new Card(SubjectOf(deck, card), HolidayCalendar.Of(deck, card), card - deck.Count, deck is not Deck<ClueAnswer>)).ToArray());
 
         Subject SubjectOf(Deck deck, int card)
         {
@@ -79,9 +79,10 @@ internal sealed class StockRows
 
     /// <param name="keptFor">The holiday for which the card is reserved, if any.</param>
     /// <param name="last">Its place in the order of use: that of the last use, or its place in the stock if it hasn't been used.</param>
-    private sealed class Card(Subject subject, string? keptFor, int last)
+    /// <param name="rests">Whether it may only return within some months if no other card suits. Answers are too few for that.</param>
+    private sealed class Card(Subject subject, string? keptFor, int last, bool rests)
     {
-        private int inMonths, inSpecials;
+        private int inMonths, inSpecials, lastMonth = -1000;
 
         public int Shown => inMonths + inSpecials;
 
@@ -95,6 +96,7 @@ internal sealed class StockRows
             subject.LastIssue = issue;
             if (isSpecial) inSpecials++;
             else inMonths++;
+            lastMonth = month;
             Pass(month, place);
         }
 
@@ -107,9 +109,10 @@ internal sealed class StockRows
         public long Rank(int issue, int month, bool isSpecial, string? greatDay)
         {
             var place = HolidayCalendar.Place(keptFor, greatDay, month);
-            if (place == 0 && subject.LastIssue == issue) place = 2;
+            var isRecent = rests && month - lastMonth <= Rest;
+            if (place == 0 && (subject.LastIssue == issue || isRecent)) place = 2;
             var early = Math.Clamp(subject.LastMonth + Rest - month, 0, Rest);
-            return ((((((long)place << 1 | (subject.LastIssue == issue ? 1u : 0)) << 8 | (uint)(isSpecial ? inSpecials : inMonths)) << 8 | (uint)Shown) << 8 | (uint)early) << 4 | (uint)(MostLeft - Math.Min(subject.Left, MostLeft))) << 32 | (uint)(last + (1 << 30));
+            return (((((((long)place << 1 | (subject.LastIssue == issue ? 1u : 0)) << 1 | (isRecent ? 1u : 0)) << 8 | (uint)(isSpecial ? inSpecials : inMonths)) << 8 | (uint)Shown) << 3 | (uint)early) << 4 | (uint)(MostLeft - Math.Min(subject.Left, MostLeft))) << 32 | (uint)(last + (1 << 30));
         }
     }
 }

@@ -19,6 +19,8 @@ public sealed class PrintedCrossOut : PrintedKind
 
     /// <summary>Common words only.</summary>
     private static readonly CachedData<ClueAnswer[]> answers = new(static () => [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= CrossOutContent.LargestSide)]);
+    /// <summary>Rude words with their endings, such as PRICKS.</summary>
+    private static readonly CachedData<string[]> rudeForms = new(static () => [.. RudeWords.All.SelectMany(static rude => new[] { "", "S", "ES", "D", "ED", "ER", "ERS", "Y", "ING" }, static (rude, ending) => rude + ending).Where(static word => word.Length <= CrossOutContent.LargestSide)]);
     private static readonly CachedData<WordIndex> words = new(static () => new(answers.Value.Select(static answer => answer.Letters)));
 
     public override PuzzleType Type => PuzzleType.CrossOut;
@@ -86,7 +88,7 @@ public sealed class PrintedCrossOut : PrintedKind
 
     /// <summary>Whether a rude word can be read by choosing one letter from each cell.</summary>
     private static bool IsRude(WordRun run, string letters, char[] wrong) =>
-        RudeWords.All.Any(rude => rude.Length == run.Cells.Count && run.Cells.Index().All(place => rude[place.Index] == letters[place.Item] || rude[place.Index] == wrong[place.Item]));
+        rudeForms.Value.Any(rude => rude.Length == run.Cells.Count && run.Cells.Index().All(place => rude[place.Index] == letters[place.Item] || rude[place.Index] == wrong[place.Item]));
 
     /// <summary>Whether a rude word appears in the upper letters of a row or column, in the lower ones, or in all of them together.</summary>
     private static bool ShowsRude(GridPattern pattern, string[] cells) => pattern.Runs.Any(run =>
