@@ -72,7 +72,8 @@ public sealed partial class GameState
         PuzzleEvents.Tick();
         Screens?.notices?.Tick();
         if (IsQuiet) MessageQueue.ShowDue(Occasion.Rest);
-        if (state == STATE.ShowingHUB && Layers.PlayerIsFree && ManageIssues.instance is { } issues && issues.AnyNewIssues()) issues.LoadNewIssue();
+        // After a long absence there are dozens. One a second would change the home screen under the player's hand for a minute.
+        for (var watch = Stopwatch.StartNew(); state == STATE.ShowingHUB && Layers.PlayerIsFree && ManageIssues.instance is { } issues && issues.AnyNewIssues() && watch.Elapsed < ShareOfFrame;) issues.LoadNewIssue();
     }
 
     private void ShowRemotePuzzles()

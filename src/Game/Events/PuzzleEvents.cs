@@ -64,6 +64,7 @@ public sealed partial class PuzzleEvents : Component
     {
         foreach (var panel in DailyPageScreen.ActivePageView?.ActivePanels ?? []) panel.CheckEventTile();
         foreach (var cover in World.Root.GetAllBelow<HUBSpecialIssue>()) cover.ShowEventTiles();
+        foreach (var pile in World.Root.GetAllBelow<HUBCompletedSpecialsStack>()) pile.ShowPieces();
     }
 
     // Content and save

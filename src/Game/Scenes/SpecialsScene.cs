@@ -178,6 +178,7 @@ public static class SpecialsScene
             stack.Trophy = Lay.Glyph(medal, "trophy", 22, 22, 48);
             stack.infoTitle = Lines(label.Node, 10, Theme.Ink, Face.Figtree700);
             stack.infoAmount = Lines(label.Node, 90, Theme.InkSoft, Face.Figtree600);
+            stack.Pieces = Node.Filling("Pieces", label.Node).Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(14, 0), Vector2.UnitX));
         });
         pile.Add<Button>(button => button.Tints = Tints.None).Clicked += stack.Clicked;
         pile.Active = false;

@@ -36,6 +36,9 @@ public sealed class HUBCompletedSpecialsStack : Component
     public Rosette medal { get; set; } = null!;
     public Icon Trophy { get; set; } = null!;
 
+    /// <summary>Shows on the pile which events have pieces in its issues, as it hides their covers.</summary>
+    public EventTileContainer Pieces { get; set; } = null!;
+
     /// <summary>The top edge of the covers.</summary>
     public float Top { get; set; }
 
@@ -65,8 +68,11 @@ public sealed class HUBCompletedSpecialsStack : Component
         medal.Metal = Awards[Math.Clamp(count, 1, Awards.Length) - 1].Metal;
         Trophy.Color = medal.Metal.Ink;
         infoAmount.Value = StringTable.Count("specials_pile", count);
+        ShowPieces();
         Locate();
     }
+
+    public void ShowPieces() => Pieces.Show(PuzzleEvents.AnyActive ? [.. covers.Take(count).SelectMany(static cover => PuzzleEvents.PiecesIn(cover.issue!))] : [], 1);
 
     public void Clicked()
     {
@@ -85,11 +91,13 @@ public sealed class HUBCompletedSpecialsStack : Component
     private void Locate()
     {
         var share = Curve.Smooth.At(Spread.Progress);
+        // However many there are, the pile is as wide as two covers need.
+        var step = PiledStep / Math.Max(1, count - 1);
         for (var i = 0; i < count; i++)
         {
             var below = count - 1 - i;
             var lying = Lying[Math.Min(i, Lying.Length - 1)];
-            var piled = new Vector2(PiledStep * below + 138 + lying.X, HUBSpecialIssue.Height / 2 - lying.Y);
+            var piled = new Vector2(step * below + 138 + lying.X, HUBSpecialIssue.Height / 2 - lying.Y);
             var spread = new Vector2(SpreadStep * below + HUBSpecialIssue.Width + HUBSpecialIssue.Width / 2, HUBSpecialIssue.Height / 2);
             var middle = Vector2.Lerp(piled, spread, share);
             var cover = covers[i];
@@ -99,7 +107,7 @@ public sealed class HUBCompletedSpecialsStack : Component
             cover.Color = Color.White.Shade(float.Lerp(lying.Light, 1, share));
             cover.TakesHits = share >= 1;
         }
-        Width = count == 0 ? 0 : float.Lerp(PiledStep * (count - 1) + HUBSpecialIssue.Width, SpreadStep * count + HUBSpecialIssue.Width + SpreadEnd, share);
+        Width = count == 0 ? 0 : float.Lerp(step * (count - 1) + HUBSpecialIssue.Width, SpreadStep * count + HUBSpecialIssue.Width + SpreadEnd, share);
         Rect.Width = Width;
     }
 }
