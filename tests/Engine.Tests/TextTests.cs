@@ -113,6 +113,20 @@ public sealed class TextTests : IDisposable
         Assert.True(larger.X > width || larger.Y - 0.25f * text.Size > height || brokenWord);
     }
 
+    [Theory]
+    [InlineData("Things that you find in a lighthouse keeper's kitchen", "Things that you")]
+    [InlineData("Incomprehensibilities", "Incomp")]
+    public void A_title_of_any_length_keeps_to_its_place_and_comes_back_with_more_room(string title, string begins)
+    {
+        var text = Show(300, 80, text => (text.Value, text.Size, text.LineHeight, text.ShrinkTo, text.Wrap, text.Shortens) = (title, 64, 1, 40, true, true));
+        Assert.StartsWith(begins, text.ShownText);
+        Assert.EndsWith("…", text.ShownText);
+        for (var i = 0; i < text.CharacterCount; i++)
+            if (text.Character(i) is { Visible: true } character) Assert.True(text.Rect.LocalMin.X <= character.Min.X && character.Max.X <= text.Rect.LocalMax.X + 0.1f);
+        text.Rect.Size = new(text.PreferredWidth, 80);
+        Assert.Equal((title, 64f), (text.ShownText, text.ShownSize));
+    }
+
     [Fact]
     public void Figures_are_of_one_width_unless_asked_otherwise()
     {

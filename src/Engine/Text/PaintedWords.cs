@@ -8,10 +8,11 @@ public static class PaintedWords
     private const float RimShare = 0.16f;
 
     /// <summary>Paints one line into a box, centred vertically like <see cref="Text"/>. Tags aren't supported.</summary>
-    public static void Write(this Painter painter, string words, SKRect box, float size, Color color, Face face, TextAlign align = TextAlign.Centre)
+    /// <param name="shrinkTo">The minimum font size to which the line may shrink to fit into the box's width; 0 for no shrinking.</param>
+    public static void Write(this Painter painter, string words, SKRect box, float size, Color color, Face face, TextAlign align = TextAlign.Centre, float shrinkTo = 0)
     {
         if (words.Length == 0) return;
-        var layout = Lay(words, face, size);
+        var layout = shrinkTo > 0 ? Lay(words, face, size, box.Width, shrinkTo: shrinkTo) : Lay(words, face, size);
         var x = align switch { TextAlign.Centre => box.MidX, TextAlign.Right => box.Right, _ => box.Left };
         Paint(painter, layout, x, box.MidY - layout.Height / 2 + layout.Lines[0].Baseline, color, align);
     }
@@ -56,8 +57,8 @@ public static class PaintedWords
         return layout.Height;
     }
 
-    private static TextLayout Lay(string words, Face face, float size, float width = float.PositiveInfinity, bool bold = false) => FontStore.Current.Lay(
-        new TextSetting(new TextWords(bold ? $"<b>{words}</b>" : words, face, size, 0, false, bold), 0, float.IsFinite(width), false, 0, width, float.PositiveInfinity), null);
+    private static TextLayout Lay(string words, Face face, float size, float width = float.PositiveInfinity, bool bold = false, float shrinkTo = 0) => FontStore.Current.Lay(
+        new TextSetting(new TextWords(bold ? $"<b>{words}</b>" : words, face, size, 0, false, bold), 0, shrinkTo == 0 && float.IsFinite(width), false, shrinkTo, width, float.PositiveInfinity), null);
 
     private static void Paint(Painter painter, TextLayout layout, float x, float baseline, Color color, TextAlign align)
     {

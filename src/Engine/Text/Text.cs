@@ -11,9 +11,10 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
     private Color outlineColor = Color.Black;
     private TextAlign align;
     private TextVerticalAlign verticalAlign;
-    private bool wrap, tabular = true, tags = true;
+    private bool wrap, tabular = true, tags = true, shortens;
     private int visibleCharacters = -1;
     private TextLayout? layout;
+    private ShapedText? shaped;
 
     public string Value
     {
@@ -41,6 +42,9 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
 
     /// <summary>The minimum font size to which the text may shrink to fit into the rectangle; 0 for no shrinking.</summary>
     public float ShrinkTo { get => shrinkTo; set => Relay(ref shrinkTo, value); }
+
+    /// <summary>Whether a text that doesn't even fit at its minimum size loses its last words, and ends with an ellipsis. It must not contain tags then.</summary>
+    public bool Shortens { get => shortens; set => Relay(ref shortens, value); }
 
     /// <summary>The line height as a multiple of the font size; 0 for the face's default.</summary>
     public float LineHeight { get => lineHeight; set => Relay(ref lineHeight, value); }
@@ -79,7 +83,7 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
     {
         if (value.Length == 0) return default;
         var setting = Setting(width, float.PositiveInfinity) with { ShrinkTo = 0 };
-        var wished = FontStore.Current.Lay(setting, layout?.Shaped);
+        var wished = FontStore.Current.Lay(setting, shaped);
         return new Vector2(wished.Width, wished.Height);
     }
 
@@ -93,9 +97,23 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
         {
             var area = Rect.Size;
             if (layout is not null && layout.Suits(area.X, area.Y)) return layout;
-            return layout = FontStore.Current.Lay(Setting(area.X, area.Y), layout?.Shaped);
+            var setting = Setting(area.X, area.Y);
+            layout = FontStore.Current.Lay(setting, shaped);
+            shaped = layout.Shaped;
+            for (var rest = value; shortens && !layout.Fits && rest.Length > 0;)
+            {
+                rest = WithoutEnd(rest);
+                // A non-breaking space keeps the ellipsis on the same line as the last word.
+                var ending = value[rest.Length] == ' ' ? "\u00a0…" : "…";
+                layout = FontStore.Current.Lay(setting with { Words = setting.Words with { Value = rest + ending } }, null);
+            }
+            return layout;
         }
     }
+
+    /// <summary>Removes the last word, or the last letter of a single word.</summary>
+    private static string WithoutEnd(string words) =>
+        words[..(words.LastIndexOf(' ') is > 0 and var space ? space : words.Length - (char.IsLowSurrogate(words[^1]) ? 2 : 1))];
 
     private TextSetting Setting(float width, float height) => new(
         new TextWords(value, face, size, letterSpacing, tabular, tags), lineHeight, wrap, wrap && align == TextAlign.Centre, shrinkTo,
@@ -113,7 +131,7 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
-        layout = null;
+        (layout, shaped) = (null, null);
         Repaint();
         LayoutSystem.Changed(Node);
     }

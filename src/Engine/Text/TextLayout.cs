@@ -57,7 +57,7 @@ internal sealed class TextLayout
     public float Place(in TextLine line, float x) => line.Indent + (x - Shaped.Edges[line.Start]) * Ratio;
 
     /// <summary>Whether the text fits into the rectangle. The empty space above the first and below the last line may extend beyond it.</summary>
-    private bool Fits => !brokeWord && Width <= setting.Width + Tolerance &&
+    public bool Fits => !brokeWord && Width <= setting.Width + Tolerance &&
         Height - Math.Max(0, lineHeight - 1) * Shaped.BaseSize * Ratio <= setting.Height + Tolerance;
 
     private void Shrink()

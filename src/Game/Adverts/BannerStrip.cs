@@ -23,9 +23,6 @@ public sealed class BannerStrip : Component
     public Tween Rising { get; set; } = null!;
     public Tween PageShrinking { get; set; } = null!;
 
-    /// <summary>The width available for title and text; set by the scene for the current layout.</summary>
-    public (float Title, float Words) Room { get; set; } = (WordsWidth - MarkWidth - MarkGap, WordsWidth);
-
     /// <summary>Raised when the strip has appeared or disappeared.</summary>
     public event Action? ComesOrGoes;
 
@@ -40,19 +37,10 @@ public sealed class BannerStrip : Component
         Rest();
         (advert, isHeld, ended) = (shown, held, action);
         Picture.Show(shown);
-        Write();
+        if (shown.Advert.Published is { } words) (Title.Value, Words.Value, Look.Value) = (Text.Escape(words.Title), Text.Escape(words.Words), words.ButtonWords);
         Node.Active = true;
         ComesOrGoes?.Invoke();
         Move(true);
-    }
-
-    /// <summary>Updates the texts for the available width.</summary>
-    public void Write()
-    {
-        if (advert?.Advert.Published is not { } words) return;
-        Fill(Title, words.Title, Room.Title);
-        Fill(Words, words.Words, Room.Words);
-        Look.Value = words.ButtonWords;
     }
 
     public void Hide() => End(ShowEnd.Left);
@@ -75,17 +63,6 @@ public sealed class BannerStrip : Component
         Rising.CloseDone += Rest;
         Rising.Set(false);
         Node.Active = false;
-    }
-
-    /// <summary>Shortens a text to the available width, as an advert that is also shown full-screen may have longer ones.</summary>
-    private static void Fill(Text text, string words, float room)
-    {
-        text.Value = Text.Escape(words);
-        while (text.PreferredWidth * text.ShrinkTo / text.Size > room && words.LastIndexOf(' ') is > 0 and var end)
-        {
-            words = words[..end];
-            text.Value = $"{Text.Escape(words)} …";
-        }
     }
 
     private void End(ShowEnd end)

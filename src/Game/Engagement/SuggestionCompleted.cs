@@ -25,7 +25,7 @@ public sealed class SuggestionCompleted : Component
     public Button useNowButton { get; set; } = null!;
     public SuggestionTicket New { get; set; } = null!;
 
-    /// <summary>All of the player's bonus cards, which can be used before the next puzzle.</summary>
+    /// <summary>The player's other bonus cards, which can be used before the next puzzle.</summary>
     public HUBBonusCards bonusCards { get; set; } = null!;
 
     /// <summary>The parts that appear after the ring: the new suggestion and the cards.</summary>
@@ -41,6 +41,7 @@ public sealed class SuggestionCompleted : Component
     public void Show(FinishedTask task, Tasks.Task? newTask)
     {
         (finished, next) = (task, newTask);
+        bonusCards.ShownApart = task.Prize is { } prize ? (prize, false) : null;
         Arrange();
         Done.Show(task.Task);
         if (next is not null) New.Show(next);
@@ -74,6 +75,7 @@ public sealed class SuggestionCompleted : Component
         RewardController.AddCardReward(Card, card);
         useNowButton.Node.Active = !GameSaveManager.rewards.ActiveGiftcardReward(card);
         giftcard.UpdateRemainingBar();
+        bonusCards.ShownApart = (card, true);
         bonusCards.UpdateBonusCards(true);
     }
 
@@ -99,7 +101,7 @@ public sealed class SuggestionCompleted : Component
         Chosen?.Invoke(next);
     }
 
-    /// <summary>The player may also use the prize in the row of all cards.</summary>
+    /// <summary>Another card can start or end a boost of the prize's kind, and another computer can use the prize.</summary>
     protected override void OnCreated() => bonusCards.Updated += () =>
     {
         if (finished?.Prize is not { } card) return;
@@ -119,7 +121,7 @@ public sealed class SuggestionCompleted : Component
     private void Arrange()
     {
         var rewards = GameSaveManager.rewards;
-        var cards = rewards.TotalActiveGiftCards + rewards.TotalAwardedGiftCards;
+        var cards = rewards.TotalActiveGiftCards + rewards.TotalAwardedGiftCards - (finished.Prize is null ? 0 : 1);
         var top = RingEnd + (next is null ? 0 : TicketHeight);
         var height = top + (cards > 0 ? CardsHeight : 0) + FootHeight;
         Sheet.Rect.Place((World.Width - Sheet.Rect.Width) / 2, (World.Height - height) / 2, Sheet.Rect.Width, height);

@@ -64,10 +64,10 @@ public static class AdvertScene
         var row = Node.At("Title", strip, wordsLeft, 22, wordsWidth, 58);
         row.Add<HorizontalGroup>(static group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleLeft, true, BannerStrip.MarkGap));
         var title = Lay.Words(row, "", 0, 0, 10, 58, 42, Theme.Ink, Face.Fraunces700);
-        title.ShrinkTo = 26;
-        BuildMark(row, 0, 0, BannerStrip.MarkWidth, 40, Theme.ActionPale, Theme.Ink).Add<LayoutItem>(static item => item.PreferredWidth = BannerStrip.MarkWidth);
+        BuildMark(row, 0, 0, BannerStrip.MarkWidth, 40, Theme.ActionPale, Theme.Ink).Add<LayoutItem>(static item => item.MinimumWidth = BannerStrip.MarkWidth);
         var words = Lay.Words(strip, "", wordsLeft, 80, wordsWidth, 50, 34, Theme.InkSoft);
-        words.ShrinkTo = 24;
+        // An advert that is also shown full-screen may have longer texts.
+        (title.ShrinkTo, words.ShrinkTo, title.Shortens, words.Shortens) = (26, 24, true, true);
         var look = PushButton.Build(strip, StringTable.Get("show_look"), 1060, 26, 320, Theme.ActionPale, height: 96);
         var close = RoundButton.Build(strip, "close", World.Width - CloseSide - 42, (BannerStrip.Height - CloseSide) / 2, true, CloseSide, Theme.PaperShade);
         var banner = strip.Add<BannerStrip>(banner =>
@@ -99,7 +99,6 @@ public static class AdvertScene
                 words.Rect.Place(left, 66, width, 40);
                 Lay.Scaled(look.Rect, left, 110, 440, 96, 0.46f);
                 Lay.Scaled(close.Rect, PageHead.Width - 80, 16, CloseSide, CloseSide, 64 / CloseSide);
-                banner.Room = (titleWidth - BannerStrip.MarkWidth - BannerStrip.MarkGap, width);
                 banner.Look.Size = 60;
             }
             else
@@ -110,7 +109,6 @@ public static class AdvertScene
                 words.Rect.Place(wordsLeft, 80, wordsWidth, 50);
                 Lay.Scaled(look.Rect, 1060, 26, 320, 96, 1);
                 Lay.Scaled(close.Rect, World.Width - CloseSide - 42, (BannerStrip.Height - CloseSide) / 2, CloseSide, CloseSide, 1);
-                banner.Room = (wordsWidth - BannerStrip.MarkWidth - BannerStrip.MarkGap, wordsWidth);
                 banner.Look.Size = 40;
             }
             var (place, rising, shrinking) = (strip.Rect.AnchoredPosition, banner.Rising, banner.PageShrinking);
@@ -118,7 +116,6 @@ public static class AdvertScene
             shrinking.OpenScale = new Vector2(isWide ? 1 : 1 - BannerStrip.Height / (World.Height + World.Current.Longer - pageTop));
             rising.Refresh();
             shrinking.Refresh();
-            banner.Write();
         }
     }
 

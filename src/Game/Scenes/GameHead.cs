@@ -70,7 +70,7 @@ public static class GameHead
         }
         else
         {
-            Words(title, Left, 160, WideDesk.ColumnWidth, 100, 84, 56);
+            Words(title, Left, 154, WideDesk.ColumnWidth, 112, 84, 56);
             sign.Place(left, Top + 26, 44, 44);
             if (hasLevel) left += 56;
             Words(level, left, Top + 11, 240, 40, 34);
@@ -83,6 +83,8 @@ public static class GameHead
         var help = header.helpButton!;
         help.Node.Active = header.OffersHelp;
         Ui.Pieces.Lay.Scaled(help.Rect, left + 14, helpMiddle - help.Rect.Height * helpScale / 2, help.Rect.Width, help.Rect.Height, helpScale);
+        // Shrink large numbers of coins, which would otherwise be behind the button.
+        if (header.OffersHelp) purse.Width = Math.Min(PurseRow.Width, right - left - 14 - help.Rect.Width * helpScale - WideDesk.Gap);
     }
 
     private static void Round(RectTransform button, float left, float top, float side) => Ui.Pieces.Lay.Scaled(button, left, top, RoundButton.Side, RoundButton.Side, side / RoundButton.Side);

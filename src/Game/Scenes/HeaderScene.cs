@@ -114,7 +114,7 @@ public static class HeaderScene
     {
         var top = mode is Header.BarMode.Game or Header.BarMode.HUB ? TitleTop : 61;
         var title = FromLeft(Lay.Words(node, mode == Header.BarMode.HUB ? "Gridwise" : "", TitleLeft, top, TitleWidth, TitleHeight, 64, mode == Header.BarMode.Game ? Theme.Ink : Theme.OnColour, Face.Fraunces700));
-        title.ShrinkTo = 40;
+        Lay.FitTitle(title, 40);
         return title;
     }
 

@@ -23,6 +23,7 @@ public static class MoreGamesScene
         var sheet = Lay.Area(place.Node, "Panel", 0, PanelLayer.Top, PanelLayer.Side, PanelLayer.Side, beside, Theme.RadiusLarge);
         sheet.Node.Add<Mask>().Radius = Theme.RadiusLarge;
         var title = Lay.Words(sheet.Node, "", 40, 24, 1200, 80, 60, Theme.OnColour, Face.Fraunces700);
+        Lay.FitTitle(title, 40);
         var close = RoundButton.Build(sheet.Node, "close", PanelLayer.Side - WideEdge - 88, 16, false, 88);
         var view = Node.At("Games", layer, 0, Theme.HeaderHeight, World.Width, viewHeight);
         view.Add<Mask>();
@@ -134,7 +135,7 @@ public static class MoreGamesScene
         const float width = 1200;
         var card = Card(page, list, game, left, cardTop, width, height, icon, 72, false);
         var top = 72 + icon + 56;
-        top += Line(card, game.Title, 100, top, width - 200, 104, 116, Theme.Ink, Face.Fraunces700, TextAlign.Centre) + 20;
+        top += Title(card, game, 100, top, width - 200, 104, 116, TextAlign.Centre) + 20;
         top += Line(card, game.Info, 100, top, width - 200, 46, 62, Theme.Ink, Face.Figtree500, TextAlign.Centre, 2) + 10;
         Line(card, game.Extra, 100, top, width - 200, 38, 52, Theme.InkSoft, Face.Figtree600, TextAlign.Centre);
         Look(page, card, game, 200, height - 72 - 136, 800, 136);
@@ -146,7 +147,7 @@ public static class MoreGamesScene
         var width = cardWidth - left - 56;
         var card = Card(page, list, game, cardLeft, cardTop, cardWidth, FirstHeight, icon, 48, false);
         var top = 60f;
-        top += Line(card, game.Title, left, top, width, 88, 100, Theme.Ink, Face.Fraunces700) + 16;
+        top += Title(card, game, left, top, width, 88, 100) + 16;
         top += Line(card, game.Info, left, top, width, 42, 58, Theme.Ink, Face.Figtree500, lines: 2) + 10;
         Line(card, game.Extra, left, top, width, 36, 48, Theme.InkSoft, Face.Figtree600);
         Look(page, card, game, left, FirstHeight - 56 - PushButton.Height, 560, PushButton.Height);
@@ -155,7 +156,7 @@ public static class MoreGamesScene
     private static void PrintSmall(MoreGames page, Node list, OtherGame game, float left, float top, float scale = 1)
     {
         var card = Card(page, list, game, left, top, Width * scale, Height * scale, 352 * scale, 40 * scale, true);
-        Line(card, game.Title, 20 * scale, 426 * scale, (Width - 40) * scale, 48 * scale, 64 * scale, Theme.Ink, Face.Fraunces700, TextAlign.Centre);
+        Title(card, game, 20 * scale, 426 * scale, (Width - 40) * scale, 48 * scale, 64 * scale, TextAlign.Centre);
     }
 
     /// <summary>Adds a game's card, which can be clicked anywhere. If the card has a button, that takes the keyboard focus.</summary>
@@ -175,6 +176,15 @@ public static class MoreGamesScene
             : PushButton.Build(card, StringTable.Get("button_play"), left, top, width, Theme.Action, "play", height);
         button.AnswersEnter = true;
         button.Clicked += () => page.Clicked_Game(game);
+    }
+
+    /// <summary>Adds a game's name. An empty one takes no space.</summary>
+    /// <returns>The height it takes.</returns>
+    private static float Title(Node card, OtherGame game, float left, float top, float width, float size, float height, TextAlign align = TextAlign.Left)
+    {
+        if (game.Title.Length == 0) return 0;
+        Lay.FitTitle(Lay.Words(card, Text.Escape(game.Title), left, top, width, height, size, Theme.Ink, Face.Fraunces700, align), Math.Min(size * 0.6f, height / 2));
+        return height;
     }
 
     /// <summary>Adds a text, which shrinks if it is too long. An empty one takes no space.</summary>

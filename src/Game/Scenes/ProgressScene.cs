@@ -97,12 +97,15 @@ public static class ProgressScene
     /// <summary>Adds one of the numbers to the line. The remaining width is distributed between them.</summary>
     private static LevelHead.Fact Fact(Node facts, string sign, string words)
     {
-        if (facts.Children.Count > 0) new Node("Room", facts).Add<LayoutItem>(item => (item.PreferredWidth, item.FlexibleWidth) = (0, 1));
+        if (facts.Children.Count > 0) new Node("Room", facts).Add<LayoutItem>(item => (item.PreferredWidth, item.FlexibleWidth) = (20, 1));
         var row = Node.At(words, facts, 0, 0, 10, 60);
         row.Add<HorizontalGroup>(group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleLeft, true, 14));
         Lay.RowGlyph(row, sign, 48, FactSign);
         var count = Lay.Words(row, "0", 0, 0, 10, 60, 44, Theme.OnColour, Face.Figtree700);
-        return new LevelHead.Fact(count, Lay.Words(row, "", 0, 0, 10, 60, 30, Soft), words);
+        var unit = Lay.Words(row, "", 0, 0, 10, 60, 30, Soft);
+        // After some years, the numbers fill the line, and everything in it shrinks.
+        (count.ShrinkTo, unit.ShrinkTo) = (26, 18);
+        return new LevelHead.Fact(count, unit, words);
     }
 
     private static void ClosedBar(PlayerProgress progress, Node page)
@@ -115,6 +118,7 @@ public static class ProgressScene
         pressed.Add<HitArea>();
         var star = Lay.Glyph(ground.Node, "star", 45, 14, 36, Theme.Done);
         var level = Lay.Words(ground.Node, "", 93, 0, 160, BarHeight, 30, Theme.OnColour);
+        level.ShrinkTo = 22;
         var bar = Node.At("Bar", ground.Node, 260, 24, 700, 16).Add<ProgressBar>(bar => (bar.Color, bar.TakesHits) = (Color.White.Fade(0.2f), false));
         var next = Lay.Words(ground.Node, "", 980, 0, 511, BarHeight, 30, Theme.OnColour, align: TextAlign.Right);
         next.ShrinkTo = 26;
@@ -134,7 +138,7 @@ public static class ProgressScene
             if (isWide)
             {
                 ground.Rect.Place(PageHead.Left, 276, PageHead.Width, barTop + 16);
-                level.Rect.Place(0, 0, 220, wordsHeight);
+                level.Rect.Place(0, 0, 136, wordsHeight);
                 next.Rect.Place(180, 0, PageHead.Width - 180, wordsHeight);
                 bar.Rect.Place(0, barTop, PageHead.Width, 16);
             }
@@ -190,8 +194,9 @@ public static class ProgressScene
         {
             var card = Lay.Area(sources, what, 0, 0, sourceWidth, sourceHeight, Theme.OnColourDark, Theme.RadiusMedium).Node;
             Lay.Glyph(card, sign, 22, 20, 48, FactSign);
-            var count = Lay.Words(card, "0", 84, 14, 120, 60, 44, Theme.OnColour, Face.Figtree700);
-            var points = Lay.Words(card, "0", 170, 14, 133, 60, Theme.Label, Theme.GoldOnColour, Face.Figtree700, TextAlign.Right);
+            var count = Lay.Words(card, "0", 84, 14, 100, 60, 44, Theme.OnColour, Face.Figtree700);
+            var points = Lay.Words(card, "0", 196, 14, 107, 60, Theme.Label, Theme.GoldOnColour, Face.Figtree700, TextAlign.Right);
+            count.ShrinkTo = points.ShrinkTo = 20;
             Lay.Words(card, what, 24, 80, 280, 40, 30, Soft);
             return card.Add<PointsSource>(source => (source.Count, source.Points, source.Read) = (count, points, read));
         }

@@ -207,6 +207,7 @@ public static class RewardScene
         screen.PuzzleGains = Row(head, "Gains", 824, 44, 500, 112, 16);
         (screen.PuzzleCoinsSign, screen.PuzzleCoinsAmount) = Gain("coin");
         (screen.PuzzleTokensSign, screen.PuzzleTokensAmount) = Gain("token");
+        screen.PuzzleCoinsAmount.ShrinkTo = screen.PuzzleTokensAmount.ShrinkTo = 40;
         foreach (var part in new[] { screen.Title.Node, screen.PuzzleGains }) part.ToFront();
         panel.expandButton.Node.ToFront();
 

@@ -90,7 +90,7 @@ public static class ShowScene
         return show;
     }
 
-    /// <summary>Places the texts in the wide sheet's column: a small line, a title of up to three lines, and another small line.</summary>
+    /// <summary>Places the texts in the wide sheet's column: a small line, a title of up to three lines, and another small text.</summary>
     public static void LayWords(SheetLayer sheet, Text? above, Text title, Text? below, float left = WideDesk.ColumnLeft, float top = 0)
     {
         const float middle = 740, line = 64, titleLine = 144, most = 3 * titleLine, gap = 12, width = WideDesk.ColumnWidth;
@@ -108,7 +108,7 @@ public static class ShowScene
             begins += line + gap;
         }
         sheet.Place(title, left, begins, width, height);
-        if (below is not null) sheet.Place(below, left, begins + height + 2 * gap, width, line);
+        if (below is not null) sheet.Place(below, left, begins + height + 2 * gap, width, Math.Max(line, below.PreferredHeight(width)));
     }
 
     /// <summary>Builds a sheet in the size of the cover, filled by a picture.</summary>

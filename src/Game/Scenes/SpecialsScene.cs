@@ -24,7 +24,7 @@ public static class SpecialsScene
         });
         view.Add(new ScrollFade { View = scroller, Ground = HomeScene.SpecialsFoot });
         var title = Lay.Words(sheet, StringTable.Get("specials_title"), Margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700);
-        title.ShrinkTo = 36;
+        title.ShrinkTo = 28;
         var specials = sheet.Add<HUBSpecials>(specials =>
         {
             specials.panel = panel;
@@ -56,7 +56,7 @@ public static class SpecialsScene
         card.Node.Add<Mask>();
         card.Node.Add<Button>(button => button.TakesFocus = false).Clicked += panel.Toggle;
         var row = Row(panel.Screen.specialIssues, card.Node, rowLeft, RowTop, place.Width - rowLeft - 20);
-        Lay.Words(card.Node, StringTable.Get("specials_title"), margin, 36, 260, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700).ShrinkTo = 36;
+        Lay.Words(card.Node, StringTable.Get("specials_title"), margin, 36, rowLeft - margin - 12, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700).ShrinkTo = 28;
         var title = Lay.Words(card.Node, "", margin, 102, 260, 88, Theme.Caption, Theme.OnColour.Fade(0.86f));
         (title.VerticalAlign, title.LineHeight, title.ShrinkTo) = (TextVerticalAlign.Top, 1.3f, 20);
         AllIssues(card.Node, margin).Clicked += panel.Toggle;

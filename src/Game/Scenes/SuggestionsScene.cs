@@ -98,8 +98,8 @@ public static class SuggestionsScene
         var scroller = Lay.Strip(view, width);
         var none = Node.At("None", view, Edge, Edge, 4 * BonusStep - 16, BonusHeight);
         none.Add<Panel>(panel => (panel.Color, panel.Radius, panel.TakesHits) = (Theme.OnColour.Fade(0.1f), Theme.RadiusMedium, false));
-        Lay.Words(none, StringTable.Get("bonus_none"), 0, 90, 4 * BonusStep - 16, 56, Theme.Body, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
-        Lay.Words(none, StringTable.Get("bonus_none.how"), 0, 150, 4 * BonusStep - 16, 48, 30, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre);
+        Lay.Words(none, StringTable.Get("bonus_none"), 0, 90, 4 * BonusStep - 16, 56, Theme.Body, Theme.OnColour, Face.Figtree700, TextAlign.Centre).ShrinkTo = 28;
+        Lay.Words(none, StringTable.Get("bonus_none.how"), 0, 150, 4 * BonusStep - 16, 48, 30, Theme.OnColour.Fade(0.86f), align: TextAlign.Centre).ShrinkTo = 20;
         return view.Add<HUBBonusCards>(cards => (cards.Scroller, cards.MakeCard, cards.noBonusCard, cards.Step, cards.Edge) = (scroller, BonusCard, none, BonusStep, Edge));
     }
 

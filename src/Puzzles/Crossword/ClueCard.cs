@@ -1,6 +1,6 @@
 namespace Gridwise.Puzzles.Crossword;
 
-/// <summary>Shows the clue of the selected word, with its number on a tab. It is hidden on the wide sheet, where all clues are visible.</summary>
+/// <summary>Shows the clue of the selected word, with its number on a tab. It is hidden where all clues are visible.</summary>
 public sealed class ClueCard : Component, IColumnPart
 {
     private const float Side = 28;

@@ -5,7 +5,7 @@ namespace Gridwise.Puzzles.Crossword;
 
 /// <summary>
 /// The lists with all clues. On the page, they cover the keys while no word is selected, or when the player opens them;
-/// on the wide sheet, they are always visible beside the board, with the largest font size at which all of them fit.
+/// on the wide sheet and in a tall window, they are always visible, with the largest font size at which all of them fit.
 /// </summary>
 public sealed class ClueSheet : Component, IColumnPart
 {
@@ -46,6 +46,8 @@ public sealed class ClueSheet : Component, IColumnPart
     public required Func<Node, Action, ClueLine> NewLine { get; init; }
 
     public bool IsRead => true;
+
+    public bool Grows => true;
 
     /// <summary>Raised when a clue is pressed, with its number and whether it is a horizontal one.</summary>
     public event Action<int, bool>? Pressed;
@@ -138,7 +140,8 @@ public sealed class ClueSheet : Component, IColumnPart
                 entry.Line.Rect.Place(0, y, width, entry.Line.Rect.Height);
                 y += entry.Line.Rect.Height;
             }
-            var inView = Math.Min(y, height - top - Below);
+            // If the sheet covers the place of the keys, long lists continue there.
+            var inView = Math.Min(y, Math.Max(height, Rect.Height) - top - Below);
             list.Rect.Place(left, top, width, inView);
             list.Content!.Rect.Size = new(width, y);
             list.ScrollTo(default, 0);

@@ -22,7 +22,7 @@ public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
 
     public void Clicked_DownClue(int number) => ChooseClue(number, false);
 
-    /// <summary>Sets whether all clues are always visible beside the board. The card with a single clue is then hidden.</summary>
+    /// <summary>Sets whether all clues are always visible. The card with a single clue is then hidden.</summary>
     public void AllCluesShow(bool allShow)
     {
         this.allShow = allShow;
@@ -42,6 +42,7 @@ public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
     {
         if (Clue is null) return;
         ShowClues(word is null && !model.Completed);
+        HideKeys(word is null);
         if (word is null) return;
         var clue = model.ClueOf(word);
         Clue.Show(StringTable.Get(word.Across ? "Crossword_numacross" : "Crossword_numdown", clue.number), clue.text, clue.letters);
@@ -72,6 +73,14 @@ public sealed class CrosswordGame : WordGame<PuzzleData_Crossword>
     {
         ShowClues(Model?.Entry is null);
         base.CellTapped(cell, touch);
+    }
+
+    /// <summary>Hides the keys while no word is selected. In a tall window, the sheet with the clues then covers their place.</summary>
+    private void HideKeys(bool hidden)
+    {
+        if (Keys.Node.Active != hidden) return;
+        Keys.Node.Active = !hidden;
+        if (Node.GetAbove<WideDesk>() is { IsTall: true } desk) desk.Lay();
     }
 
     private void ShowClues(bool shown)

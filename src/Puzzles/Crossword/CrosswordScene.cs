@@ -28,7 +28,7 @@ public static class CrosswordScene
             if (across) game.Clicked_AcrossClue(number);
             else game.Clicked_DownClue(number);
         };
-        desk.SheetTurned += () => game.AllCluesShow(desk.IsWide);
+        desk.SheetTurned += () => game.AllCluesShow(desk.IsWide || desk.IsTall);
         game.Helpers =
         [
             game.helpButton_RevealNextLetter = GameDesk.Helper(desk, 0, 2, StringTable.Get("Crossword_solve.cell"), "wand", "RevealNextLetterCost", Transactions.Helper.SolveCell, "solve.cell", game.Clicked_RevealLetter),

@@ -29,7 +29,7 @@ public static class GameDesk
     public static Text TileTitle(Node miniature)
     {
         var title = Lay.Words(miniature, "", 0, 0, miniature.Rect.Width, TileTitleHeight, 100, Theme.Ink, align: TextAlign.Centre);
-        title.ShrinkTo = 60;
+        Lay.FitTitle(title, 60);
         return title;
     }
 

@@ -13,6 +13,9 @@ public interface IColumnPart : IResponsivePart
     /// <summary>Whether the part is only for reading. Such parts are at the top of the column, and controls at the bottom.</summary>
     bool IsRead => false;
 
+    /// <summary>Whether the part gets the additional height of a tall window. <see cref="LayIn"/> then arranges it there, too.</summary>
+    bool Grows => false;
+
     /// <summary>Arranges the part within this width and height, and returns the height that it uses; 0 to hide it.</summary>
     float LayIn(float width, float height);
 }

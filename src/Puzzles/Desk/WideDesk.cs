@@ -6,7 +6,7 @@ namespace Gridwise.Puzzles.Desk;
 
 /// <summary>
 /// Arranges a game's screen on the page and on the wide sheet. The scene builds it for the page: the board and everything that covers it on <see cref="Board"/>, and the rest on <see cref="Column"/>.
-/// On the wide sheet, the board is enlarged to fill the square on the left, and the rest is in the column beside it.
+/// On the wide sheet, the board is enlarged to fill the square on the left, and the rest is in the column beside it. In a tall window, one part of the page can grow.
 /// </summary>
 public sealed class WideDesk : Component
 {
@@ -18,6 +18,9 @@ public sealed class WideDesk : Component
 
     /// <summary>The position and height of the column's last row, which has the helpers.</summary>
     public const float HelpersTop = 1360, HelpersHeight = 128;
+
+    /// <summary>The least additional height of a tall window with which a part can grow. With less, the page is only centred.</summary>
+    private const float TallFrom = 240;
 
     private const float ReadTop = 284, ReadTopWhenLow = 168, LivesWidth = 160, LoneHelper = 544, OrnamentSide = 520;
 
@@ -45,6 +48,9 @@ public sealed class WideDesk : Component
 
     public bool IsWide { get; private set; }
 
+    /// <summary>Whether the window is tall, and has a part that grows there.</summary>
+    public bool IsTall { get; private set; }
+
     /// <summary>Raised before the layout changes, for things that are only visible on one of the sheets, or look different there.</summary>
     public event Action? SheetTurned;
 
@@ -58,7 +64,7 @@ public sealed class WideDesk : Component
     /// <summary>Restores the layout of the page. A game can then arrange the parts that its puzzle needs.</summary>
     public void LayPage()
     {
-        (Board.Rect.Scale, IsWide) = (Vector2.One, false);
+        (Board.Rect.Scale, IsWide, IsTall) = (Vector2.One, false, false);
         Board.Rect.Place(0, World.Longer / 2, World.Width, World.Height);
         foreach (var (node, place) in onPage)
         {
@@ -75,13 +81,40 @@ public sealed class WideDesk : Component
         if (Board.Children.Count == 0) return;
         LayPage();
         IsWide = WideSheet.IsShown;
+        var growing = World.Longer < TallFrom ? null : Column.Children.FirstOrDefault(static part => part.Get<IColumnPart>() is { Grows: true });
+        IsTall = growing is not null;
         SheetTurned?.Invoke();
+        if (growing is not null) LayTallPage(growing);
         if (!IsWide) return;
         LayBoard();
         LayColumn();
     }
 
     protected override void OnCreated() => Layer.LayoutChanged += Lay;
+
+    /// <summary>Gives the additional height of a tall window to one part. Everything above it moves to the top of the window, and everything below it to the bottom.</summary>
+    private void LayTallPage(Node growing)
+    {
+        var (half, place) = (World.Longer / 2, PageRect(growing.Rect));
+        var (top, foot) = (place.Top - half, place.Bottom + half);
+        var contentFoot = foot;
+        Board.Rect.Place(0, half + WayOf(PageRect(Board.Children[0].Rect)), World.Width, World.Height);
+        foreach (var part in Column.Children)
+        {
+            onPage[part] = SavedPlacement.Of(part.Rect);
+            if (part == growing) continue;
+            var from = PageRect(part.Rect);
+            part.Rect.Place(from.Left, from.Top + WayOf(from), from.Width, from.Height);
+            if (part.Get<IColumnPart>() is null || from.Top <= place.Top) continue;
+            // The growing part may cover hidden controls. Its content stays above them, so that it doesn't move when they appear.
+            contentFoot = Math.Min(contentFoot, from.Top + half - Gap);
+            if (part.Active) foot = Math.Min(foot, from.Top + half - Gap);
+        }
+        growing.Rect.Place(place.Left, top, place.Width, foot - top);
+        growing.Get<IColumnPart>()!.LayIn(place.Width, contentFoot - top);
+
+        float WayOf(SKRect part) => part.Top < place.Top ? -half : half;
+    }
 
     private void LayBoard()
     {

@@ -3,7 +3,10 @@ namespace Gridwise.Puzzles.OneClue;
 /// <summary>The picture that is the puzzle's clue: a square, centred in its area, with a frame of the same shape.</summary>
 public sealed class FramedPicture : Component, IColumnPart
 {
-    private const float LargestInColumn = 944, FrameInColumn = 20;
+    private const float FrameInColumn = 20;
+
+    /// <summary>The largest side, as a fraction of the column's width.</summary>
+    private const float Largest = 944 / WideDesk.ColumnWidth;
 
     /// <summary>The frame's background. Null in a miniature.</summary>
     public required Panel? Paper { get; init; }
@@ -14,6 +17,8 @@ public sealed class FramedPicture : Component, IColumnPart
     public required float Frame { get; init; }
 
     public bool IsRead => true;
+
+    public bool Grows => true;
 
     /// <summary>Shows a picture, and sets its area on the page.</summary>
     public void Show(Texture? picture, float left, float top, float width, float height)
@@ -26,7 +31,7 @@ public sealed class FramedPicture : Component, IColumnPart
 
     public float LayIn(float width, float height)
     {
-        var side = Math.Min(LargestInColumn, height);
+        var side = Math.Min(Largest * width, height);
         Lay(width, side, FrameInColumn);
         return side;
     }

@@ -8,7 +8,7 @@ namespace Gridwise.Puzzles.QuoteSlide;
 /// <summary>Paints the quotation, with the letters of each column above it and the author below.</summary>
 public sealed class QuoteSlideBoard : SlideBoard
 {
-    private const float ColumnStep = 87, RowStep = 104, PlaceStep = 124, Above = 30, AuthorDrop = 40, AuthorHeight = 56, AuthorSize = 48;
+    private const float ColumnStep = 87, RowStep = 104, PlaceStep = 124, Above = 30, AuthorDrop = 40, AuthorHeight = 56, AuthorSize = 48, SmallestAuthor = 24;
 
     private string author = "";
 
@@ -67,6 +67,6 @@ public sealed class QuoteSlideBoard : SlideBoard
     protected override void PaintPanel(Painter painter)
     {
         base.PaintPanel(painter);
-        if (!Miniature && NamesAuthor) painter.Write(author, SKRect.Create(0, Panel.Bottom + AuthorDrop - Rim, Rect.Width, AuthorHeight), AuthorSize, Theme.Ink, Face.Fraunces700);
+        if (!Miniature && NamesAuthor) painter.Write(author, SKRect.Create(0, Panel.Bottom + AuthorDrop - Rim, Rect.Width, AuthorHeight), AuthorSize, Theme.Ink, Face.Fraunces700, shrinkTo: SmallestAuthor);
     }
 }

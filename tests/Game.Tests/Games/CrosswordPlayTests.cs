@@ -203,6 +203,35 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.True(model.IsWordCorrect(model.Words[0]));
     }
 
+    [Fact]
+    public void A_tall_window_has_all_clues_between_board_and_keys_and_a_turn_loses_nothing()
+    {
+        var player = table.Player;
+        foreach (var (width, height) in new[] { (900, 1400), (1080, 1920), (1200, 1920) })
+        {
+            player.Resize(width, height);
+            var clues = player.Find<ClueSheet>();
+            player.Press(player.FindAll<ClueLine>().First(static line => line.Number.Value == "1"));
+            player.Type("STA");
+            Assert.Equal(5, player.FindAll<ClueLine>().Count(line => clues.Rect.Contains(line.Node.Centre)));
+            Assert.Empty(player.FindAll<ClueCard>());
+            Assert.True(Edge(player.Find<CrosswordBoard>(), 0) > Edge(clues, 1) && Edge(clues, 0) > player.FindAll<CrosswordSelectionLetter>().Max(static key => Edge(key, 1)));
+            foreach (var turned in new[] { (576, 768), (1344, 768), (width, height) })
+            {
+                player.Resize(turned.Item1, turned.Item2);
+                Assert.Equal(("1 Across", 'A'), (Title, table.Model.Entry![2]));
+            }
+            // Without a word, the clues take the place of the keys.
+            var foot = Edge(clues, 0);
+            table.Screen.Game.PlayGame(5, table.Model);
+            Assert.True(Edge(clues, 0) < foot);
+        }
+        player.Type("START");
+        Assert.Equal([0, 1, 2, 3, 4], Done());
+
+        static float Edge(Component part, int top) => part.Rect.ToCanvas(top == 1 ? part.Rect.LocalMax : part.Rect.LocalMin).Y;
+    }
+
     [Theory]
     [InlineData("START#####APPLE", 5)]
     [InlineData("S#A#PT#L#PA#P#ER#E#L", 5)]

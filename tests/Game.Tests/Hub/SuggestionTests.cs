@@ -3,6 +3,7 @@ using Gridwise.Engagement;
 using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
+using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.Player.Content;
 using Gridwise.Player.Engagement;
@@ -102,6 +103,8 @@ public class SuggestionTests
         panel.Show(new(tasks.ActiveTasks[0], Tasks.totalTasksToGetAPrize, "DR.15"), null);
         panel.Clicked_Skip();
         Assert.Equal((true, false), (panel.Card.Active, panel.useNowButton.Node.Active));
+        // The new card isn't in the row as well.
+        Assert.Equal(["DR.30"], panel.bonusCards.Node.GetAllBelow<HUBBonusCard>(inactiveToo: false).Select(static card => card.Type));
         magazine.Driver.World.Clock.Date += TimeSpan.FromMinutes(31);
         magazine.Driver.StepSeconds(5);
         panel.bonusCards.UpdateBonusCards(false);

@@ -6,7 +6,7 @@ namespace Gridwise.Hub;
 /// <summary>Draws one puzzle as an arc of the day's large ring. Its object is centred on the arc, so that pointer and keyboard find it there.</summary>
 public sealed class DayArc : Graphic, IOutlined
 {
-    private const float Share = 0.96f, Thickness = 0.19f, LineStep = 34 / 32f, Faded = 0.3f;
+    private const float Share = 0.96f, Thickness = 0.19f, LineStep = 34 / 32f, SmallestLetters = 16, Faded = 0.3f;
 
     /// <summary>A white arc can't get lighter under the pointer, so it gets darker.</summary>
     public static readonly Tints Shades = Tints.Default with { Highlighted = Color.White.Shade(0.96f) };
@@ -80,11 +80,12 @@ public sealed class DayArc : Graphic, IOutlined
         var name = PuzzleDataManager.GetPuzzleName(puzzle.Type);
         // Two words go on two lines. Longer names consist of short words, which read better on one line.
         var lines = name.Split(' ') is { Length: 2 } words ? words : [name];
+        var length = turn * MathF.PI / 180 * radius;
         for (var line = 0; line < lines.Length; line++)
         {
-            var place = new SKRect(-1, -1, 1, 1);
+            var place = new SKRect(-length / 2, -1, length / 2, 1);
             place.Offset(0, (line - (lines.Length - 1) / 2f) * LineStep * LetterSize);
-            painter.Write(lines[line], place, LetterSize, Theme.Ink.Fade(found ? 1 : Faded), Face.Figtree600);
+            painter.Write(lines[line], place, LetterSize, Theme.Ink.Fade(found ? 1 : Faded), Face.Figtree600, shrinkTo: SmallestLetters);
         }
         canvas.Restore();
     }

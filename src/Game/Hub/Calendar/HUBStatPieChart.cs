@@ -5,7 +5,7 @@ namespace Gridwise.Hub;
 /// <summary>A pie chart with a slice for each kind of puzzle. The golden part of a slice, from the middle, is the solved share. The slices pop in one after the other.</summary>
 public sealed class HUBStatPieChart : Graphic
 {
-    private const float LeastShare = 0.035f, LetterSize = 28, SmallestLetters = 22, SmallestSign = 34, LargestSign = 56, Rim = 9, WideRim = 26, WideShare = 0.12f, Line = 4;
+    private const float LeastShare = 0.035f, LetterSize = 28, SmallestLetters = 22, SmallestCount = 14, SmallestSign = 34, LargestSign = 56, Rim = 9, WideRim = 26, WideShare = 0.12f, Line = 4, DigitHeight = 0.7f;
     private const float PopStep = 0.03f, PopTime = 0.32f;
 
     /// <summary>The minimum golden part in percent, as less would be invisible. Slices with a count have less space for it.</summary>
@@ -122,7 +122,10 @@ public sealed class HUBStatPieChart : Graphic
             const float size = LetterSize - 4;
             var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
             var away = side / 2 + 4 + MathF.Abs(cos) * size / 2 + MathF.Abs(sin) * PaintedWords.WidthOf(slice.Count, size, Face.Figtree700) / 2;
-            painter.Write(slice.Count, SKRect.Create(-sin * away - side, cos * away - side, 2 * side, 2 * side), size, Theme.Ink, Face.Figtree700);
+            // The more upright a slice is, the less space it has for a long number.
+            var across = 2 * (reach - side / 2 - away) * MathF.Tan(slice.Share * MathF.PI);
+            var room = Math.Clamp((across - MathF.Abs(sin) * size * DigitHeight) / MathF.Abs(cos), 1, 2 * side);
+            painter.Write(slice.Count, SKRect.Create(-sin * away - room / 2, cos * away - side, room, 2 * side), size, Theme.Ink, Face.Figtree700, shrinkTo: SmallestCount);
         }
         else
         {

@@ -25,6 +25,9 @@ public sealed class HUBBonusCards : Component
     /// <summary>The margin around the cards, for their shadows.</summary>
     public float Edge { get; set; }
 
+    /// <summary>A card that the screen shows elsewhere, so that it isn't in the row, and whether it has been used.</summary>
+    public (string Card, bool IsUsed)? ShownApart { get; set; }
+
     /// <summary>Raised when the row was updated.</summary>
     public event Action? Updated;
 
@@ -37,10 +40,12 @@ public sealed class HUBBonusCards : Component
     public void UpdateBonusCards(bool setScrollToStart)
     {
         var rewards = GameSaveManager.rewards;
-        var active = rewards.TotalActiveGiftCards;
         // Copy the lists first: showing a card whose time is over removes it from the player's cards.
-        string[] held = [.. Enumerable.Range(0, active).Select(i => rewards.GetActiveGiftCards(i)!), .. Enumerable.Range(0, rewards.TotalAwardedGiftCards).Select(i => rewards.GetAwardedGiftCards(i)!)];
-        var total = held.Length;
+        var running = Enumerable.Range(0, rewards.TotalActiveGiftCards).Select(i => rewards.GetActiveGiftCards(i)!).ToList();
+        var unused = Enumerable.Range(0, rewards.TotalAwardedGiftCards).Select(i => rewards.GetAwardedGiftCards(i)!).ToList();
+        if (ShownApart is var (apart, isUsed)) (isUsed ? running : unused).Remove(apart);
+        string[] held = [.. running, .. unused];
+        var (active, total) = (running.Count, held.Length);
         noBonusCard.Active = total == 0;
         if (bonusBrief is not null) bonusBrief.Value = Brief(active, total - active);
         while (cards.Count < total)
