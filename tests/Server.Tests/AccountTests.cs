@@ -264,6 +264,23 @@ public sealed class AccountTests(PostgresCluster postgres)
     }
 
     [Fact]
+    public async Task A_new_password_confirms_the_address()
+    {
+        using var post = new PostOffice();
+        var address = $"http://127.0.0.1:{FreePort.Find()}";
+        await using var server = await TestServer.Start("--Urls", address, "--PublicAddress", address, "--Mail", post.Address, "--MailFrom", "magazine@example.org");
+        var game = server.NewGame();
+        await game.Register("anna@example.org", "secret1", "Anna");
+        await game.SendPasswordReset("anna@example.org");
+        var link = post.FindLink(1, $"{address}/accounts/password");
+        var query = Microsoft.AspNetCore.WebUtilities.QueryHelpers.ParseQuery(link.Query);
+        using var browser = new HttpClient();
+        using var form = new FormUrlEncodedContent(new Dictionary<string, string> { ["account"] = $"{query["account"]}", ["token"] = $"{query["token"]}", ["password"] = "secret2" });
+        Assert.Contains("Sign in with your new password", await (await browser.PostAsync(link, form)).Content.ReadAsStringAsync());
+        Assert.True((await game.SignIn("anna@example.org", "secret2")).Verified);
+    }
+
+    [Fact]
     public async Task A_forgotten_password_is_replaced_through_a_mail()
     {
         using var post = new PostOffice();

@@ -38,6 +38,8 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
         using var nobody = Json("""{"email":"a\u0000"}""");
         Assert.InRange((int)(await caller.PostAsync("/accounts/providers", nobody)).StatusCode, 200, 499);
         Assert.InRange((int)(await caller.GetAsync("/accounts/confirm?account=%00&token=x")).StatusCode, 200, 499);
+        // A link can't put anything of its own into the page that asks for a password.
+        Assert.DoesNotContain("<b>", await caller.GetStringAsync("/accounts/password?account=%22%3E%3Cb%3E&token=%22%3E%3Cb%3E"));
     }
 
     [Theory]
@@ -52,6 +54,7 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
     [InlineData("""{"Providers":{"google":{"ClientId":"a"}}}""")]
     [InlineData("""{"Providers":{"google":{"ClientId":"a","ClientSecrt":"b"}}}""")]
     [InlineData("""{"Providers":{"another":{"ClientId":"a","ClientSecret":"b"}}}""")]
+    [InlineData("""{"Providers":{"another":{"ClientId":"a","ClientSecret":"b","AuthorizationEndpoint":"https://example.org"}}}""")]
     public async Task A_server_with_settings_that_make_no_sense_does_not_start(string settings)
     {
         var folder = Directory.CreateTempSubdirectory("gridwise-server").FullName;

@@ -26,7 +26,7 @@ public sealed class CoverBoard
         "picx" => new((canvas, place, theme) => Pixels(canvas, place, theme, isColored: false)),
         "pcxc" => new((canvas, place, theme) => Pixels(canvas, place, theme, isColored: true)),
         "vary" => Mixed,
-        _ => new((canvas, place, theme) => Sign(canvas, place, shelf.Name.Replace(" ", "").ToLowerInvariant())),
+        _ => new((canvas, place, theme) => Sign(canvas, place, Rules.Kinds.Of(shelf.Type).Sign)),
     };
 
     public void Paint(SKCanvas canvas, SKRect place, CoverTheme theme)

@@ -9,5 +9,5 @@ internal sealed class PasswordStrength : IPasswordValidator<Player>
     private const int Long = 12, Different = 4;
 
     public Task<IdentityResult> ValidateAsync(UserManager<Player> manager, Player user, string? password) =>
-        Task.FromResult(password is { Length: < Long } && password.Distinct().Count() < Different ? IdentityResult.Failed(new IdentityError { Code = nameof(IdentityErrorDescriber.PasswordTooShort) }) : IdentityResult.Success);
+        Task.FromResult(password is { Length: < Long } && password.Distinct().Count() < Different ? IdentityResult.Failed(new IdentityError { Code = "PasswordTooPlain" }) : IdentityResult.Success);
 }

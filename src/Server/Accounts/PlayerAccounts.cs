@@ -110,6 +110,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
         if (!answer.Succeeded) return answer.Errors.First().Code;
         // The player received the link by e-mail, which confirms his address. Also unlock the account, as the wrong passwords may have been a stranger's.
         player.EmailConfirmed = true;
+        RefusedException.Unless(await players.UpdateAsync(player));
         await throttle.Forget(player.Id);
         return null;
     }

@@ -40,7 +40,7 @@ internal static class Providers
         foreach (var (name, provider) in settings.Providers)
         {
             if (provider.ClientId.Length == 0 || provider.ClientSecret.Length == 0) throw new FormatException($"The provider {name} needs a ClientId and a ClientSecret.");
-            if (!Known.ContainsKey(name) && (provider.AuthorizationEndpoint ?? provider.TokenEndpoint ?? provider.UserInformationEndpoint) is null) throw new FormatException($"The provider {name} isn't known here, and needs its addresses.");
+            if (!Known.ContainsKey(name) && (provider.AuthorizationEndpoint is null || provider.TokenEndpoint is null || provider.UserInformationEndpoint is null)) throw new FormatException($"The provider {name} isn't known here, and needs its addresses.");
             authentication.AddOAuth(name.ToLowerInvariant(), options => Set(options, name.ToLowerInvariant(), provider, Known.GetValueOrDefault(name)));
         }
     }

@@ -69,7 +69,7 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
             {
                 if (look != looks) return;
                 if (++entries > MostEntries || (length += file?.Length ?? 0) > LongestText) throw new IOException("It holds more than lists can. Does a link in it lead to another folder?");
-                if (file is not null) found[name] = Read(name, file);
+                if (file is not null && TryRead(name, file) is { } read) found[name] = read;
             }
             if (answer is not null && found.Count == known.Count && found.All(one => known.TryGetValue(one.Key, out var before) && before.State == one.Value.State))
             {
@@ -77,7 +77,7 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
                 return;
             }
             var lists = found.Where(static one => one.Value.Text.Length > 0).GroupBy(static one => Path.GetDirectoryName(one.Key)!.Replace('\\', '/') is { Length: > 0 } list ? list : ".")
-                .ToDictionary(static list => list.Key, static list => list.ToDictionary(static one => Path.GetFileNameWithoutExtension(one.Key), static one => one.Value.Text));
+                .ToDictionary(static list => list.Key, static list => list.DistinctBy(static one => Path.GetFileNameWithoutExtension(one.Key)).ToDictionary(static one => Path.GetFileNameWithoutExtension(one.Key), static one => one.Value.Text));
             var text = JsonSerializer.SerializeToUtf8Bytes(lists, Plain);
             Remember(look, new(found), new Answer(text, Pack(text), $"\"{Convert.ToHexStringLower(SHA256.HashData(text))}\""));
         }
@@ -96,13 +96,29 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
             if (look == looks) (known, answer, failures) = (found, now, 0);
     }
 
+    /// <summary>Reads a file. One that can't be read keeps its old text, or is left out, and the others still reach the games.</summary>
+    private (string State, string Text)? TryRead(string name, FileInfo file)
+    {
+        try
+        {
+            return Read(name, file);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            news.Warn($"{nameof(PublishedLists)} {name}", Rest, $"A file in the feed can't be read now: {exception.Message}");
+            return known.TryGetValue(name, out var before) ? before : null;
+        }
+    }
+
     /// <summary>Reads a file if it has changed. If it is empty now, keeps the old text, as some programs empty a file before they write it.</summary>
     private (string State, string Text) Read(string name, FileInfo file)
     {
         var state = $"{file.Length} {file.LastWriteTimeUtc.Ticks}";
         var isKnown = known.TryGetValue(name, out var before);
         if (isKnown && before.State == state) return before;
-        var text = File.ReadAllText(file.FullName);
+        using var reader = new StreamReader(file.FullName);
+        var letters = new char[Math.Min(LongestText, (int)file.Length + 1)];
+        var text = new string(letters, 0, reader.ReadBlock(letters));
         return isKnown && text.Length == 0 ? before : (state, text);
     }
 

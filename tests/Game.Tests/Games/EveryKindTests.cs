@@ -186,6 +186,26 @@ public sealed class EveryKindTests
         player.AssertNoErrors();
     }
 
+    /// <summary>Otherwise, a player who closes the game right after paying has neither the coins nor the help.</summary>
+    [Theory, MemberData(nameof(InPrint))]
+    public void What_was_paid_for_is_saved_with_the_payment(PuzzleType type)
+    {
+        for (var place = 0; ; place++)
+        {
+            var model = Print(type);
+            using var player = Open(type, model, out _);
+            player.Press(Key.Tab);
+            if (player.FindAll<HelpButton>().ElementAtOrDefault(place) is not { } helper) return;
+            for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++) player.Press(Key.Right);
+            if (!helper.Button.Interactable) continue;
+            model.SaveCompleted();
+            player.Press(helper);
+            player.StepSeconds(1);
+            if (player.TryFind(StringTable.Get("Puzzle_helper.use")) is { } use) player.Press(use);
+            Assert.True(Transactions.local_transaction_list.Count == 0 || model.NeedsSaving, $"{helper.AnalyticsName} was paid for, and isn't saved.");
+        }
+    }
+
     /// <summary>Difficulties differ in which cells are given, and in some kinds in the whole board.</summary>
     [Theory, MemberData(nameof(InPrint))]
     public void A_puzzle_that_is_begun_elsewhere_at_another_difficulty_goes_on_here(PuzzleType type)

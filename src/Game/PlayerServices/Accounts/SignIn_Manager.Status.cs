@@ -24,6 +24,8 @@ public sealed partial class SignIn_Manager
 
     public void ProviderPressed(string provider)
     {
+        // The page still takes presses while it closes.
+        if (isClosing) return;
         Sfx.Play("SelectPuzzle");
         if (FacebookAssistant.Instance is { } assistant) Follow(provider, "login_started", async _ =>
         {

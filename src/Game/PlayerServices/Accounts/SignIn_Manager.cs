@@ -30,7 +30,7 @@ public sealed partial class SignIn_Manager : PopupHandler
     private const string AutoSignUp = "auto-signup", Google = "google", Facebook = "facebook";
 
     private string mode = "";
-    private bool wasSignedIn;
+    private bool wasSignedIn, isClosing;
 
     // Set by the scene.
     public Action Print { get; set; } = static () => { };
@@ -60,7 +60,7 @@ public sealed partial class SignIn_Manager : PopupHandler
     public override void Setup(Popup popup)
     {
         (EmailAddress, Password, PlayerName, ShowsPassword) = ("", "", "", false);
-        wasSignedIn = Firebase_Auth.Player is not null;
+        (wasSignedIn, isClosing) = (Firebase_Auth.Player is not null, false);
         if (wasSignedIn) Firebase_Auth.Instance?.SignIn();
         LookForGames().Unattended();
         configureScreen();
@@ -75,8 +75,9 @@ public sealed partial class SignIn_Manager : PopupHandler
     public override void Delete(Popup popup)
     {
         question++;
-        (Password, mode) = ("", "");
+        (Password, mode, isClosing) = ("", "", true);
         if (View == AccountView.Status) Cancel();
+        else if (Deletion == "signin") FacebookAssistant.Instance?.Cancel();
     }
 
     public override void GoBack()
@@ -157,7 +158,7 @@ public sealed partial class SignIn_Manager : PopupHandler
             if (Settings.NoFacebook.Value) offers = offers with { Providers = [.. offers.Providers.Where(static provider => provider != Facebook)] };
             var isNew = offers.Mail != Offers.Mail || !offers.Providers.SequenceEqual(Offers.Providers);
             Offers = offers;
-            if (isNew && popup.IsOpen && View is AccountView.Address or AccountView.Password or AccountView.Player) Refresh();
+            if (isNew && popup.IsOpen && (View is AccountView.Address or AccountView.Password || View == AccountView.Player && Firebase_Auth.Player is not null)) Refresh();
             if (mode == AutoSignUp && View == AccountView.Address && offers.Providers.Contains(Google)) ProviderPressed(Google);
             if (Firebase_Auth.Player is not { Verified: false } || !offers.Mail || Firebase_Auth.Instance is not { } accounts) return;
             await accounts.LookUp();

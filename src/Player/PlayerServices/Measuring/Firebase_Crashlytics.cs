@@ -32,9 +32,10 @@ public static class Firebase_Crashlytics
             var known = new Dictionary<string, string>();
             foreach (var line in world.Log.ReadEarlier())
             {
-                if (line.EndsWith(Log.Closed, StringComparison.Ordinal)) known.Clear();
+                // Only the last run counts. The report about an earlier death names places, too, but as a warning.
+                if (line.EndsWith(Log.Closed, StringComparison.Ordinal) || line.EndsWith("LAST_BOOTLOG: STATE is Booting", StringComparison.Ordinal)) known.Clear();
                 foreach (var key in Places)
-                    if (line.IndexOf($" {key}: ", StringComparison.Ordinal) is > 0 and var at) known[key] = line[(at + key.Length + 3)..];
+                    if (line.IndexOf($" info  {key}: ", StringComparison.Ordinal) is > 0 and var at) known[key] = line[(at + key.Length + 9)..];
             }
             if (known.Count == 0) return;
             world.Log.Warn($"The game wasn't closed last time: it died, or its computer went off. {string.Join(", ", known.Select(static place => $"{place.Key}: {place.Value}"))}");
