@@ -1,6 +1,6 @@
 namespace Gridwise.Platform;
 
-/// <summary>Player accounts on the server. All calls except <see cref="SignInThrough"/> end within 30 seconds, with a result or a <see cref="ServerException"/>.</summary>
+/// <summary>Player accounts on the server. All calls end within 30 seconds, with a result or a <see cref="ServerException"/>, unless they wait for the player: <see cref="SignInThrough"/>, and those with an <see cref="Admission"/>.</summary>
 public interface IAccounts
 {
     /// <summary>The account that is signed in, or null. Stored on this computer, so it is available without a network.</summary>
@@ -12,13 +12,14 @@ public interface IAccounts
     Task<Account> SignInDevice();
 
     /// <param name="end">Cancelled when the player stops waiting.</param>
-    Task<Account> SignIn(string email, string password, CancellationToken end = default);
+    /// <param name="admit">Called before the sign-in takes effect.</param>
+    Task<Account> SignIn(string email, string password, CancellationToken end = default, Admission? admit = null);
 
     Task<Account> Register(string email, string password, string name, CancellationToken end = default);
 
     /// <summary>Signs in through another service, in the player's browser.</summary>
     /// <param name="again">The account whose owner has to confirm their identity again. Anybody else is refused.</param>
-    Task<Account> SignInThrough(string provider, CancellationToken end, Account? again = null);
+    Task<Account> SignInThrough(string provider, CancellationToken end, Account? again = null, Admission? admit = null);
 
     /// <summary>The ways in which the owner of an email address can sign in; empty if it isn't registered.</summary>
     Task<IReadOnlyList<string>> ProvidersOf(string email);
@@ -34,6 +35,10 @@ public interface IAccounts
 
     void SignOut();
 }
+
+/// <summary>Decides whether a player's sign-in takes effect. It can take any time, for example to ask the player. If it returns false, the previous account stays signed in.</summary>
+/// <param name="documents">The player's documents, which can only be read.</param>
+public delegate Task<bool> Admission(Account player, IDocuments documents);
 
 /// <param name="Provider">"device", "email", or the name of another service.</param>
 /// <param name="Verified">Whether the email address is confirmed.</param>

@@ -138,7 +138,8 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
     /// <summary>Describes a save in one line.</summary>
     internal static string Summary(string date, int coins, int tokens) => Describe(date, coins, tokens).Replace("\n", ", ", StringComparison.Ordinal);
 
-    private static string Describe(string date, int coins, int tokens) => StringTable.Get("saves_details", DateOf(date), Numbers.Grouped(coins), Numbers.Grouped(tokens));
+    /// <summary>Describes a save in three lines.</summary>
+    internal static string Describe(string date, int coins, int tokens) => StringTable.Get("saves_details", DateOf(date), Numbers.Grouped(coins), Numbers.Grouped(tokens));
 
     /// <summary>Formats a date saved as day.month.year, with or without hour.minute.</summary>
     private static string DateOf(string text)

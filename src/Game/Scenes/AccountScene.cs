@@ -114,6 +114,7 @@ public static class AccountScene
         }
         Eye(page, secretTop);
         top += EntryHeight + Note;
+        if (isNew && GameSaveManager.LookAtComputersOwn() is not null) top = Paragraph(page, StringTable.Get("account_register.game"), top, 54, 36).Bottom + 32;
         page.Submit = Next(page, isNew ? "account_register" : "account_in", top);
         if (isNew) Wide(page, "account_back", top += Step, Theme.PaperShade).Clicked += page.BackPressed;
         else if (page.Offers.Mail) Wide(page, "account_forgot", top += Step, Theme.PaperShade).Clicked += page.ForgotPressed;

@@ -43,6 +43,7 @@ public static class MagazineScene
         HelpScene.Build(above);
         LetterScene.Build(above);
         SaveChoiceScene.Build(above);
+        SaveChoiceScene.BuildOwner(above);
         PrivacyScene.Build(popups, above);
         flow.SigninManager = AccountScene.Build(popups, above);
         ShowScene.Build(scene);

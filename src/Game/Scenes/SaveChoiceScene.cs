@@ -1,6 +1,6 @@
 namespace Gridwise.Scenes;
 
-/// <summary>Builds the popups about saves on other computers: the message that new ones were merged, and the choice between two saves.</summary>
+/// <summary>Builds the popups about other saves: the message that those of other computers were merged, the choice between two, and the question whose this computer's is.</summary>
 public static class SaveChoiceScene
 {
     public static CloudDataFailedAutoMerge Build(Node layer)
@@ -31,6 +31,21 @@ public static class SaveChoiceScene
         PopupFrame.Buttons(panel, (StringTable.Get("settings_help"), Theme.PaperShade, panel.HelpPressed), (StringTable.Get("button_continue"), Theme.Action, panel.ContinuePressed));
         panel.Node.Active = false;
         return CloudDataChanged.instance = panel;
+    }
+
+    public static WhoseGame BuildOwner(Node layer)
+    {
+        var panel = PopupFrame.Build<WhoseGame>(layer, "Whose game", 820);
+        PopupFrame.Title(panel, StringTable.Get("saves_whose"));
+        var ground = Lay.Area(panel.Node, "Game", Theme.PopupPadding, 164, PopupFrame.Width - 2 * Theme.PopupPadding, 216, Theme.PaperShade, Theme.RadiusMedium);
+        panel.Details = Lay.Words(ground.Node, "", 32, 20, ground.Rect.Width - 64, 176, Theme.Label, Theme.Ink, align: TextAlign.Centre);
+        panel.Details.LineHeight = 1.4f;
+        PopupFrame.Paragraph(panel, StringTable.Get("saves_whose.message"), 404, 220);
+        var buttons = PopupFrame.Buttons(panel, (StringTable.Get("saves_whose.no"), Theme.PaperShade, panel.NoPressed), (StringTable.Get("saves_whose.yes"), Theme.Action, panel.YesPressed));
+        // The player may still press Enter for the form behind, and a merge can't be undone.
+        buttons[1].AnswersEnter = false;
+        panel.Node.Active = false;
+        return WhoseGame.instance = panel;
     }
 
     private static CloudDataFailedAutoMerge.SaveCard Card(CloudDataFailedAutoMerge panel, int place, string words, bool shared)

@@ -22,19 +22,23 @@ public sealed partial class ServerConnection : IAccounts
 
     public Task<Offers> Offers() => InTime(end => Ask<Offers>(new ServerRequest(HttpMethod.Get, "accounts/offers"), end));
 
-    public Task<Account> SignInDevice() => InTime(end => Enter("accounts/device", DeviceKey, end));
+    public Task<Account> SignInDevice() => Enter("accounts/device", DeviceKey);
 
-    public Task<Account> SignIn(string email, string password, CancellationToken end = default) => InTime(soon => Enter("accounts/login", new { Email = email, Password = password }, soon), end);
+    public Task<Account> SignIn(string email, string password, CancellationToken end = default, Admission? admit = null) => Enter("accounts/login", new { Email = email, Password = password }, end, admit: admit);
 
-    public Task<Account> Register(string email, string password, string name, CancellationToken end = default) => InTime(soon => Enter("accounts/register", new { Email = email, Password = password, Name = name }, soon), end);
+    public Task<Account> Register(string email, string password, string name, CancellationToken end = default) => Enter("accounts/register", new { Email = email, Password = password, Name = name }, end);
 
-    public Task<Account> SignInThrough(string provider, CancellationToken end, Account? again = null) => Task.Run(async () =>
+    public async Task<Account> SignInThrough(string provider, CancellationToken end, Account? again = null, Admission? admit = null)
     {
-        using var visit = new BrowserCallback();
-        Browse(new Uri(Address.Place, $"accounts/browser/{Uri.EscapeDataString(provider)}?port={visit.Port}&nonce={visit.NonceHash}{(again is null ? "" : "&known=true")}").ToString());
-        var code = await visit.WaitForCode(new Uri(Address.Place, "accounts/browser/done"), end) ?? throw new ServerException("Cancelled");
-        return await InTime(soon => Enter("accounts/browser", new { Value = code, visit.Nonce }, soon, again), end);
-    }, end);
+        var who = await Task.Run(async () =>
+        {
+            using var visit = new BrowserCallback();
+            Browse(new Uri(Address.Place, $"accounts/browser/{Uri.EscapeDataString(provider)}?port={visit.Port}&nonce={visit.NonceHash}{(again is null ? "" : "&known=true")}").ToString());
+            var code = await visit.WaitForCode(new Uri(Address.Place, "accounts/browser/done"), end) ?? throw new ServerException("Cancelled");
+            return new { Value = code, visit.Nonce };
+        }, end);
+        return await Enter("accounts/browser", who, end, again, admit);
+    }
 
     public Task<IReadOnlyList<string>> ProvidersOf(string email) => InTime(end => Ask<IReadOnlyList<string>>(new ServerRequest(HttpMethod.Post, "accounts/providers", new { Email = email }), end));
 
@@ -88,29 +92,33 @@ public sealed partial class ServerConnection : IAccounts
     public void BecomeNewDevice() => Keep(credentials.AsNewDevice());
 
     /// <summary>Signs in. The account only changes after every step has succeeded, so if the game is killed meanwhile, the previous account stays.</summary>
-    private async Task<Account> Enter(string path, object who, CancellationToken end, Account? again = null)
+    private async Task<Account> Enter(string path, object who, CancellationToken end = default, Account? again = null, Admission? admit = null)
     {
-        await turn.WaitAsync(end);
+        // Save the secret before an account is created with it, in case the game is killed.
+        if (credentials.Tokens is null) Keep(credentials);
+        var next = await InTime(soon => Identify(path, who, soon), end);
+        var account = next.Account!;
+        if (again is not null && again.Id != account.Id) throw new ServerException("SomebodyElse");
+        // This may wait for the player, so it has no time limit, and the previous account can still be used.
+        if (admit is not null && !await admit(account, new FixedDocuments(this, next, "documents?since=0"))) throw new OperationCanceledException();
+        await turn.WaitAsync(CancellationToken.None);
         try
         {
-            return await Open(path, who, end, again);
+            Keep(credentials with { Account = account, Tokens = next.Tokens });
         }
         finally
         {
             turn.Release();
         }
+        return account;
     }
 
-    private async Task<Account> Open(string path, object who, CancellationToken end, Account? again = null)
+    /// <summary>Returns the credentials of whoever this is, without using them yet.</summary>
+    private async Task<Credentials> Identify(string path, object who, CancellationToken end)
     {
-        // Save the secret before an account is created with it, in case the game is killed.
-        if (credentials.Tokens is null) Keep(credentials);
         var tokens = await AskForTokens(path, who, end);
         var (answer, body) = await Ask(new ServerRequest(HttpMethod.Get, "accounts/me"), tokens.Access, end);
-        var account = Parse<Account>(answer, body);
-        if (again is not null && again.Id != account.Id) throw new ServerException("SomebodyElse");
-        Keep(credentials with { Account = account, Tokens = tokens });
-        return account;
+        return credentials with { Account = Parse<Account>(answer, body), Tokens = tokens };
     }
 
     private async Task<(ServerResponse, byte[])> AskAs(Credentials player, ServerRequest question, CancellationToken end)
@@ -158,7 +166,7 @@ public sealed partial class ServerConnection : IAccounts
         catch (ServerException refusal) when (refusal.Reason == SignedOut && Current is { Provider: Account.Device })
         {
             // The server no longer knows this computer's tokens, but the computer can sign in again.
-            await Open("accounts/device", DeviceKey, end);
+            Keep(await Identify("accounts/device", DeviceKey, end));
             return credentials.Tokens!;
         }
         finally

@@ -52,7 +52,7 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
     public IDocuments DocumentsOfPlayer() => new PlayerDocuments(this, Current ?? throw new ServerException(SignedOut));
 
     /// <summary>A backup of the player's save that a gift restores. Read-only.</summary>
-    public IDocuments Backup(int gift) => new EarlierSave(this, credentials, gift);
+    public IDocuments Backup(int gift) => new FixedDocuments(this, credentials, $"documents/backup?gift={gift}");
 
     public Task<Changes?> Read(long since, CancellationToken end) => Read(credentials, $"documents?since={since}", end);
 
@@ -226,10 +226,11 @@ public sealed partial class ServerConnection : IDocuments, IFunctions, IDisposab
         return new ServerException("", cause);
     }
 
-    private sealed class EarlierSave(ServerConnection server, Credentials player, int gift) : IDocuments
+    /// <summary>All documents at a path, which can only be read.</summary>
+    private sealed class FixedDocuments(ServerConnection server, Credentials player, string path) : IDocuments
     {
-        /// <summary>Throws if there is no backup, with the reason for the player.</summary>
-        public Task<Changes?> Read(long since, CancellationToken end) => server.Read(player, $"documents/backup?gift={gift}", end);
+        /// <summary>Throws if there are none, such as for a backup that is gone, with the reason for the player.</summary>
+        public Task<Changes?> Read(long since, CancellationToken end) => server.Read(player, path, end);
 
         public Task Write(IReadOnlyList<Document> batch, CancellationToken end, long known = 0) => throw new NotSupportedException();
     }

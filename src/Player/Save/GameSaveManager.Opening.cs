@@ -31,9 +31,17 @@ public sealed partial class GameSaveManager
     }
 
     /// <summary>The last date and the balances of the other save on this computer; null if there is none.</summary>
-    public static (string Date, int Coins, int Tokens)? LookAtOther()
+    public static (string Date, int Coins, int Tokens)? LookAtOther() => CloudSaveManager.Owners.Other is { } save ? LookAt(save) : null;
+
+    /// <summary>The same of the save that the next new player takes over; null if no puzzle was opened there.</summary>
+    public static (string Date, int Coins, int Tokens)? LookAtComputersOwn()
     {
-        if (CloudSaveManager.Owners.Other is not { } save) return null;
+        var save = CloudSaveManager.Owners.OfComputer;
+        return Now.PuzzleTables.Keys.Any(name => World.Preferences.Has($"{save}.{CloudPuzzleTable.KeyOf(name)}")) ? LookAt(save) : null;
+    }
+
+    private static (string Date, int Coins, int Tokens) LookAt(string save)
+    {
         var (coins, tokens) = (0, 0);
         decodeCurrencyString(World.Preferences.GetString($"{save}.{SaveKeys.Balances}"), ref tokens, ref coins);
         return (World.Preferences.GetString($"{save}.{SaveKeys.LastRun}"), coins, tokens);

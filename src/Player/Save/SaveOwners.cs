@@ -76,6 +76,9 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
         Remove(save);
     }
 
+    /// <summary>Gives an account a new save here before its player signs in, so that it doesn't take over the computer's own one.</summary>
+    public void Separate(Account player) => kept.SetString(PlayerKey + player.Id, NewName());
+
     /// <summary>Called when the player signs out.</summary>
     public void Leave() => Open = OfComputer;
 

@@ -168,7 +168,9 @@ public sealed class AccountPageTests : IDisposable
 
         // Benno is the first to sign in at the desk after this, and takes over the game that is open there.
         DeleteAccount(Desk);
-        Enter(Desk, "benno", false);
+        GameSaveManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 131, PuzzleDifficulty.Hard);
+        Desk.StepSeconds(6);
+        Enter(Desk, "benno", false, "Yes, it's mine");
         foreach (var computer in new[] { Desk, Lap })
         {
             computer.World.Enter();
@@ -176,6 +178,38 @@ public sealed class AccountPageTests : IDisposable
             Assert.Equal(657, GameSaveManager.Coins);
         }
         Desk.AssertNoErrors();
+    }
+
+    [Fact]
+    public void Whoever_signs_in_at_somebody_elses_computer_leaves_the_game_there()
+    {
+        Enter(Desk, "benno", true);
+        GameSaveManager.add_Coins(50);
+        Desk.StepSeconds(6);
+        Lap.World.Enter();
+        var device = Firebase_Auth.Instance!.User!.Id;
+        GameSaveManager.add_Coins(7);
+        GameSaveManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, 131, PuzzleDifficulty.Hard);
+        Lap.StepSeconds(6);
+
+        // Until the question is answered, nobody is signed in, even if the game ends meanwhile.
+        EnterUntilAsked(Lap, "benno");
+        Lap.Press(Key.Escape);
+        Lap.StepUntil(() => Lap.Words.Any(static words => words.Contains("failed or canceled", StringComparison.Ordinal)), 20, "the end of the sign-in");
+        EnterUntilAsked(Lap, "benno");
+        Lap.Close();
+        Begin(Lap);
+        Assert.Equal((607, device), (GameSaveManager.Coins, Firebase_Auth.Instance!.User!.Id));
+
+        Enter(Lap, "benno", false, "No, it isn't");
+        Lap.StepUntil(static () => LoadGridwise.GamePlaying && GameSaveManager.Coins == 650, 40, "benno's game");
+        Assert.False(PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131));
+        SignOut(Lap, "the game it had before");
+        Assert.Equal((607, true, device), (GameSaveManager.Coins, PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131), Firebase_Auth.Instance!.User!.Id));
+        Desk.World.Enter();
+        Desk.StepSeconds(35);
+        Assert.Equal(650, GameSaveManager.Coins);
+        Lap.AssertNoErrors();
     }
 
     [Fact]
@@ -382,7 +416,31 @@ public sealed class AccountPageTests : IDisposable
     }
 
     /// <summary>Signs in, using only the keyboard. The page checks whether the address already has an account.</summary>
-    private static void Enter(Driver computer, string name, bool isNew)
+    /// <param name="answer">The answer to the question whose the computer's game is. Null if that isn't asked.</param>
+    private static void Enter(Driver computer, string name, bool isNew, string? answer = null)
+    {
+        if (answer is null) FillForm(computer, name, isNew);
+        else
+        {
+            EnterUntilAsked(computer, name);
+            computer.Press(answer);
+        }
+        computer.StepUntil(static () => Firebase_Auth.Player is not null, 20, "the account");
+        computer.StepSeconds(1);
+        if (computer.TryFind("Continue") is null) return;
+        computer.Press(Key.Enter);
+        computer.Press(Key.Escape);
+        computer.StepSeconds(1);
+    }
+
+    private static void EnterUntilAsked(Driver computer, string name)
+    {
+        FillForm(computer, name, false);
+        computer.StepUntil(() => computer.TryFind("Is this game yours, too?") is not null, 20, "the question");
+        computer.StepSeconds(1);
+    }
+
+    private static void FillForm(Driver computer, string name, bool isNew)
     {
         OpenPage(computer);
         computer.Type($"{name}@example.org");
@@ -395,11 +453,5 @@ public sealed class AccountPageTests : IDisposable
             computer.Type(name);
         }
         computer.Press(Key.Enter);
-        computer.StepUntil(static () => !Firebase_Auth.AnonymousAccount, 20, "the account");
-        computer.StepSeconds(1);
-        if (computer.TryFind("Continue") is null) return;
-        computer.Press(Key.Enter);
-        computer.Press(Key.Escape);
-        computer.StepSeconds(1);
     }
 }

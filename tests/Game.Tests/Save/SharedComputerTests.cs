@@ -72,7 +72,7 @@ public sealed class SharedComputerTests : IDisposable
         var who = People[random.Next(People.Length)];
         switch (random.Next(14))
         {
-            case < 4: SignIn(who); break;
+            case < 4: SignIn(who, random.Next(3) == 0); break;
             case 4 or 5: SignOut(); break;
             case 6 or 7: OpenOther(); break;
             case 8 when Player is { } player:
@@ -134,16 +134,17 @@ public sealed class SharedComputerTests : IDisposable
         Assert.Equal(open, Game);
     }
 
-    private void SignIn(string who)
+    /// <param name="leavesGame">Whether the player leaves the computer's game to its owner when signing in here for the first time.</param>
+    private void SignIn(string who, bool leavesGame = false)
     {
         if (!CanSignIn || Player is not null) return;
-        Note($"{who} signs in");
+        Note($"{who} signs in{(leavesGame ? ", and leaves the game here" : "")}");
         var before = Game;
         var address = $"{who}@example.org";
         Do(Firebase_Auth.Instance!.SignInWith(async () =>
         {
             var game = Firebase_App.Server!;
-            return (await game.ProvidersOf(address)).Count > 0 ? await game.SignIn(address, Password) : await game.Register(address, Password, who);
+            return (await game.ProvidersOf(address)).Count > 0 ? await game.SignIn(address, Password, admit: leavesGame ? LeaveGame : null) : await game.Register(address, Password, who);
         }), mayFail: server.IsAway);
         if (Player is not { } player)
         {
@@ -156,6 +157,12 @@ public sealed class SharedComputerTests : IDisposable
             Assert.DoesNotContain(games.GetValueOrDefault(Game) ?? "", Ask(static magazine => magazine.Players.Select(static other => other.Id).ToListAsync()));
             games[Game] = player.Id;
         }
+    }
+
+    private static async Task<bool> LeaveGame(Account player, IDocuments documents)
+    {
+        if (!CloudSaveManager.Owners.Accounts.Contains(player.Id)) await Firebase_Auth.Instance!.KeepApart(player);
+        return true;
     }
 
     private void SignOut()

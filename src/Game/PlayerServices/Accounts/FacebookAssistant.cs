@@ -27,7 +27,7 @@ public sealed class FacebookAssistant : Component
         way.CancelAfter(Patience);
         try
         {
-            await accounts.SignInWith(() => server.SignInThrough(provider, way.Token, again));
+            await accounts.SignInWith(() => server.SignInThrough(provider, way.Token, again, WhoseGame.Admit));
             return true;
         }
         catch (Exception problem) when (problem is ServerException or OperationCanceledException)

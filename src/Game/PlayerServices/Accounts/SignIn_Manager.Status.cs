@@ -57,7 +57,7 @@ public sealed partial class SignIn_Manager
         if (signInProvider != Account.Mail) FacebookAssistant.Instance?.Cancel();
     }
 
-    private void SignInByEmail() => EnterByEmail((server, end) => server.SignIn(EmailAddress, Password, end));
+    private void SignInByEmail() => EnterByEmail((server, end) => server.SignIn(EmailAddress, Password, end, WhoseGame.Admit));
 
     private void Register() => EnterByEmail(async (server, end) =>
     {

@@ -140,6 +140,7 @@ public static class PopupGallery
             World.Current.LoadScene("Puzzle Data");
             SaveChoiceScene.Build(popups.Node).Show(GameSaveManager.instance!);
         }, true);
+        Add("Popup.WhoseGame", static popups => SaveChoiceScene.BuildOwner(popups.Node).Ask(("24.12.2026.18.5", 1234, 56)).Unattended(), true);
         Add("Popup.OtherComputer", popups => SaveChoiceScene.BuildNews(popups.Node).Show());
         Add("Popup.Message", popups => popups.ShowMessage("About your puzzles", "The puzzle pages were damaged, so we have printed them again. Everything you have solved is still there."));
         SceneList.Add("Notices", () =>

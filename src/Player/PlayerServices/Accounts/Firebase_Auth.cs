@@ -88,6 +88,13 @@ public sealed class Firebase_Auth : Component
         }
     }
 
+    /// <summary>Leaves this computer's save to its owner when another player signs in. Completes when the disk has stored that.</summary>
+    public Task KeepApart(Account player)
+    {
+        CloudSaveManager.Owners.Separate(player);
+        return KeepOwners();
+    }
+
     /// <summary>Sends the last progress and signs the player out. What doesn't arrive in time stays on this computer, and is sent after the next sign-in.</summary>
     public async Task Leave()
     {
