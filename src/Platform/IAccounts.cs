@@ -51,4 +51,5 @@ public record Account(string Id, string Name, string? Email, string Provider, bo
 /// <param name="Providers">Other services that players can sign in with.</param>
 /// <param name="Mail">Whether it can send emails, for example for a new password.</param>
 /// <param name="Publisher">The name and contact details of the publisher.</param>
-public record Offers(IReadOnlyList<string> Providers, bool Mail, string? Publisher = null);
+/// <param name="Proofs">If a computer has asked whether the server knows it: a <see cref="Server.ServerProof"/> for each of the server's addresses. Earlier servers send none.</param>
+public record Offers(IReadOnlyList<string> Providers, bool Mail, string? Publisher = null, IReadOnlyList<string>? Proofs = null);

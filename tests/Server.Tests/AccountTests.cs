@@ -45,6 +45,31 @@ public sealed class AccountTests(PostgresCluster postgres)
     }
 
     [Fact]
+    public async Task A_computer_keeps_its_account_at_a_new_address_but_shows_its_secret_to_no_other_server()
+    {
+        await using var home = await TestServer.Start("--Urls", "https://127.0.0.1:0");
+        var address = $"http://127.0.0.1:{FreePort.Find()}";
+        await using var moved = await TestServer.Start("--Folder", home.Folder, "--Urls", address, "--PublicAddress", address);
+        var game = home.NewGame("game");
+        var (account, key) = (await game.SignInDevice(), game.DeviceKey);
+
+        // The new address is out of reach at first, so nothing is decided yet.
+        moved.IsAway = true;
+        Assert.True((await Assert.ThrowsAsync<ServerException>(home.NewGame("game", address: address).SignInDevice)).OutOfReach);
+        Assert.Equal(account, home.NewGame("game").Current);
+        moved.IsAway = false;
+        game = home.NewGame("game", address: address);
+        Assert.Null(game.Current);
+        Assert.Equal(account, await game.SignInDevice());
+        Assert.Equal(account, await home.NewGame("game").SignInDevice());
+
+        // Another server can only pass on this one's proofs, which are valid for this one's addresses.
+        game = home.NewGame("game", address: address.Replace("127.0.0.1", "localhost", StringComparison.Ordinal));
+        await game.Register("anna@example.org", "secret1", "Anna");
+        Assert.NotEqual(key, game.DeviceKey);
+    }
+
+    [Fact]
     public async Task An_address_belongs_to_one_account_and_wrong_passwords_close_it_for_five_minutes()
     {
         await using var server = await TestServer.Start();

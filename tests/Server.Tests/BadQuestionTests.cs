@@ -34,7 +34,7 @@ public sealed class BadQuestionTests(PostgresCluster postgres)
             using var body = new ByteArrayContent(packed) { Headers = { ContentType = new MediaTypeHeaderValue("application/json"), ContentEncoding = { "gzip" } } };
             Assert.Equal(status, (int)(await caller.PostAsync("/documents", body)).StatusCode);
         }
-        foreach (var path in new[] { "/files/..%2fserver.db", "/files/%2fetc%2fpasswd", "/documents?since=x", "/accounts/browser/google?port=1&nonce=x" }) Assert.InRange((int)(await caller.GetAsync(path)).StatusCode, 400, 499);
+        foreach (var path in new[] { "/files/..%2fserver.db", "/files/%2fetc%2fpasswd", "/documents?since=x", "/accounts/browser/google?port=1&nonce=x", $"/accounts/offers?device=%00&nonce={new string('a', 32)}" }) Assert.InRange((int)(await caller.GetAsync(path)).StatusCode, 400, 499);
         using var nobody = Json("""{"email":"a\u0000"}""");
         Assert.InRange((int)(await caller.PostAsync("/accounts/providers", nobody)).StatusCode, 200, 499);
         Assert.InRange((int)(await caller.GetAsync("/accounts/confirm?account=%00&token=x")).StatusCode, 200, 499);

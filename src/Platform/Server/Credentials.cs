@@ -6,7 +6,7 @@ using System.Text.Json;
 namespace Gridwise.Platform.Server;
 
 /// <summary>The secrets that identify this computer and its player to the server, stored in a file that only its owner can read.</summary>
-/// <param name="Server">The server that they belong to. They are never sent to any other.</param>
+/// <param name="Server">The <see cref="ServerAddress.Identity"/> of the server that they belong to. They are never sent to any other.</param>
 /// <param name="Place">Identifies the computer and the file for which they were made, so that a copied data folder is recognized. Moving the folder or renaming the computer doesn't count as a copy.</param>
 internal sealed partial record Credentials(string Server, string Place, string DeviceId, string DeviceSecret, Account? Account = null, Tokens? Tokens = null)
 {
@@ -19,12 +19,13 @@ internal sealed partial record Credentials(string Server, string Place, string D
         return Account is { Provider: Account.Device } ? next with { Account = null, Tokens = null } : next;
     }
 
-    /// <summary>Reads the file, or creates credentials for a new computer.</summary>
+    /// <summary>Reads the file, or creates credentials for a new computer. If the server has another address than before, nobody is signed in, and it first has to prove that it is the same.</summary>
     public static Credentials Open(string path, ServerAddress server)
     {
         var (computer, here) = (Hash(LastingId()), Path.GetFullPath(path));
         var place = $"{computer}|{here}";
-        if (Read(path) is not { } known || known.Server != server.Identity) return new Credentials(server.Identity, place, "", "").AsNewDevice();
+        if (Read(path) is not { } known) return new Credentials(server.Identity, place, "", "").AsNewDevice();
+        if (known.Server != server.Identity) known = known with { Account = null, Tokens = null };
         var isSame = known.Place == Hash($"{Environment.MachineName}|{here}") || known.Place.Split('|', 2) is [var maker, var before] && maker == computer && (before == here || !File.Exists(before));
         return isSame ? known with { Place = place } : (known with { Place = place }).AsNewDevice();
     }

@@ -1,4 +1,6 @@
 using System.Net;
+using System.Security.Cryptography;
+using System.Text;
 
 namespace Gridwise.Platform.Server;
 
@@ -22,7 +24,7 @@ public sealed partial class ServerConnection : IAccounts
 
     public Task<Offers> Offers() => InTime(end => Ask<Offers>(new ServerRequest(HttpMethod.Get, "accounts/offers"), end));
 
-    public Task<Account> SignInDevice() => Enter("accounts/device", DeviceKey);
+    public Task<Account> SignInDevice() => Enter("accounts/device", null);
 
     public Task<Account> SignIn(string email, string password, CancellationToken end = default, Admission? admit = null) => Enter("accounts/login", new { Email = email, Password = password }, end, admit: admit);
 
@@ -73,7 +75,7 @@ public sealed partial class ServerConnection : IAccounts
     public Task Delete(string? password) => InTime(async end =>
     {
         // A computer can prove its identity without a password.
-        if (Current is { Provider: Account.Device }) await Enter("accounts/device", DeviceKey, end);
+        if (Current is { Provider: Account.Device }) await Enter("accounts/device", null, end);
         await Send(new ServerRequest(HttpMethod.Post, "accounts/me/delete", new { Password = password }), end);
         return true;
     });
@@ -92,11 +94,13 @@ public sealed partial class ServerConnection : IAccounts
     public void BecomeNewDevice() => Keep(credentials.AsNewDevice());
 
     /// <summary>Signs in. The account only changes after every step has succeeded, so if the game is killed meanwhile, the previous account stays.</summary>
-    private async Task<Account> Enter(string path, object who, CancellationToken end = default, Account? again = null, Admission? admit = null)
+    /// <param name="who">Null for this computer's anonymous account.</param>
+    private async Task<Account> Enter(string path, object? who, CancellationToken end = default, Account? again = null, Admission? admit = null)
     {
+        if (credentials.Server != Address.Identity) await InTime(Move, end);
         // Save the secret before an account is created with it, in case the game is killed.
         if (credentials.Tokens is null) Keep(credentials);
-        var next = await InTime(soon => Identify(path, who, soon), end);
+        var next = await InTime(soon => Identify(path, who ?? DeviceKey, soon), end);
         var account = next.Account!;
         if (again is not null && again.Id != account.Id) throw new ServerException("SomebodyElse");
         // This may wait for the player, so it has no time limit, and the previous account can still be used.
@@ -111,6 +115,26 @@ public sealed partial class ServerConnection : IAccounts
             turn.Release();
         }
         return account;
+    }
+
+    /// <summary>Called before anybody signs in at a new address. If the server proves that it already knows this computer, the anonymous account stays. Otherwise the computer gets a new one, and the server never sees the former secret.</summary>
+    /// <returns>Whether the account stays.</returns>
+    private async Task<bool> Move(CancellationToken end)
+    {
+        await turn.WaitAsync(end);
+        try
+        {
+            if (credentials.Server == Address.Identity) return true;
+            var nonce = RandomNumberGenerator.GetHexString(ServerProof.NonceLength, true);
+            var offers = await Ask<Offers>(new ServerRequest(HttpMethod.Get, $"accounts/offers?device={credentials.DeviceId}&nonce={nonce}"), end);
+            var isKnown = offers.Proofs?.Contains(ServerProof.Of(SHA256.HashData(Encoding.UTF8.GetBytes(credentials.DeviceSecret)), nonce, Address.Identity)) == true;
+            Keep((isKnown ? credentials : credentials.AsNewDevice()) with { Server = Address.Identity });
+            return isKnown;
+        }
+        finally
+        {
+            turn.Release();
+        }
     }
 
     /// <summary>Returns the credentials of whoever this is, without using them yet.</summary>

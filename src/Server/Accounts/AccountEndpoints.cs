@@ -11,7 +11,8 @@ internal static class AccountEndpoints
     {
         // These endpoints need no strict rate limit, as calling them often neither reveals nor fills anything.
         var free = routes.MapGroup("/accounts");
-        free.MapGet("/offers", () => new Offers([.. Providers.Offered(settings)], settings.SendsMail, settings.Publisher));
+        free.MapGet("/offers", async (string? device, string? nonce, PlayerAccounts players) =>
+            new Offers([.. Providers.Offered(settings)], settings.SendsMail, settings.Publisher, device is null || nonce is null ? null : await players.Prove(device, nonce)));
         free.MapPost("/refresh", async (Refresh refresh, SignIns signIns) => await signIns.Renew(refresh.Token, refresh.IsCopy));
         free.MapPost("/leave", async (Refresh refresh, SignIns signIns) => await signIns.End(refresh.Token));
         free.MapPost("/ended", async (Numbers numbers, PlayerAccounts players) => await players.Ended(numbers.Accounts));

@@ -2,6 +2,7 @@ using System.Net.Mail;
 using System.Security.Cryptography;
 using System.Text;
 using Gridwise.Platform;
+using Gridwise.Platform.Server;
 using Gridwise.Server.Data;
 using Gridwise.Server.Running;
 using Microsoft.AspNetCore.Identity;
@@ -10,7 +11,7 @@ using Microsoft.EntityFrameworkCore;
 namespace Gridwise.Server.Accounts;
 
 /// <summary>Finds, creates and deletes players' accounts.</summary>
-internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQueue hashing, WriteQueue writing, SignInThrottle throttle, DiskReserve disk, Magazine magazine, ServerSettings settings, TimeProvider time)
+internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQueue hashing, WriteQueue writing, SignInThrottle throttle, DiskReserve disk, Magazine magazine, ServerSettings settings, IConfiguration host, TimeProvider time)
 {
     private const int LongestAddress = 200, ShortestKey = 16, LongestKey = 100, MostNumbers = 1000;
 
@@ -22,12 +23,18 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
     /// <summary>Finds the account of a computer. The first call creates it, and later ones have to send the same secret.</summary>
     public async Task<Player> FindDevice(DeviceKey device)
     {
-        if (device.Id.Length is < ShortestKey or > LongestKey || device.Secret.Length is < ShortestKey or > LongestKey || !device.Id.All(char.IsAsciiLetterOrDigit)) throw new RefusedException("InvalidDevice");
-        // E-mail addresses contain no spaces, so nobody can register with this name.
-        var name = $"device {device.Id}";
+        if (device.Secret.Length is < ShortestKey or > LongestKey) throw new RefusedException("InvalidDevice");
+        var name = NameOf(device.Id);
         var key = SHA256.HashData(Encoding.UTF8.GetBytes(device.Secret));
         var player = await players.FindByNameAsync(name) ?? await hashing.Run(() => MakeDevice(name, key));
         return player.DeviceKey is { } known && CryptographicOperations.FixedTimeEquals(known, key) ? player : throw new RefusedException("WrongSecret", StatusCodes.Status403Forbidden);
+    }
+
+    /// <summary>Proves to a computer that this server knows its secret, for each address that belongs to the server. Empty if the computer is unknown.</summary>
+    public async Task<IReadOnlyList<string>> Prove(string device, string nonce)
+    {
+        if (nonce.Length != ServerProof.NonceLength) throw new RefusedException("InvalidDevice");
+        return await players.FindByNameAsync(NameOf(device)) is { DeviceKey: { } key } ? [.. MagazineServer.Identities(settings, host).Select(address => ServerProof.Of(key, nonce, address))] : [];
     }
 
     public async Task<Player> Register(Registration wanted)
@@ -114,6 +121,10 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
         await throttle.Forget(player.Id);
         return null;
     }
+
+    /// <summary>The user name of a computer. E-mail addresses contain no spaces, so nobody can register with it.</summary>
+    private static string NameOf(string device) =>
+        device.Length is >= ShortestKey and <= LongestKey && device.All(char.IsAsciiLetterOrDigit) ? $"device {device}" : throw new RefusedException("InvalidDevice");
 
     private async Task<Player> MakeDevice(string name, byte[] key)
     {

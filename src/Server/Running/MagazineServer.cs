@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.NetworkInformation;
 using System.Net.Sockets;
+using Gridwise.Platform.Server;
 using Gridwise.Server.Accounts;
 using Gridwise.Server.Data;
 using Gridwise.Server.Documents;
@@ -155,6 +156,13 @@ public static class MagazineServer
         var address = server.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
         var mark = address.StartsWith("https:", StringComparison.Ordinal) && server.Configuration[nameof(ServerCertificate)] is { } fingerprint ? "#" + fingerprint : "";
         return address.Replace("[::]", OwnAddress()).Replace("0.0.0.0", OwnAddress()).TrimEnd('/') + mark;
+    }
+
+    /// <summary>How games identify the addresses that belong to this server. It must not take them from a request, as the caller could be another server.</summary>
+    internal static IEnumerable<string> Identities(ServerSettings settings, IConfiguration host)
+    {
+        if (settings.PublicAddress is { } known && ServerAddress.TryParse(known, out var address)) yield return address.Identity;
+        if (host[nameof(ServerCertificate)] is { } fingerprint) yield return fingerprint;
     }
 
     /// <summary>The address by which other computers in the home network can reach this one.</summary>

@@ -81,9 +81,10 @@ public sealed class TestServer : IAsyncDisposable
     }
 
     /// <summary>Connects another game, as from another computer.</summary>
-    public ServerConnection NewGame(string? name = null, Action<string>? browse = null)
+    /// <param name="address">The address that the game has for the server, if it isn't the usual one.</param>
+    public ServerConnection NewGame(string? name = null, Action<string>? browse = null, string? address = null)
     {
-        var game = Connect(Address, Path.Combine(Folder, name ?? $"{Guid.NewGuid():N}"), text =>
+        var game = Connect(address ?? Address, Path.Combine(Folder, name ?? $"{Guid.NewGuid():N}"), text =>
         {
             lock (told) told.Add(text);
         }, browse: browse);
