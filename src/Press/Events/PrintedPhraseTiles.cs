@@ -22,7 +22,7 @@ public sealed class PrintedPhraseTiles : PrintedEvent
         var lines = Break(fact.Text.ToUpperInvariant());
         using var data = new MemoryStream();
         using (var writer = new BinaryWriter(data)) writer.Write(string.Join('\n', lines));
-        return new(fact.Title, fact.Question, "Tiles hide in the puzzles of the special issues. Win them by solving, and lay them onto the board until the sentence is right.",
+        return new(fact.Title, fact.Question, "Tiles hide in the puzzles of the special issues. Win them by solving, and place them on the board until the sentence is right.",
             lines.Sum(static line => (line.Count(char.IsAsciiLetterOrDigit) + 2) / 3), data.ToArray(), fact.Text);
     }
 

@@ -297,8 +297,8 @@ public sealed class AccountPageTests : IDisposable
         // Another person registers the address first.
         RegisterElsewhere();
         var password = new string('x', 10_000);
-        foreach (var (field, text) in new[] { ("A password, six characters or more", password), ("The name we call you by, four letters or more", "<b>Anna</b>") }) Desk.Find<InputField>(field).Value = text;
-        Follow("This address has an account already. Sign in with its password.");
+        foreach (var (field, text) in new[] { ("A password, six characters or more", password), ("What should we call you? Four letters or more", "<b>Anna</b>") }) Desk.Find<InputField>(field).Value = text;
+        Follow("This address already has an account. Sign in with its password.");
         Desk.Press(Key.Enter);
         Desk.StepUntil(() => Desk.TryFind("EMAIL REGISTERED, ENTER PASSWORD") is not null, 20, "the other form");
         Follow("This email address and password don't match.");
@@ -312,7 +312,7 @@ public sealed class AccountPageTests : IDisposable
         Assert.Null(Desk.TryFind("Password"));
         Desk.Press(Key.Enter);
         Desk.StepUntil(() => Desk.TryFind("Register") is not null, 20, "the form for another");
-        (Desk.Find<InputField>("A password, six characters or more").Value, Desk.Find<InputField>("The name we call you by, four letters or more").Value) = (password, "<b>Anna</b>");
+        (Desk.Find<InputField>("A password, six characters or more").Value, Desk.Find<InputField>("What should we call you? Four letters or more").Value) = (password, "<b>Anna</b>");
         Follow("Sign in complete!");
         Desk.Press(Key.Enter);
         Desk.Step();
