@@ -3,24 +3,24 @@ using System.Text.Json.Serialization;
 
 namespace Gridwise.Player.Adverts;
 
-/// <summary>What the save keeps of the shows that pay.</summary>
+/// <summary>Counts the rewarded videos that the player has watched, as stored in the save.</summary>
 public sealed class DailyAds : GameSaveObject, IJsonOnDeserialized
 {
     public int year, dayOfYear, dailyCount, timesInternalVideoShown, timesFreeDifficultyUsed;
 
-    /// <summary>How often the magazine's own took the place of a publisher's, or was all there is.</summary>
+    /// <summary>How many of them were the magazine's own videos, and not a publisher's.</summary>
     public int TimesOwn;
 
-    /// <summary>Each computer counts its own: so none is lost or counted twice where saves unite.</summary>
+    /// <summary>The counts by computer. As each one only changes its own, merging saves neither loses nor repeats any.</summary>
     public Dictionary<string, Counts> Computers = [];
 
-    /// <summary>Earlier versions only had the sums.</summary>
+    /// <summary>Converts a save from an earlier version, which only has totals.</summary>
     public void OnDeserialized()
     {
         if (Computers.Count == 0 && timesInternalVideoShown > 0) Computers[""] = new Counts(year, dayOfYear, dailyCount, timesFreeDifficultyUsed, timesInternalVideoShown);
     }
 
-    /// <summary>The counts as they read in the player's account.</summary>
+    /// <summary>The counts in the readable form for the player's account.</summary>
     internal static JsonObject GetFSData(string saved)
     {
         var counts = GameSave_Cloud.Read<DailyAds>(saved);
@@ -36,6 +36,6 @@ public sealed class DailyAds : GameSaveObject, IJsonOnDeserialized
         year = (int)data["Year"]!,
     });
 
-    /// <summary>What one computer has counted: on its last day with a show, and in all.</summary>
+    /// <summary>One computer's counts: for the last day with a video, and in total.</summary>
     public readonly record struct Counts(int Year, int Day, int Shows, int Difficulties, int All);
 }

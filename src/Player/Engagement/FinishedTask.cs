@@ -1,11 +1,11 @@
 namespace Gridwise.Player.Engagement;
 
-/// <summary>A suggestion that the player has followed to its end. It is counted, and its prize is in the player's hands, before anything of it is shown.</summary>
-/// <param name="Done">How many of the round are finished now.</param>
-/// <param name="Prize">The bonus card that came with the last of them, or null.</param>
+/// <summary>A suggestion whose puzzle the player has solved. It is counted, and its prize is credited, before any screen shows it.</summary>
+/// <param name="Done">How many suggestions of this round are finished now.</param>
+/// <param name="Prize">The bonus card for the round's last suggestion, or null.</param>
 public sealed record FinishedTask(Tasks.Task Task, int Done, string? Prize)
 {
-    /// <summary>Counts the finished suggestions; null when there is none. Of several, the one of the lowest slot is shown.</summary>
+    /// <summary>Counts all finished suggestions, and returns the one to show, which is the one in the lowest slot. Null if there is none.</summary>
     public static FinishedTask? Take()
     {
         var tasks = GameSaveManager.tasks;
@@ -28,7 +28,7 @@ public sealed record FinishedTask(Tasks.Task Task, int Done, string? Prize)
         return new(shown, done, prize);
     }
 
-    /// <summary>What took its place, or else another one on the same page.</summary>
+    /// <summary>The suggestion that replaces this one, or else another one on the same page.</summary>
     public Tasks.Task? FindNext()
     {
         var tasks = GameSaveManager.tasks;

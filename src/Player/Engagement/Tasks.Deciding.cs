@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Engagement;
 
-/// <summary>What each slot suggests.</summary>
+/// <summary>Chooses the suggestion for each slot.</summary>
 public sealed partial class Tasks
 {
     private const int EnoughForFavourites = 21, FavouriteKinds = 5;
@@ -11,7 +11,7 @@ public sealed partial class Tasks
 
     private static Statistics Stats => GameSaveManager.Stats;
 
-    /// <summary>Chooses a task for a slot. What is drawn by lot is the same all day, also after the game was closed.</summary>
+    /// <summary>Chooses a suggestion for a slot. Random choices stay the same all day, even after a restart.</summary>
     public Task? DecideTask(Task_SlotType slot)
     {
         if (ManageIssues.instance is null || PuzzleDataManager.instance is null) return null;
@@ -57,7 +57,7 @@ public sealed partial class Tasks
         return Make(Task_SlotType.slot1, Task_Type.suggestion_ProgressWeeklyPage, Priority.Low, found, page.GetTotalPuzzles() - page.GetUnfinishedPuzzlesCount() + 1);
     }
 
-    /// <summary>Goes on in the special issue that is nearest to its end: the fullest page that is begun, or else the next one. Without any, something to begin.</summary>
+    /// <summary>Continues the special issue with the most progress: on its started page with the most solved puzzles, or else on its next page. If no special issue was started, suggests a new one.</summary>
     private static Task? DecideSpecialIssue()
     {
         if (Issues.hubSpecials?.MostCompleteSpecialIssue is not { } issue) return DecideNewSpecialIssue();
@@ -114,7 +114,7 @@ public sealed partial class Tasks
         return null;
     }
 
-    /// <summary>The kinds that have a game, the one solved most first.</summary>
+    /// <summary>The playable kinds, starting with the one that the player has solved most often.</summary>
     private static IEnumerable<(int Count, PuzzleType Type)> FavouriteFirst => Stats.GetCompletedPuzzlesInDescendingOrder().Where(kind => IsPlayable(kind.Type));
 
     private FoundPuzzleLocation? FindNearest(Task_SlotType slot, PuzzleType type) =>
@@ -126,7 +126,7 @@ public sealed partial class Tasks
 
     private static List<PuzzleOnAPage> Unfinished(PageDefinition page) => page.GetUnfinishedPuzzles(out _).FindAll(puzzle => IsPlayable(puzzle.Type));
 
-    /// <summary>Pages may hold kinds that this version of the game doesn't know.</summary>
+    /// <summary>False for kinds that this version of the game doesn't know. Pages from a later version may contain some.</summary>
     private static bool IsPlayable(PuzzleType type) => ModelKinds.Find(type) is not null;
 
     private static FoundPuzzleLocation? Playable(FoundPuzzleLocation? found) => found is not null && IsPlayable(found.type) ? found : null;

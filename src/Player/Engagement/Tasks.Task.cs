@@ -25,7 +25,7 @@ public sealed partial class Tasks
         suggestion_FavoritePuzzleInProgress = 69,
     }
 
-    /// <summary>Higher ones are shown first.</summary>
+    /// <summary>Suggestions with a higher priority are shown first.</summary>
     public enum Priority
     {
         Unused = -1,
@@ -35,7 +35,7 @@ public sealed partial class Tasks
         High = 3,
     }
 
-    /// <summary>One suggestion: a puzzle, and the reason to play it.</summary>
+    /// <summary>A suggestion: a puzzle, and the reason to play it.</summary>
     public sealed class Task
     {
         public string GetDebugDescription() => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"type={taskType}, puzzle={PuzzleDataManager.GetPuzzleName(puzzleType)}, id={puzzleID}");
@@ -45,40 +45,40 @@ public sealed partial class Tasks
         public Priority priority { get; init; }
         public PuzzleType puzzleType { get; init; }
 
-        /// <summary>0 stands for any puzzle of the type.</summary>
+        /// <summary>0 for any puzzle of this type.</summary>
         public int puzzleID { get; init; }
 
         public Issue? issue { get; init; }
 
-        /// <summary>The page's place in the issue.</summary>
+        /// <summary>The page's index in the issue.</summary>
         public int pageNumber { get; init; }
 
-        /// <summary>Which of the page's puzzles it will be, counted by those that are solved.</summary>
+        /// <summary>The number of solved puzzles on the page once this one is solved, for the text.</summary>
         public int puzzleNum { get; private set; }
 
         public int totalPuzzles { get; private set; }
 
-        /// <summary>The suggestion in words; the first line is its heading.</summary>
+        /// <summary>The suggestion's text. The first line is its heading.</summary>
         public string message { get; set; } = "";
 
-        /// <summary>The player has left its puzzle on the page where he still is.</summary>
+        /// <summary>Whether the player has left the puzzle unfinished, and is still on its page.</summary>
         internal bool JustPutAside { get; set; }
 
-        /// <summary>The player has chosen it.</summary>
+        /// <summary>Whether the player has opened the suggested puzzle.</summary>
         public bool doingIt { get; set; }
 
-        /// <summary>Its puzzle was solved after the player had chosen it.</summary>
+        /// <summary>Whether the player has opened and solved the suggested puzzle.</summary>
         public bool completed { get; private set; }
 
-        /// <summary>It can't be followed any more.</summary>
+        /// <summary>Whether the suggestion is obsolete, for example because its puzzle was solved on another computer.</summary>
         public bool nowInvalid { get; private set; }
 
-        /// <summary>The part of the message to read first. Some are one sentence over both lines.</summary>
+        /// <summary>The heading. For achievements, both lines are a single sentence.</summary>
         public string Heading => taskType == Task_Type.suggestion_LevelUpAchievement ? message.Replace('\n', ' ') : message.Split('\n')[0];
 
         public string Detail => message[Heading.Length..].Trim();
 
-        /// <summary>Sets what the words count, and writes them.</summary>
+        /// <summary>Sets the numbers in the text, and updates it.</summary>
         public Task Counting(int number, int total)
         {
             (puzzleNum, totalPuzzles) = (number, total);
@@ -92,7 +92,7 @@ public sealed partial class Tasks
 
         public void InvalidateIt() => (doingIt, nowInvalid) = (false, true);
 
-        /// <summary>A puzzle was solved; true when the task is over by it, followed or not.</summary>
+        /// <summary>Called when a puzzle was solved. Returns true if that ends this suggestion, whether or not the player has followed it.</summary>
         public bool PuzzleCompleted(PuzzleType type, int id, AchievementAward? award, bool remote)
         {
             var over = taskType == Task_Type.suggestion_LevelUpAchievement ? puzzleType == type && award is not null : IsFor(type, id);
@@ -102,14 +102,14 @@ public sealed partial class Tasks
             return true;
         }
 
-        /// <summary>Counts the page's puzzles again, for the tasks that name their number; true when the words are different.</summary>
+        /// <summary>Updates the number of puzzles in the text. Returns true if the text has changed.</summary>
         public bool UpdateIfChanged()
         {
             if (taskType is not (Task_Type.suggestion_StartTodaysPage or Task_Type.suggestion_ProgressTodaysPage or Task_Type.suggestion_CompleteTodaysPage or Task_Type.suggestion_ProgressSpecialPage)) return false;
             if (issue?.GetPage(pageNumber) is not { } page || page.GetUnfinishedPuzzlesCount() is not (> 0 and var left)) return false;
             var before = message;
             var total = page.GetTotalPuzzles();
-            // Other puzzles of the day may be solved by now, from the page itself.
+            // The player may have solved other puzzles on the page meanwhile.
             if (taskType != Task_Type.suggestion_ProgressSpecialPage)
                 taskType = left == 1 ? Task_Type.suggestion_CompleteTodaysPage : left == total && !page.HasBeenStarted() ? Task_Type.suggestion_StartTodaysPage : Task_Type.suggestion_ProgressTodaysPage;
             Counting(total - left + 1, total);

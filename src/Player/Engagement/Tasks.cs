@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 
 namespace Gridwise.Player.Engagement;
 
-/// <summary>The suggestions for what to play next, one to a slot, and the count towards the prize for following them.</summary>
+/// <summary>Manages the suggestions for what to play next, one in each slot, and counts the finished ones towards the next bonus card.</summary>
 public sealed partial class Tasks
 {
     public const int MaxSuggestions = 7;
@@ -22,25 +22,26 @@ public sealed partial class Tasks
         slot2 = 1,
         /// <summary>Always empty.</summary>
         slot3 = 2,
-        /// <summary>A kind the player doesn't know yet.</summary>
+        /// <summary>A kind that the player hasn't played yet.</summary>
         slot4 = 3,
         /// <summary>An achievement that is one puzzle away.</summary>
         slot5 = 4,
-        /// <summary>Something begun.</summary>
+        /// <summary>An unfinished puzzle.</summary>
         slot6 = 5,
         /// <summary>A favourite kind.</summary>
         slot7 = 6,
         slotMax = 7,
     }
 
-    /// <summary>How many suggestions are still to be finished before the next bonus card.</summary>
+    /// <summary>The number of suggestions to finish before the next bonus card.</summary>
     public int tasksRemainingBeforePrize { get; private set; } = totalTasksToGetAPrize;
 
     public IReadOnlyList<Task> ActiveTasks => activeTasks;
 
     public Task? GetTask(Task_SlotType slot) => activeTasks.Find(task => task.slotType == slot);
 
-    /// <summary>Fills the empty slots, or all of them anew. True when there is a new suggestion.</summary>
+    /// <summary>Fills the empty slots. Returns true if there is a new suggestion.</summary>
+    /// <param name="ditchOldOnes">Whether to replace the existing suggestions, too.</param>
     public bool BuildTasks(bool ditchOldOnes = false)
     {
         if (PlayerActivity.Current.IsAtFirstPages) return false;
@@ -52,7 +53,7 @@ public sealed partial class Tasks
             Task? task = null;
             World.Current.Guard($"Choosing a suggestion for {slot}", () => task = DecideTask(slot));
             if (task is null) continue;
-            // What a later slot suggests already moves up to here, and that slot is filled anew.
+            // If a later slot has the same puzzle, remove it there. That slot gets another one.
             var same = activeTasks.FindAll(other => !other.completed && other.IsFor(task.puzzleType, task.puzzleID));
             task.doingIt = same.Exists(other => other.doingIt);
             activeTasks.RemoveAll(same.Contains);
@@ -62,7 +63,7 @@ public sealed partial class Tasks
         return any;
     }
 
-    /// <summary>What the player has just put aside is what to go on with, unless it is suggested already; true when that is new.</summary>
+    /// <summary>Suggests the puzzle that the player has just left unfinished. Returns false if it is suggested already.</summary>
     public bool SuggestUnfinished(PuzzleType type, int id)
     {
         if (PlayerActivity.Current.IsAtFirstPages) return false;
@@ -74,13 +75,13 @@ public sealed partial class Tasks
         return true;
     }
 
-    /// <summary>The player has come home: what he put aside on a page is a suggestion like any other.</summary>
+    /// <summary>Called when the player arrives at home. From now on, puzzles that were left unfinished on the page count like any other suggestion.</summary>
     public void PageWasLeft()
     {
         foreach (var task in activeTasks) task.JustPutAside = false;
     }
 
-    /// <summary>Replaces what can't be done any more, and what promises free help that a puzzle solved meanwhile has ended; true when something was.</summary>
+    /// <summary>Replaces obsolete suggestions. This includes those for a new kind that the player has solved meanwhile, as help is no longer free there. Returns true if any was replaced.</summary>
     public bool ReplaceInvalidTasks()
     {
         if (activeTasks.RemoveAll(static task => task.nowInvalid || task is { taskType: Task_Type.suggestion_SuggestedNewPuzzle, completed: false } && !Content.IsNewTo(task.puzzleType, task.puzzleID)) == 0) return false;
@@ -90,33 +91,33 @@ public sealed partial class Tasks
 
     public void RemoveCompletedOrInvalidTasks() => activeTasks.RemoveAll(task => task.completed || task.nowInvalid);
 
-    /// <summary>Takes a completed task away: it counts towards the prize, and that is saved.</summary>
+    /// <summary>Removes a finished suggestion, counts it towards the next bonus card, and saves that.</summary>
     public void Remove(Task task)
     {
         activeTasks.Remove(task);
         Count(Math.Max(0, tasksRemainingBeforePrize - 1));
     }
 
-    /// <summary>The prize was taken: the next round begins, and is saved.</summary>
+    /// <summary>Starts the next round after a bonus card was won, and saves that.</summary>
     public void ResetProgress() => Count(totalTasksToGetAPrize);
 
-    /// <summary>The next suggestion brings the prize.</summary>
+    /// <summary>For developers: the next suggestion wins the bonus card.</summary>
     public void OneAway() => Count(1);
 
-    /// <summary>Counts suggestions that were finished on another computer towards the next prize; one that was won there is taken there.</summary>
+    /// <summary>Counts suggestions that were finished on another computer. If that has won a bonus card, the other computer has already credited it.</summary>
     public void RemotelyAwarded(int amount)
     {
         var left = tasksRemainingBeforePrize - amount;
         Count(left >= 1 ? left : totalTasksToGetAPrize - -left % totalTasksToGetAPrize);
     }
 
-    /// <summary>The player opens a puzzle: it counts as chosen where it is suggested. One that was just put aside has to be chosen from its card, or else leaving a puzzle for a moment would make a suggestion of it.</summary>
+    /// <summary>Called when the player opens a puzzle. If it is suggested, it counts as chosen. But a puzzle that was just left unfinished has to be opened from its card at home; otherwise, anybody could finish a suggestion by leaving a puzzle for a moment.</summary>
     public void PlayingPuzzle(PuzzleType type, int id)
     {
         foreach (var task in activeTasks) task.doingIt = task.IsFor(type, id) && (task.doingIt || !task.JustPutAside);
     }
 
-    /// <summary>A puzzle was solved; true when it was a suggested one.</summary>
+    /// <summary>Called when a puzzle was solved. Returns true if it was suggested.</summary>
     public bool PuzzleCompleted(PuzzleType type, int id, AchievementAward? award, bool remote)
     {
         var any = false;
@@ -124,7 +125,7 @@ public sealed partial class Tasks
         return any;
     }
 
-    /// <summary>Another computer's save has a puzzle solved; true when it was suggested here.</summary>
+    /// <summary>Called when a puzzle was solved on another computer. Returns true if it was suggested here.</summary>
     public bool RemotePuzzleCompleted(PuzzleType type, int id)
     {
         var suggested = activeTasks.FindAll(task => task.IsFor(type, id));
@@ -132,10 +133,10 @@ public sealed partial class Tasks
         return suggested.Count > 0;
     }
 
-    /// <summary>Whether solving a puzzle follows a suggestion.</summary>
+    /// <summary>Whether solving this puzzle would finish a suggestion.</summary>
     public bool WillComplete(PuzzleType type, int id) => activeTasks.Exists(task => task.doingIt && task.IsFor(type, id));
 
-    /// <summary>How many of the suggestions that show are solved.</summary>
+    /// <summary>The number of solved puzzles among the visible suggestions.</summary>
     public int AmountCompleted() => activeTasks.Count(task => task.completed);
 
     public string GetSaveData() => string.Create(CultureInfo.InvariantCulture, $"{CountTag}{tasksRemainingBeforePrize}");
@@ -147,7 +148,7 @@ public sealed partial class Tasks
                 tasksRemainingBeforePrize = Math.Min(left, totalTasksToGetAPrize);
     }
 
-    /// <summary>The count as it reads in the player's account.</summary>
+    /// <summary>The count in the readable form for the player's account.</summary>
     internal static JsonObject GetFSSaveDataV2(string saved) => new() { ["Tasks Remaining"] = int.Parse(saved.AsSpan(CountTag.Length), NumberStyles.None, CultureInfo.InvariantCulture), ["AwardID"] = 0 };
 
     internal static string GotFSSaveDataV2(JsonNode data) => string.Create(CultureInfo.InvariantCulture, $"{CountTag}{(int)data["Tasks Remaining"]!}");

@@ -5,7 +5,7 @@ namespace Gridwise.Player.NoticeCentre;
 
 public abstract partial class NoticeRecord
 {
-    /// <summary>What a notice says, how it looks and whom it is for. Its names are those of the JSON.</summary>
+    /// <summary>A notice's text, appearance and audience. The properties have the same names as in its JSON.</summary>
     public sealed class Config
     {
         private static readonly JsonSerializerOptions Format = new() { Converters = { new ByteList() } };
@@ -13,7 +13,7 @@ public abstract partial class NoticeRecord
         public int ID { get; set; }
         public string? Name { get; set; }
 
-        /// <summary>0 and 1 a draft, 2 published, 3 for testers.</summary>
+        /// <summary>0 or 1 for a draft, 2 if published, 3 for testers.</summary>
         public int PublishStatus { get; set; } = 1;
         public Container? container { get; set; }
         public Title? title { get; set; }
@@ -22,13 +22,13 @@ public abstract partial class NoticeRecord
 
         [JsonIgnore] public bool IsTest => PublishStatus == 3;
 
-        /// <summary>It has all that a card can be laid out by.</summary>
+        /// <summary>Whether it has everything that is needed to lay out its card.</summary>
         [JsonIgnore] public bool HasForm => container is not null && title?.FontSize is not { Length: 0 } && content?.FontSize is not { Length: 0 } && content?.button?.FontSize is not { Length: 0 };
 
-        /// <summary>Throws a <see cref="JsonException"/> for what is no notice.</summary>
+        /// <summary>Parses a notice. Throws a <see cref="JsonException"/> if it is invalid.</summary>
         public static Config Read(string json) => JsonSerializer.Deserialize<Config>(json, Format) ?? throw new JsonException("It is empty.");
 
-        /// <param name="fault">Why there is none, or what else is wrong with it.</param>
+        /// <param name="fault">What is wrong with the notice, or empty.</param>
         public static Config? Read(string json, out string fault)
         {
             try
@@ -54,13 +54,13 @@ public abstract partial class NoticeRecord
         public Sign? icon { get; set; }
     }
 
-    /// <summary>The picture at the right. It is one of those that notices have.</summary>
+    /// <summary>The icon at the right.</summary>
     public sealed class Sign
     {
         public int Type { get; set; }
         public byte[]? Color { get; set; }
 
-        /// <summary>How far right and up it stands from the corner of its column.</summary>
+        /// <summary>The distance to the right and upwards from the corner of its column.</summary>
         public int[]? Offset { get; set; }
         public int[]? Size { get; set; }
     }
@@ -82,7 +82,7 @@ public abstract partial class NoticeRecord
         public int LineSpacing { get; set; }
         public Press? button { get; set; }
 
-        /// <summary>A quieter button below the other one.</summary>
+        /// <summary>A less prominent button below the other one.</summary>
         public Press? link { get; set; }
     }
 
@@ -93,10 +93,10 @@ public abstract partial class NoticeRecord
         public int[]? FontSize { get; set; }
         public byte[]? ColorMessage { get; set; }
 
-        /// <summary>"[key:value,key:value]" with commands, or the name of a place.</summary>
+        /// <summary>Commands such as "[key:value,key:value]", or the name of a screen.</summary>
         public string? Action { get; set; }
 
-        /// <summary>The gift that it opens. Letters reach all of the player's computers, and some of them can't ask for it.</summary>
+        /// <summary>The contents of the gift that it opens. They are included because some of the player's computers can't request them from the server.</summary>
         public string? Gift { get; set; }
     }
 
@@ -117,7 +117,7 @@ public abstract partial class NoticeRecord
         private static DateTime? Here(DateTime? time) => time is { Kind: DateTimeKind.Utc } utc ? utc.ToLocalTime() : time;
     }
 
-    /// <summary>Colours come as numbers from 0 to 255 or as Base64, and go as Base64.</summary>
+    /// <summary>Reads colours as a list of numbers from 0 to 255 or as Base64, and writes them as Base64.</summary>
     private sealed class ByteList : JsonConverter<byte[]>
     {
         public override byte[] Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)

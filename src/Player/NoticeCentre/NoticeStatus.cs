@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Gridwise.Player.NoticeCentre;
 
-/// <summary>What is known of a notice without its looks.</summary>
+/// <summary>The part of a notice that is saved. The card on the screen derives from it.</summary>
 public abstract partial class NoticeRecord : Component
 {
-    /// <summary>What the save keeps of a notice.</summary>
+    /// <summary>A notice in the save, with its state.</summary>
     public sealed class Status
     {
         public enum State
@@ -19,7 +19,7 @@ public abstract partial class NoticeRecord : Component
         public State CurrentState { get; set; }
         public DateTime CreatedTime { get; set; }
 
-        /// <summary>None once it is deleted.</summary>
+        /// <summary>Null if the notice was deleted.</summary>
         public Config? ConfigData { get; set; }
         public bool IsTest => ConfigData?.IsTest == true;
 
@@ -27,7 +27,7 @@ public abstract partial class NoticeRecord : Component
 
         public string GetConfigJson() => ConfigData?.Write() ?? "null";
 
-        /// <summary>What can't be read leaves the status as it was.</summary>
+        /// <summary>Parses a saved notice. If that is invalid, nothing changes.</summary>
         public void SetConfigJson(string json)
         {
             try

@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Gridwise.Player.Pages;
 
-/// <summary>How the tiles of a page are spread over its view: which of its grids is in use, how far that is scaled, and how the spare room is shared out.</summary>
-/// <param name="Shape">Its columns and rows.</param>
-/// <param name="PaddingW">Room beyond the grid's own width, in units of the grid.</param>
-/// <param name="PaddingH">Room beyond the grid's own height.</param>
+/// <summary>The layout of a page's tiles: the grid in use, its scale, and the space that is left over.</summary>
+/// <param name="Shape">The number of columns and rows.</param>
+/// <param name="PaddingW">The horizontal space that the grid doesn't need, in the grid's units.</param>
+/// <param name="PaddingH">The same for the vertical space.</param>
 public readonly record struct PageGrid(PageShape Shape, float Scale, float PaddingW, float PaddingH)
 {
     private const float CellWidth = 304, CellHeight = 384, GapAcross = 32, GapDown = 16, Margin = 16;
 
-    /// <summary>A cell grows by at most this much; the rest of the room widens the gaps.</summary>
+    /// <summary>The maximum growth of a cell. Any further space widens the gaps.</summary>
     private const float MostGrowthAcross = 96, MostGrowthDown = 54;
 
     private static readonly Vector2 SizeOf4x4 = new(1344, 1616), SizeOf3x5 = new(1008, 2016), SizeOf5x3 = new(1680, 1216);
 
     private static readonly WorldLocal<PageGrid> Chosen = new(static () => For(new Vector2(1344, 1616)));
 
-    /// <summary>How the tiles of all pages are spread.</summary>
+    /// <summary>The current layout of all pages.</summary>
     public static PageGrid InUse { get => Chosen.Value; set => Chosen.Value = value; }
 
     public bool FourByFour => Shape == PageShape.FourByFour;
@@ -26,7 +26,7 @@ public readonly record struct PageGrid(PageShape Shape, float Scale, float Paddi
 
     public int Rows => Shape switch { PageShape.FourByFour => 4, PageShape.ThreeByFive => 5, _ => 3 };
 
-    /// <summary>The grid is drawn at full scale.</summary>
+    /// <summary>Whether the grid has its full size or more. It then has a margin at the top.</summary>
     public bool Border => Scale >= 1;
 
     private Vector2 Extra => new(PaddingW / (Columns + 1), PaddingH / (Rows + 1));
@@ -36,9 +36,9 @@ public readonly record struct PageGrid(PageShape Shape, float Scale, float Paddi
     /// <summary>Chooses the grid for a view of this size.</summary>
     public static PageGrid For(Vector2 view)
     {
-        // Only the tiles of a wide sheet grow beyond their own size.
+        // In wide windows, tiles may be enlarged.
         if (view.X > view.Y) return Within(view, SizeOf5x3, PageShape.FiveByThree, float.MaxValue);
-        // A page is as wide as four columns need. In a narrow window it is longer: five rows come once their tiles are no smaller.
+        // Use five rows if the window is so tall that their tiles aren't smaller than in four rows.
         if (view.X >= SizeOf4x4.X && view.Y >= SizeOf3x5.Y) return Within(view, SizeOf3x5, PageShape.ThreeByFive, float.MaxValue);
         var scale = view / SizeOf4x4;
         var tall = view.Y / SizeOf3x5.Y;
@@ -46,7 +46,9 @@ public readonly record struct PageGrid(PageShape Shape, float Scale, float Paddi
         return fourByFour ? Within(view, SizeOf4x4, PageShape.FourByFour, 1) : Within(view, SizeOf3x5, PageShape.ThreeByFive, 1);
     }
 
-    /// <summary>The room of a tile, from the grid's top left corner, by its first cell, counted from 1, and by how many cells it covers.</summary>
+    /// <summary>The area of a tile, relative to the grid's top left corner.</summary>
+    /// <param name="column">The tile's first column, counted from 1.</param>
+    /// <param name="across">The number of columns that it covers.</param>
     public (float Left, float Top, float Width, float Height) CellArea(int column, int row, int across, int down)
     {
         var cell = new Vector2(CellWidth, CellHeight) + Growth;

@@ -1,6 +1,6 @@
 namespace Gridwise.Player.Pages;
 
-/// <summary>Columns by rows of a page.</summary>
+/// <summary>The number of columns and rows on a page.</summary>
 public enum PageShape
 {
     /// <summary>For tall, narrow windows.</summary>

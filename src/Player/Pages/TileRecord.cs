@@ -1,9 +1,9 @@
 namespace Gridwise.Player.Pages;
 
-/// <summary>What is known of a tile without its looks.</summary>
+/// <summary>The part of a page's tile that the save and the content use. The screen derives from it.</summary>
 public abstract class TileRecord : Component
 {
-    /// <summary>What kind of page a puzzle was started from.</summary>
+    /// <summary>The kind of page that a puzzle was started from.</summary>
     public enum PuzType
     {
         Unknown = 0,
@@ -12,7 +12,7 @@ public abstract class TileRecord : Component
         Special = 3,
     }
 
-    /// <summary>Width and height of a tile in cells of the page.</summary>
+    /// <summary>The width and height of a tile, in cells.</summary>
     public enum GridSize
     {
         Width1Height1 = 11,

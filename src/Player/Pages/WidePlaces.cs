@@ -1,21 +1,19 @@
 namespace Gridwise.Player.Pages;
 
-/// <summary>
-/// Finds the places of a page's tiles on the wide grid. Issues store those on the two others alone, and their sizes fill this one as well.
-/// </summary>
+/// <summary>Arranges a page's tiles on the wide grid. Issues only store positions for the other two grids, but as all three have about the same number of cells, the tiles also fit here.</summary>
 public static class WidePlaces
 {
     private const int Columns = 5, Rows = 3;
 
     private static readonly (int Across, int Down) Lying = (2, 1), Upright = (1, 2), Single = (1, 1);
 
-    /// <summary>The first cell of each tile, as column x 10 + row, and its size in the same form.</summary>
-    /// <param name="isOdd">Mirrors the page, so that neighbours differ.</param>
+    /// <summary>Returns the first cell of each tile as column x 10 + row, and its size in the same format.</summary>
+    /// <param name="isOdd">Whether to mirror the page, so that neighbouring pages look different.</param>
     public static (int Cell, int Size)[] Find(IReadOnlyList<Tile> tiles, bool isOdd)
     {
         var places = new (int Cell, int Size)[tiles.Count];
         var taken = new bool[Columns, Rows];
-        // What is read rather than played has the last row, and always lies.
+        // Tiles without a puzzle go to the last row, and are always 2 x 1.
         foreach (var (index, tile) in tiles.Index())
             if (tile.Role != Role.Puzzle) Put(index, tile.Role == Role.Quiz ? Columns - 2 : 0, Rows - 1, Lying);
         foreach (var (index, tile) in tiles.Index().Where(static entry => entry.Item.Role == Role.Puzzle).OrderByDescending(static entry => entry.Item.Cells).ThenBy(static entry => (entry.Item.UsualCell % 10, entry.Item.UsualCell / 10)))
@@ -69,9 +67,9 @@ public static class WidePlaces
         Offers,
     }
 
-    /// <summary>A tile as the issue stores it.</summary>
-    /// <param name="TallSize">On the grid of 3 x 5, which has as many cells as the wide one.</param>
-    /// <param name="UsualCell">On the grid of 4 x 4.</param>
+    /// <summary>A tile's data in the issue.</summary>
+    /// <param name="TallSize">Its size on the grid of 3 x 5, which has as many cells as the wide one.</param>
+    /// <param name="UsualCell">Its first cell on the grid of 4 x 4.</param>
     public readonly record struct Tile(Role Role, int TallSize, int UsualCell, int UsualSize)
     {
         public int Cells => TallSize / 10 * (TallSize % 10);

@@ -2,19 +2,19 @@ using System.Globalization;
 
 namespace Gridwise.Player.Words;
 
-/// <summary>Whole numbers as the player reads them.</summary>
+/// <summary>Formats whole numbers for the player.</summary>
 public static class Numbers
 {
     private const int FirstPuzzle = 5000;
 
-    // Boards paint hundreds of small ones in a frame.
+    // Cached, as boards paint hundreds of small numbers in each frame.
     private static readonly string[] Small = [.. Enumerable.Range(0, 100).Select(static number => number.ToString(CultureInfo.InvariantCulture))];
 
     public static string Text(int number) => (uint)number < (uint)Small.Length ? Small[number] : number.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>With a comma between the thousands.</summary>
+    /// <summary>Formats a number with thousands separators.</summary>
     public static string Grouped(int number) => number.ToString("N0", CultureInfo.InvariantCulture);
 
-    /// <summary>The number a puzzle is known by.</summary>
+    /// <summary>The puzzle's number as the player sees it.</summary>
     public static string OfPuzzle(int puzzleID) => "#" + Text(puzzleID + FirstPuzzle);
 }

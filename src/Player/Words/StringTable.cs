@@ -3,15 +3,15 @@ using System.Text.Json;
 
 namespace Gridwise.Player.Words;
 
-/// <summary>The game's words by name: "menu_help" are the words "help" in the file menu.json of the texts. A name without words shows in square brackets.</summary>
+/// <summary>Provides the game's texts by name: "menu_help" is the text "help" in menu.json. If a text is missing, its name is shown in square brackets.</summary>
 public static class StringTable
 {
-    /// <summary>The file of words that all kinds of puzzle share.</summary>
+    /// <summary>The file with the texts that all kinds of puzzle share.</summary>
     private const string AllKinds = "Puzzle";
 
     private static readonly WorldLocal<Dictionary<string, string>> Words = new(static () => Read(World.Current.Localisation.Folders("texts")));
 
-    /// <summary>What stands in for a translation with a mistake.</summary>
+    /// <summary>The English texts, used if a translation has a mistake.</summary>
     private static readonly WorldLocal<Dictionary<string, string>> English = new(static () => Read(World.Current.Localisation.Folders("texts").TakeLast(1)));
 
     private static readonly WorldLocal<IReadOnlyList<KeyValuePair<string, string>>> Sorted = new(static () => [.. Words.Value.OrderBy(static words => words.Key, StringComparer.Ordinal)]);
@@ -21,7 +21,7 @@ public static class StringTable
     /// <summary>The names of months and days, for dates that the player reads.</summary>
     public static DateTimeFormatInfo Dates => Names.Value;
 
-    /// <summary>The words of a name, with arguments in the places of {0}, {1} and so on.</summary>
+    /// <summary>Returns a text, with its placeholders {0}, {1} and so on replaced.</summary>
     public static string Get(string id, params object[] args)
     {
         if (FindString(id) is { } words) return args.Length == 0 ? words : Fill(id, words, args) ?? Fill(id, English.Value.GetValueOrDefault(id, ""), args) ?? Placeholder(id, args);
@@ -29,7 +29,7 @@ public static class StringTable
         return Placeholder(id, args);
     }
 
-    /// <summary>Null where the words have a place that nothing belongs into.</summary>
+    /// <summary>Replaces the placeholders. Null if the text has one without an argument.</summary>
     private static string? Fill(string id, string words, object[] args)
     {
         try
@@ -43,10 +43,10 @@ public static class StringTable
         }
     }
 
-    /// <summary>Words with an amount in the place of {0}. Those for a single thing have ".one" after their name.</summary>
+    /// <summary>Returns a text with an amount in place of {0}. The singular has the same name with ".one" added.</summary>
     public static string Count(string id, int amount) => Get(amount == 1 ? id + ".one" : id, Numbers.Text(amount));
 
-    /// <summary>What a kind of puzzle says in its own file, or else what all kinds say.</summary>
+    /// <summary>Returns a kind's own text, or else the one that all kinds share.</summary>
     public static string Of(PuzzleType kind, string name, params object[] args)
     {
         var own = $"{Kinds.CountsAs(kind)}_{name}";
@@ -55,20 +55,20 @@ public static class StringTable
 
     public static string Of(PuzzleDifficulty difficulty) => Get($"button_{difficulty.ToString().ToLowerInvariant()}");
 
-    /// <summary>The words as they are written, or null.</summary>
+    /// <summary>Returns a text with its placeholders, or null if it is missing.</summary>
     public static string? FindString(string id) => Words.Value.GetValueOrDefault(id);
 
-    /// <summary>All words by name, in order.</summary>
+    /// <summary>All texts, sorted by name.</summary>
     public static IReadOnlyList<KeyValuePair<string, string>> All => Sorted.Value;
 
-    /// <summary>What shows in place of missing words: the name and the arguments, each in brackets.</summary>
+    /// <summary>The text to show if one is missing: its name and the arguments, each in square brackets.</summary>
     public static string Placeholder(string id, params object[] args) =>
         string.Join(' ', args.Prepend(id).Select(static part => string.Create(CultureInfo.InvariantCulture, $"[{part}]")));
 
     private static DateTimeFormatInfo ReadNames()
     {
         var dates = (DateTimeFormatInfo)DateTimeFormatInfo.InvariantInfo.Clone();
-        // There is room for a thirteenth month.
+        // .NET expects 13 months, as some calendars have that many.
         dates.MonthNames = dates.MonthGenitiveNames = [.. List("date_months", dates.MonthNames.AsSpan(0, 12)), ""];
         dates.AbbreviatedMonthNames = dates.AbbreviatedMonthGenitiveNames = [.. List("date_months.short", dates.AbbreviatedMonthNames.AsSpan(0, 12)), ""];
         dates.DayNames = List("date_days", dates.DayNames);
@@ -84,7 +84,7 @@ public static class StringTable
         var found = new Dictionary<string, string>(StringComparer.Ordinal);
         World.Current.Guard("Reading the game's words", () =>
         {
-            // The player's language comes first; what it has no words for stays English.
+            // The first folder is that of the player's language. Texts that are missing there are English.
             foreach (var file in folders.SelectMany(static folder => Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories)))
                 World.Current.Guard(file, () => ReadFile(file, found));
         });
@@ -95,7 +95,7 @@ public static class StringTable
     {
         using var text = JsonDocument.Parse(File.ReadAllBytes(file));
         var area = Path.GetFileNameWithoutExtension(file);
-        // A translation may leave some of its words open.
+        // Ignore empty texts, which haven't been translated yet.
         foreach (var entry in text.RootElement.EnumerateObject())
             if (entry.Value.GetString() is { Length: > 0 } words) found.TryAdd($"{area}_{entry.Name}", words);
     }
