@@ -4,7 +4,7 @@ namespace Gridwise.Platform;
 public sealed class BlockingCalls
 {
     /// <summary>The time limit for a piece of work, whatever the caller would allow.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan Timeout = TimeSpan.FromMinutes(1);
 
     private Task stuck = Task.CompletedTask;
 
@@ -18,7 +18,7 @@ public sealed class BlockingCalls
         var answer = Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
         try
         {
-            return await answer.WaitAsync(Patience, end).ConfigureAwait(false);
+            return await answer.WaitAsync(Timeout, end).ConfigureAwait(false);
         }
         catch (Exception exception) when (exception is OperationCanceledException or TimeoutException)
         {

@@ -9,7 +9,7 @@ internal sealed class WebRequestControlPanel(World world)
     /// <summary>The maximum number of bytes that are read of a response.</summary>
     private const int LongestAnswer = 1 << 20;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(30);
 
     private readonly ControlPanelScrollView view = new();
     private string url = "";
@@ -44,15 +44,15 @@ internal sealed class WebRequestControlPanel(World world)
 
     internal static async Task<Answer> Get(string address, CancellationToken end)
     {
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
-        patience.CancelAfter(Patience);
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(end);
+        timeout.CancelAfter(Timeout);
         try
         {
-            using var answer = await Web.Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, patience.Token);
-            await using var body = await answer.Content.ReadAsStreamAsync(patience.Token);
+            using var answer = await Web.Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, timeout.Token);
+            await using var body = await answer.Content.ReadAsStreamAsync(timeout.Token);
             // Read one more byte, to find out whether the response is longer.
             var bytes = new byte[LongestAnswer + 1];
-            var length = await body.ReadAtLeastAsync(bytes, bytes.Length, false, patience.Token);
+            var length = await body.ReadAtLeastAsync(bytes, bytes.Length, false, timeout.Token);
             return new Answer((int)answer.StatusCode, length, Encoding.UTF8.GetString(bytes, 0, Math.Min(length, LongestAnswer)));
         }
         catch (Exception exception) when (exception is HttpRequestException or IOException or InvalidOperationException or NotSupportedException or UriFormatException)
@@ -61,7 +61,7 @@ internal sealed class WebRequestControlPanel(World world)
         }
         catch (OperationCanceledException)
         {
-            return new Answer(null, 0, $"No answer within {Patience.TotalSeconds} s.");
+            return new Answer(null, 0, $"No answer within {Timeout.TotalSeconds} s.");
         }
     }
 

@@ -10,7 +10,7 @@ public sealed class Driver : IDisposable
     private const double FrameTime = 1.0 / 60;
 
     /// <summary>How long <see cref="StepUntil"/> waits for work on other threads after the game's own time limit, as the machine may be busy.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan RealTimeLimit = TimeSpan.FromMinutes(2);
 
     private readonly DriverOptions options;
     private readonly Action<TimeSpan>? awaitOutside = Outside?.Invoke();
@@ -108,7 +108,7 @@ public sealed class Driver : IDisposable
             if (frames * FrameTime > limit)
             {
                 if (isAtWork?.Invoke() == true) waited.Restart();
-                if (waited.Elapsed > Patience) throw new TimeoutException($"Waited {limit} s in vain for {what ?? "a condition"}.{Trouble()}");
+                if (waited.Elapsed > RealTimeLimit) throw new TimeoutException($"Waited {limit} s in vain for {what ?? "a condition"}.{Trouble()}");
                 Thread.Sleep(1);
             }
             Step(pause);

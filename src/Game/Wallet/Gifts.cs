@@ -12,7 +12,7 @@ public static class Gifts
     private static readonly WorldLocal<HashSet<int>> Awaited = new(() => []);
 
     /// <summary>Seconds to wait for the publisher's lists. After that, the player is told that there is no gift.</summary>
-    private const float Patience = 15;
+    private const float ReportDelay = 15;
 
     /// <summary>Pays a gift, all of it in one frame. Cards are added to the player's cards, amounts to the balances; invalid contents are left out.</summary>
     /// <param name="occasion">The name of the gift. Each occasion pays only once on all of the player's computers, even if two of them take it while offline. Null if the gift can't come twice.</param>
@@ -104,7 +104,7 @@ public static class Gifts
             return;
         }
         Seek(code);
-        GameState.instance?.CallLater(TellWhatIsMissing, Patience);
+        GameState.instance?.CallLater(TellWhatIsMissing, ReportDelay);
     }
 
     /// <summary>Looks again for gifts not found so far, after new content has arrived or the player has signed in.</summary>

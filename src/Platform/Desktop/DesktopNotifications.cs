@@ -13,14 +13,14 @@ public sealed class DesktopNotifications(string? address, string icon, SystemdAl
     private const string Service = "org.freedesktop.Notifications", Place = "/org/freedesktop/Notifications";
 
     /// <summary>The time limit for an answer from the desktop.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(5);
 
     /// <summary>The address of the session bus, or null.</summary>
     public static string? SessionBus => OperatingSystem.IsLinux() ? DBusAddress.Session : null;
 
     public Task<bool> Available() => Ask(CancellationToken.None, static async bus =>
     {
-        await bus.CallMethodAsync(Call(bus, "GetServerInformation", null, static (ref _) => { })).WaitAsync(Patience);
+        await bus.CallMethodAsync(Call(bus, "GetServerInformation", null, static (ref _) => { })).WaitAsync(Timeout);
         return true;
     });
 
@@ -32,7 +32,7 @@ public sealed class DesktopNotifications(string? address, string icon, SystemdAl
         await Listen(bus, "NotificationClosed", false, answers.Writer);
         _ = bus.DisconnectedAsync().ContinueWith(_ => answers.Writer.TryComplete(), TaskScheduler.Default);
         // Don't cancel this call: without the id, the notification couldn't be removed.
-        var note = await bus.CallMethodAsync(Call(bus, "Notify", "susssasa{sv}i", (ref writer) => WriteNote(ref writer, title, text)), static (message, _) => message.GetBodyReader().ReadUInt32()).WaitAsync(Patience);
+        var note = await bus.CallMethodAsync(Call(bus, "Notify", "susssasa{sv}i", (ref writer) => WriteNote(ref writer, title, text)), static (message, _) => message.GetBodyReader().ReadUInt32()).WaitAsync(Timeout);
         try
         {
             await foreach (var answer in answers.Reader.ReadAllAsync(end))
@@ -41,7 +41,7 @@ public sealed class DesktopNotifications(string? address, string icon, SystemdAl
         }
         catch (OperationCanceledException)
         {
-            await bus.CallMethodAsync(Call(bus, "CloseNotification", "u", (ref writer) => writer.WriteUInt32(note))).WaitAsync(Patience);
+            await bus.CallMethodAsync(Call(bus, "CloseNotification", "u", (ref writer) => writer.WriteUInt32(note))).WaitAsync(Timeout);
             return false;
         }
     });
@@ -90,7 +90,7 @@ public sealed class DesktopNotifications(string? address, string icon, SystemdAl
         try
         {
             using var bus = new DBusConnection(address);
-            await bus.ConnectAsync().AsTask().WaitAsync(Patience, end);
+            await bus.ConnectAsync().AsTask().WaitAsync(Timeout, end);
             return await question(bus);
         }
         catch (OperationCanceledException)

@@ -16,7 +16,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
     private const string TakenPrefix = "taken.";
 
     /// <summary>The time limit for all files together, so that one that hangs can't block the others for long.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(10);
 
     private readonly BlockingCalls calls = new();
     private readonly ConcurrentDictionary<string, BlockingCalls> readers = [];
@@ -24,12 +24,12 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
 
     public async Task<IReadOnlyList<ComputerValues>?> Read(CancellationToken end)
     {
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(end);
-        patience.CancelAfter(Patience);
-        var files = await calls.Run<FileInfo[]?>(FindNews, null, patience.Token).ConfigureAwait(false);
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(end);
+        timeout.CancelAfter(Timeout);
+        var files = await calls.Run<FileInfo[]?>(FindNews, null, timeout.Token).ConfigureAwait(false);
         if (files is null) return null;
         var found = new List<ComputerValues>();
-        foreach (var (file, reading) in files.Select(file => (file, readers.GetOrAdd(file.Name, static _ => new BlockingCalls()).Run(() => Read(file), null, patience.Token))).ToList())
+        foreach (var (file, reading) in files.Select(file => (file, readers.GetOrAdd(file.Name, static _ => new BlockingCalls()).Run(() => Read(file), null, timeout.Token))).ToList())
         {
             // Another program may be using the file. It is read the next time.
             if (await reading.ConfigureAwait(false) is not { } values) continue;

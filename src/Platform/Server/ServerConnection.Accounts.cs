@@ -9,7 +9,7 @@ public sealed partial class ServerConnection : IAccounts
     internal const string SignedOut = "SignedOut";
 
     /// <summary>Tokens are refreshed this long before they expire, as a request takes a moment.</summary>
-    private static readonly TimeSpan Reserve = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan RenewBeforeEnd = TimeSpan.FromMinutes(1);
 
     private readonly SemaphoreSlim turn = new(1);
     private volatile Credentials credentials;
@@ -156,7 +156,7 @@ public sealed partial class ServerConnection : IAccounts
     private async Task<ServerResponse> AskAs(Credentials player, ServerRequest question, Stream target, bool isFile, CancellationToken end)
     {
         var tokens = player.Tokens ?? throw new ServerException(SignedOut);
-        if (DateTime.UtcNow > tokens.Ends - Reserve) tokens = await Renew(player, tokens, end);
+        if (DateTime.UtcNow > tokens.Ends - RenewBeforeEnd) tokens = await Renew(player, tokens, end);
         var answer = await Ask(question, tokens.Access, target, isFile, end);
         if (answer.Status != HttpStatusCode.Unauthorized) return answer;
         target.SetLength(0);

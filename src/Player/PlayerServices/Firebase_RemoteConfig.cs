@@ -10,9 +10,9 @@ public sealed class Firebase_RemoteConfig : Component
     private const string dictionary_KeyName = "ABTestName", playerPrefs_KeyName = "_Firebase_RemoteConfig_ABTestName";
 
     /// <summary>Seconds between attempts until the first answer arrives.</summary>
-    private const float Patience = 30;
+    private const float RetryDelay = 30;
 
-    private static readonly TimeSpan Rest = TimeSpan.FromMinutes(30);
+    private static readonly TimeSpan FetchInterval = TimeSpan.FromMinutes(30);
 
     private static readonly LiveComponent<Firebase_RemoteConfig> Live = new();
 
@@ -43,7 +43,7 @@ public sealed class Firebase_RemoteConfig : Component
     public void Initialize()
     {
         initialized = true;
-        StartTimer(FetchFirst, 0, Patience);
+        StartTimer(FetchFirst, 0, RetryDelay);
     }
 
     protected override void OnCreated() => Live.Value = this;
@@ -63,7 +63,7 @@ public sealed class Firebase_RemoteConfig : Component
     private async Task FetchData()
     {
         var now = GameSaveManager.TimeNow();
-        if (!initialized || fetching || (now - lastFetchTime).Duration() <= Rest || Firebase_Database.Instance is not { } lists) return;
+        if (!initialized || fetching || (now - lastFetchTime).Duration() <= FetchInterval || Firebase_Database.Instance is not { } lists) return;
         fetching = true;
         var documents = await lists.Publisher.News(List, World.Outside);
         fetching = false;

@@ -31,7 +31,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
     /// <summary>Exists if the player has chosen the folder for an account's save, because nobody could sign in.</summary>
     private const string FolderOfAccountKey = "SharedSaveOfAccount";
 
-    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(2);
 
     /// <summary>The save gets this new name at the next start. Listeners that store something beside the old save have to move it.</summary>
     public static readonly WorldEvent<string> MovedTo = new();
@@ -149,7 +149,7 @@ public sealed partial class CloudSaveManager : Singleton<CloudSaveManager>
         Mirror.Finish();
         var copying = LeaveCopy(Task.CompletedTask);
         var sending = IsShared ? Now.Values.Send(World.Outside) : Task.FromResult(true);
-        var inTime = Task.WaitAll([sending, copying], Farewell);
+        var inTime = Task.WaitAll([sending, copying], CloseTimeout);
         if (IsShared) Report(inTime && sending.Result);
     }
 

@@ -17,7 +17,7 @@ internal static class BrowserSignIn
 
     private const int HashLength = 64, CodeBytes = 32, FirstPort = 1024, LastPort = 65535;
 
-    private static readonly TimeSpan CodeLives = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan CodeLifetime = TimeSpan.FromMinutes(5);
 
     public static void Map(IEndpointRouteBuilder accounts)
     {
@@ -54,7 +54,7 @@ internal static class BrowserSignIn
             return;
         }
         var code = WebEncoders.Base64UrlEncode(RandomNumberGenerator.GetBytes(CodeBytes));
-        var (mark, ends) = (Mark(code, properties.Items[Nonce]!), services.GetRequiredService<TimeProvider>().GetUtcNow().UtcDateTime + CodeLives);
+        var (mark, ends) = (Mark(code, properties.Items[Nonce]!), services.GetRequiredService<TimeProvider>().GetUtcNow().UtcDateTime + CodeLifetime);
         await services.GetRequiredService<Magazine>().Players.Where(one => one.Id == player.Id)
             .ExecuteUpdateAsync(set => set.SetProperty(static one => one.BrowserCode, mark).SetProperty(static one => one.BrowserCodeEnds, ends));
         GoHome(context, properties, "code=" + code);

@@ -16,7 +16,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
     private const int LongestAddress = 200, ShortestKey = 16, LongestKey = 100, MostNumbers = 1000;
 
     /// <summary>The time after signing in during which an account can be deleted without entering its password.</summary>
-    private static readonly TimeSpan Fresh = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan RecentSignIn = TimeSpan.FromMinutes(5);
 
     public static Account ToAccount(Player player) => new(player.Id, player.Name, player.Email, player.Provider, player.Provider != Account.Mail || player.EmailConfirmed);
 
@@ -102,7 +102,7 @@ internal sealed class PlayerAccounts(UserManager<Player> players, PasswordHashQu
     public async Task Delete(Player player, string? password, DateTimeOffset signedIn)
     {
         if (password is not null) await Find(new Login(player.UserName!, password));
-        else if (time.GetUtcNow() - signedIn > Fresh) throw new RefusedException("PasswordNeeded", StatusCodes.Status403Forbidden);
+        else if (time.GetUtcNow() - signedIn > RecentSignIn) throw new RefusedException("PasswordNeeded", StatusCodes.Status403Forbidden);
         RefusedException.Unless(await players.DeleteAsync(player));
     }
 

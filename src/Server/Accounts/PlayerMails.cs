@@ -16,7 +16,7 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
     private const int MostAnHour = 3, MostToAll = 1_000;
 
     /// <summary>The time limit for sending an e-mail, which is shorter than the game's, and the minimum time between two reports of errors.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(15), Rest = TimeSpan.FromMinutes(10);
+    private static readonly TimeSpan SendTimeout = TimeSpan.FromSeconds(15), ReportInterval = TimeSpan.FromMinutes(10);
 
     public async Task AskForConfirmation(Player player)
     {
@@ -43,14 +43,14 @@ internal sealed class PlayerMails(UserManager<Player> players, Magazine magazine
         using var message = new MimeMessage { Subject = subject, Body = new TextPart { Text = words } };
         message.From.Add(MailboxAddress.Parse(settings.MailFrom!));
         message.To.Add(new MailboxAddress("", address));
-        using var patience = new CancellationTokenSource(Patience);
+        using var timeout = new CancellationTokenSource(SendTimeout);
         try
         {
-            await Send(message, new Uri(settings.Mail!), patience.Token);
+            await Send(message, new Uri(settings.Mail!), timeout.Token);
         }
         catch (Exception exception) when (exception is not RefusedException)
         {
-            news.Warn(nameof(SmtpClient), Rest, $"A mail can't be sent: {exception.Message}");
+            news.Warn(nameof(SmtpClient), ReportInterval, $"A mail can't be sent: {exception.Message}");
             throw MailFailed;
         }
     }

@@ -13,7 +13,7 @@ internal static class DatabaseTrouble
     /// <summary>The error codes of .NET for a full disk.</summary>
     private const int DiskFull = unchecked((int)0x80070070), NoSpaceLeft = 28;
 
-    private static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan ReportInterval = TimeSpan.FromMinutes(1);
 
     /// <summary>Returns the exception that is a database problem. Null if there is none.</summary>
     public static Exception? Of(Exception? exception)
@@ -24,5 +24,5 @@ internal static class DatabaseTrouble
         return null;
     }
 
-    public static void Report(this ProblemLog news, Exception trouble) => news.Warn(nameof(DatabaseTrouble), Rest, $"The database can't be asked now: {trouble.Message}");
+    public static void Report(this ProblemLog news, Exception trouble) => news.Warn(nameof(DatabaseTrouble), ReportInterval, $"The database can't be asked now: {trouble.Message}");
 }

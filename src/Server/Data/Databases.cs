@@ -47,14 +47,14 @@ internal static class Databases
     private const string Starting = "starting";
 
     /// <summary>The id of the advisory lock. Other programs are unlikely to use the same number.</summary>
-    private const long Turn = 0x47726964;
+    private const long LockId = 0x47726964;
 
     /// <summary>The maximum number of connections per process, unless the publisher has set one. PostgreSQL allows a hundred in total, and is faster if the other requests wait here.</summary>
-    private const int Connections = 25;
+    private const int MaxConnections = 25;
 
-    private const int Questions = 50;
+    private const int PreparedQueries = 50;
 
-    private static readonly TimeSpan Glance = TimeSpan.FromMilliseconds(50), Pause = TimeSpan.FromSeconds(2), Reminder = TimeSpan.FromMinutes(10), Slack = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan LockRetryDelay = TimeSpan.FromMilliseconds(50), StartRetryDelay = TimeSpan.FromSeconds(2), ReportInterval = TimeSpan.FromMinutes(10), BackupTolerance = TimeSpan.FromSeconds(5);
 
     public static void Add(IServiceCollection services, ServerSettings settings)
     {
@@ -67,9 +67,9 @@ internal static class Databases
     private static string Limit(string address)
     {
         var words = new NpgsqlConnectionStringBuilder(address);
-        if (!words.ShouldSerialize("Maximum Pool Size")) words.MaxPoolSize = Connections;
+        if (!words.ShouldSerialize("Maximum Pool Size")) words.MaxPoolSize = MaxConnections;
         // Prepare the most frequent queries once for each connection.
-        if (!words.ShouldSerialize("Max Auto Prepare")) words.MaxAutoPrepare = Questions;
+        if (!words.ShouldSerialize("Max Auto Prepare")) words.MaxAutoPrepare = PreparedQueries;
         return words.ConnectionString;
     }
 
@@ -89,8 +89,8 @@ internal static class Databases
             }
             catch (Exception problem) when (waits && DatabaseTrouble.Of(problem) is not null)
             {
-                services.GetRequiredService<ProblemLog>().Warn(nameof(Databases), Reminder, $"The server waits. {ErrorText.Describe(problem)}");
-                await Task.Delay(Pause);
+                services.GetRequiredService<ProblemLog>().Warn(nameof(Databases), ReportInterval, $"The server waits. {ErrorText.Describe(problem)}");
+                await Task.Delay(StartRetryDelay);
             }
         }
     }
@@ -113,7 +113,7 @@ internal static class Databases
     {
         var now = time.GetUtcNow().UtcTicks;
         // Start the gap a little earlier, as a backup may lack a write that was in progress, but include later ones.
-        var last = (await magazine.Players.MaxAsync(static player => (long?)player.Version) ?? 0) - Slack.Ticks;
+        var last = (await magazine.Players.MaxAsync(static player => (long?)player.Version) ?? 0) - BackupTolerance.Ticks;
         if (last <= 0 || last >= now) return;
         await magazine.Database.ExecuteSqlAsync($"""
             INSERT INTO "Lapses" ("After", "Before") VALUES ({last}, {now}) ON CONFLICT ("After") DO UPDATE SET "Before" = excluded."Before"
@@ -143,14 +143,14 @@ internal static class Databases
             // Another process has created it at the same time.
         }
         await database.OpenConnectionAsync();
-        await database.ExecuteSqlAsync($"SELECT pg_advisory_lock({Turn})");
+        await database.ExecuteSqlAsync($"SELECT pg_advisory_lock({LockId})");
         try
         {
             await database.MigrateAsync();
         }
         finally
         {
-            await database.ExecuteSqlAsync($"SELECT pg_advisory_unlock({Turn})");
+            await database.ExecuteSqlAsync($"SELECT pg_advisory_unlock({LockId})");
             await database.CloseConnectionAsync();
         }
     }
@@ -165,7 +165,7 @@ internal static class Databases
             }
             catch (IOException) when (File.Exists(path))
             {
-                await Task.Delay(Glance);
+                await Task.Delay(LockRetryDelay);
             }
         }
     }

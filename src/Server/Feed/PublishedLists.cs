@@ -10,10 +10,10 @@ namespace Gridwise.Server.Feed;
 internal sealed class PublishedLists(ServerSettings settings, TimeProvider time, ProblemLog news)
 {
     /// <summary>The minimum time between two readings of the disk, the maximum time that a caller waits for one, and the minimum time between two reports that the disk doesn't respond.</summary>
-    private static readonly TimeSpan Glance = TimeSpan.FromSeconds(1), Patience = TimeSpan.FromSeconds(2), Rest = TimeSpan.FromHours(1);
+    private static readonly TimeSpan ReadInterval = TimeSpan.FromSeconds(1), CallerTimeout = TimeSpan.FromSeconds(2), ReportInterval = TimeSpan.FromHours(1);
 
     /// <summary>The time after which a reading counts as stuck, so that another one can start.</summary>
-    private static readonly TimeSpan LongestLook = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan ReadTimeout = TimeSpan.FromMinutes(1);
 
     private const int Deepest = 20;
 
@@ -38,8 +38,8 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
     {
         if (Look() is { IsCompleted: false } look)
         {
-            await look.WaitAsync(Patience).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-            if (!look.IsCompleted) news.Warn(nameof(PublishedLists), Rest, $"The feed doesn't answer: {settings.Feed}. Games go on with what they know.");
+            await look.WaitAsync(CallerTimeout).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            if (!look.IsCompleted) news.Warn(nameof(PublishedLists), ReportInterval, $"The feed doesn't answer: {settings.Feed}. Games go on with what they know.");
         }
         return answer ?? throw new RefusedException("NoFeed", StatusCodes.Status503ServiceUnavailable);
     }
@@ -51,7 +51,7 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         lock (turn)
         {
             var isBusy = !looking.IsCompleted;
-            var rest = (isBusy ? LongestLook : Glance) * (1 << Math.Min(failures, MostDoublings));
+            var rest = (isBusy ? ReadTimeout : ReadInterval) * (1 << Math.Min(failures, MostDoublings));
             if ((isBusy || answer is not null) && now - looked < rest && now >= looked) return answer is null ? looking : null;
             if (isBusy) failures++;
             looked = now;
@@ -84,7 +84,7 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             // The press is writing, or the folder is unavailable. Keep the last result.
-            news.Warn(nameof(PublishedLists), Rest, $"The feed can't be read now: {exception.Message}");
+            news.Warn(nameof(PublishedLists), ReportInterval, $"The feed can't be read now: {exception.Message}");
             lock (turn) failures++;
         }
     }
@@ -105,7 +105,7 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            news.Warn($"{nameof(PublishedLists)} {name}", Rest, $"A file in the feed can't be read now: {exception.Message}");
+            news.Warn($"{nameof(PublishedLists)} {name}", ReportInterval, $"A file in the feed can't be read now: {exception.Message}");
             return known.TryGetValue(name, out var before) ? before : null;
         }
     }

@@ -13,7 +13,7 @@ internal sealed class ClaimPayment(Magazine magazine, WriteQueue turn, TimeProvi
     private const string PayeeName = "payee";
 
     /// <summary>After this time another computer may claim the payment: the first one may have been closed before it paid out.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromDays(1);
+    private static readonly TimeSpan ClaimLifetime = TimeSpan.FromDays(1);
 
     public IReadOnlyList<string> Names => [Gifting.ClaimPayment];
 
@@ -27,7 +27,7 @@ internal sealed class ClaimPayment(Magazine magazine, WriteQueue turn, TimeProvi
         var version = await magazine.RaiseVersion(caller.Id, now);
         var gift = await magazine.Documents.SingleOrDefaultAsync(document => document.Owner == caller.Id && document.Path == path && document.Text != null);
         if (gift is null || JsonNode.Parse(gift.Text!) is not JsonObject record) return Answer(false);
-        if ((string?)record[PayeeName] is { } payee && payee != computer && gift.Version > (now - Patience).UtcTicks) return Answer(false);
+        if ((string?)record[PayeeName] is { } payee && payee != computer && gift.Version > (now - ClaimLifetime).UtcTicks) return Answer(false);
         record[PayeeName] = computer;
         (gift.Text, gift.Version) = (record.ToJsonString(), version);
         await magazine.SaveChangesAsync();

@@ -9,7 +9,7 @@ namespace Gridwise.Server.Running;
 internal sealed class Housekeeping(IServiceProvider services, ServerSettings settings, Spool spool, TimeProvider time, ILogger<Housekeeping> log) : BackgroundService
 {
     /// <summary>The time without any request after which a computer's own account is deleted. The save is still on that computer.</summary>
-    public static readonly TimeSpan Silence = TimeSpan.FromDays(400);
+    public static readonly TimeSpan InactiveAccountLifetime = TimeSpan.FromDays(400);
 
     private static readonly TimeSpan Day = TimeSpan.FromDays(1);
 
@@ -37,7 +37,7 @@ internal sealed class Housekeeping(IServiceProvider services, ServerSettings set
         await using var scope = services.CreateAsyncScope();
         var magazine = scope.ServiceProvider.GetRequiredService<Magazine>();
         var now = time.GetUtcNow().UtcDateTime;
-        var (lastSeen, yesterday) = (now - Silence, now - Day);
+        var (lastSeen, yesterday) = (now - InactiveAccountLifetime, now - Day);
         await magazine.Players.Where(player => player.Provider == Account.Device && player.Seen < lastSeen).ExecuteDeleteAsync(end);
         var forgotten = now.AddMonths(-Measurement.Months);
         await magazine.Measurements.Where(one => one.Received < forgotten).ExecuteDeleteAsync(end);

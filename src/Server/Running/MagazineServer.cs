@@ -29,7 +29,7 @@ public static class MagazineServer
     /// <summary>The minimum speed in bytes per second. Slower clients are disconnected, as their games have already given up waiting.</summary>
     private const int SlowestLine = 2_000;
 
-    private static readonly TimeSpan TokenLives = TimeSpan.FromHours(1), Patience = TimeSpan.FromSeconds(25);
+    private static readonly TimeSpan TokenLifetime = TimeSpan.FromHours(1), SlowLineGracePeriod = TimeSpan.FromSeconds(25);
 
     public static async Task<int> Run(string[] arguments)
     {
@@ -79,8 +79,8 @@ public static class MagazineServer
         services.AddDataProtection().SetApplicationName("Gridwise").PersistKeysToDbContext<Magazine>();
         var authentication = services.AddAuthentication(IdentityConstants.BearerScheme).AddBearerToken(IdentityConstants.BearerScheme, static options =>
         {
-            options.BearerTokenExpiration = TokenLives;
-            options.RefreshTokenExpiration = Housekeeping.Silence;
+            options.BearerTokenExpiration = TokenLifetime;
+            options.RefreshTokenExpiration = Housekeeping.InactiveAccountLifetime;
         });
         services.PostConfigure<BearerTokenOptions>(IdentityConstants.BearerScheme, static options => options.BearerTokenProtector = new TokenCache(options.BearerTokenProtector));
         Providers.Add(authentication, settings);
@@ -141,7 +141,7 @@ public static class MagazineServer
         {
             kestrel.ConfigureEndpointDefaults(listen => listen.Use(next => line => lines.Let(line, next)));
             kestrel.Limits.MaxRequestBodySize = UsualBody;
-            kestrel.Limits.MinRequestBodyDataRate = kestrel.Limits.MinResponseDataRate = new MinDataRate(SlowestLine, Patience);
+            kestrel.Limits.MinRequestBodyDataRate = kestrel.Limits.MinResponseDataRate = new MinDataRate(SlowestLine, SlowLineGracePeriod);
         });
         if (!settings.Urls.Contains("https:", StringComparison.OrdinalIgnoreCase)) return;
         var certificate = ServerCertificate.Open(settings);

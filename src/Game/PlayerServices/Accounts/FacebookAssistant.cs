@@ -7,7 +7,7 @@ namespace Gridwise.PlayerServices;
 public sealed class FacebookAssistant : Component
 {
     /// <summary>A player who closes the browser window sends no answer, so the sign-in has to time out.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
+    private static readonly TimeSpan SignInTimeout = TimeSpan.FromMinutes(5);
 
     private static readonly LiveComponent<FacebookAssistant> Live = new();
 
@@ -24,7 +24,7 @@ public sealed class FacebookAssistant : Component
     {
         if (IsDoingLogin || Firebase_App.Server is not { } server || Firebase_Auth.Instance is not { } accounts) return false;
         using var way = login = CancellationTokenSource.CreateLinkedTokenSource(World.Outside);
-        way.CancelAfter(Patience);
+        way.CancelAfter(SignInTimeout);
         try
         {
             await accounts.SignInWith(() => server.SignInThrough(provider, way.Token, again, WhoseGame.Admit));

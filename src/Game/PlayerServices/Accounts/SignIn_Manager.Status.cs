@@ -6,7 +6,7 @@ namespace Gridwise.PlayerServices;
 public sealed partial class SignIn_Manager
 {
     /// <summary>After this many seconds, the player is offered to cancel.</summary>
-    private const float Patience = 3;
+    private const float CancelDelay = 3;
 
     private CancellationTokenSource? signIn;
 
@@ -96,7 +96,7 @@ public sealed partial class SignIn_Manager
         World.Focus.Current = null;
         Open(AccountView.Status);
         Report(begins);
-        CallLater(OfferToCancel, Patience);
+        CallLater(OfferToCancel, CancelDelay);
         var isIn = false;
         try
         {

@@ -6,7 +6,7 @@ namespace Gridwise.PlayerServices;
 public static class ClosedGame
 {
     /// <summary>How long a reminder can be clicked, how long to wait for a desktop that is still starting, and how often to check that.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(10), LongestStart = TimeSpan.FromMinutes(1), Look = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan LongestSleep = TimeSpan.FromMinutes(10), LongestStart = TimeSpan.FromMinutes(1), CheckInterval = TimeSpan.FromSeconds(5);
 
     /// <summary>Shows the reminders that are due, until there are no more soon.</summary>
     /// <param name="clock">Returns the player's local time.</param>
@@ -18,10 +18,10 @@ public static class ClosedGame
         {
             // Save the plan first, so that no reminder is ever shown twice.
             plan.Save(folder);
-            for (var waited = TimeSpan.Zero; !await desktop.Available(); waited += Look)
+            for (var waited = TimeSpan.Zero; !await desktop.Available(); waited += CheckInterval)
             {
                 if (waited >= LongestStart) return null;
-                await Task.Delay(Look);
+                await Task.Delay(CheckInterval);
             }
             using var end = new CancellationTokenSource(TimeToPress(plan, clock()));
             if (await desktop.Show(due.title, due.body, end.Token)) return $"qvxl://reminders/{due.number}";
@@ -32,7 +32,7 @@ public static class ClosedGame
     /// <summary>How long to wait for a click: at most until the next reminder is due. This process then shows that one, too, as the desktop doesn't start a second one.</summary>
     private static TimeSpan TimeToPress(ReminderPlan plan, DateTime now)
     {
-        var next = plan.Waiting is [var first, ..] ? first.time - now + TimeSpan.FromSeconds(1) : Patience;
-        return next < TimeSpan.Zero ? TimeSpan.Zero : next < Patience ? next : Patience;
+        var next = plan.Waiting is [var first, ..] ? first.time - now + TimeSpan.FromSeconds(1) : LongestSleep;
+        return next < TimeSpan.Zero ? TimeSpan.Zero : next < LongestSleep ? next : LongestSleep;
     }
 }

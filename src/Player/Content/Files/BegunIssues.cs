@@ -5,7 +5,7 @@ namespace Gridwise.Player.Content;
 /// <summary>Keeps a copy of each issue that the player has begun, exactly as it was printed. A later build of the game would print other pages for the same month.</summary>
 internal sealed class BegunIssues : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan RetryDelay = TimeSpan.FromSeconds(10);
 
     private readonly World world;
     private readonly ContentFiles files;
@@ -72,7 +72,7 @@ internal sealed class BegunIssues : IDisposable
     /// <summary>Queues a step on another thread. It is retried until it succeeds, as a full disk may have room later.</summary>
     private void Later(Action step) => work = work.ContinueWith(_ =>
     {
-        while (!Succeeds(step) && !ending.Wait(Patience)) { }
+        while (!Succeeds(step) && !ending.Wait(RetryDelay)) { }
     }, TaskScheduler.Default);
 
     private bool Succeeds(Action step)

@@ -27,7 +27,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     /// <summary>SQLite checks for cancellation after this many instructions.</summary>
     private const int StepsBetweenLooks = 20_000;
 
-    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(5);
 
     private readonly Log log = world.Log;
     private readonly CancellationTokenSource ending = CancellationTokenSource.CreateLinkedTokenSource(world.Outside);
@@ -45,7 +45,7 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     public void Dispose()
     {
         ending.Cancel();
-        if (work.Wait(Farewell)) ending.Dispose();
+        if (work.Wait(CloseTimeout)) ending.Dispose();
         else log.Warn("A published file is still being taken in, and is given up.");
     }
 

@@ -12,7 +12,7 @@ public sealed class Firebase_Auth : Component
     private static readonly LiveComponent<Firebase_Auth> Live = new();
 
     /// <summary>How long signing out waits for the last progress to be sent, and signing in for the list of deleted accounts.</summary>
-    private static readonly TimeSpan Farewell = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan SignOutTimeout = TimeSpan.FromSeconds(3);
 
     /// <summary>After this time without an answer, the server counts as gone until it answers again.</summary>
     private static readonly TimeSpan LongestSilence = TimeSpan.FromDays(30);
@@ -74,7 +74,7 @@ public sealed class Firebase_Auth : Component
         try
         {
             // Find out first which accounts were deleted, and save that. Their progress can then move to the new account, even if the game is killed now.
-            await Task.WhenAny(LookForEnded(), Task.Delay(Farewell, World.Outside));
+            await Task.WhenAny(LookForEnded(), Task.Delay(SignOutTimeout, World.Outside));
             await KeepOwners();
             var account = await way();
             // Signing in turns on sharing of the save. A player who only confirms their identity keeps their own setting.
@@ -99,7 +99,7 @@ public sealed class Firebase_Auth : Component
     public async Task Leave()
     {
         if (Player is not { } player) return;
-        await Task.WhenAny(Task.WhenAll(CloudSaveManager.SendLastChanges(), LookForEnded()), Task.Delay(Farewell, World.Outside));
+        await Task.WhenAny(Task.WhenAll(CloudSaveManager.SendLastChanges(), LookForEnded()), Task.Delay(SignOutTimeout, World.Outside));
         CloudSaveManager.Owners.Leave();
         await KeepOwners();
         SignOut(player);

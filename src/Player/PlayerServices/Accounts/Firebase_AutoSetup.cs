@@ -6,7 +6,7 @@ namespace Gridwise.Player.PlayerServices;
 public sealed class Firebase_AutoSetup : Component
 {
     /// <summary>In seconds: between checks whether somebody is signed in, and between sign-in attempts while the server can't be reached.</summary>
-    private const float Look = 5, Patience = 30;
+    private const float CheckInterval = 5, SignInRetryDelay = 30;
 
     private static readonly LiveComponent<Firebase_AutoSetup> Live = new();
     private static readonly WorldLocal<RemoteConfig_Firebase> Options = new(static () => Settings.ServerParts.Value);
@@ -51,12 +51,12 @@ public sealed class Firebase_AutoSetup : Component
     {
         while (true)
         {
-            if (!Blocked && HasAccounts && Firebase_Auth.SignedOut && Clock.Now - asked >= Patience)
+            if (!Blocked && HasAccounts && Firebase_Auth.SignedOut && Clock.Now - asked >= SignInRetryDelay)
             {
                 asked = Clock.Now;
                 Firebase_Auth.Instance?.SignIn();
             }
-            yield return Wait.Seconds(Look);
+            yield return Wait.Seconds(CheckInterval);
         }
     }
 }
