@@ -72,6 +72,26 @@ public sealed class FeedTests
         }
     }
 
+    /// <summary>Whatever else is in a list, the other documents still reach the games.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public async Task A_file_that_is_too_large_endless_or_there_twice_stops_no_others(bool throughServer)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "It has no such files.");
+        await using var server = await TestServer.Start();
+        var values = Directory.CreateDirectory(Path.Combine(server.Feed, "Values")).FullName;
+        foreach (var (name, text) in new[] { ("price.JSON", "4"), ("price.json", "5"), ("50% off.json", "6") }) File.WriteAllText(Path.Combine(values, name), text);
+        File.CreateSymbolicLink(Path.Combine(values, "endless.json"), "/dev/zero");
+        using (var large = File.Create(Path.Combine(values, "large.json"))) large.SetLength(1L << 30);
+        IPublisher publisher = throughServer ? new ServerPublisher(server.NewGame()) { Interval = TimeSpan.Zero } : new FolderPublisher(server.Feed);
+
+        Assert.Equal(new Dictionary<string, string> { ["price"] = "5", ["50% off"] = "6" }, await publisher.News("Values", default));
+        var copy = Path.Combine(server.Folder, "copy");
+        Assert.True(await publisher.Fetch("Values/50% off.json", copy, default));
+        Assert.Equal("6", File.ReadAllText(copy));
+        await publisher.Fetch("Values/endless.json", copy, default);
+        Assert.InRange(new FileInfo(copy).Length, 0, 1);
+    }
+
     [Theory]
     [InlineData("files/../server.db")]
     [InlineData("files/%2e%2e/server.db")]

@@ -15,7 +15,7 @@ public sealed class FolderFiles(string folder) : ISharedFiles
 
     public Task<bool> Fetch(string name, string path, CancellationToken end) => calls.Run(() =>
     {
-        File.Copy(Path.Combine(folder, Path.GetFileName(name)), path, true);
+        SharedFile.Copy(Path.Combine(folder, Path.GetFileName(name)), path);
         return true;
     }, false, end);
 

@@ -3,7 +3,8 @@ using System.Collections.Concurrent;
 namespace Gridwise.Platform.Folder;
 
 /// <summary>A publisher whose lists are folders of JSON files. Files can be added while games are reading them.</summary>
-public sealed class FolderPublisher(string folder) : IPublisher
+/// <param name="warn">Is told of each file that can't be read, on another thread.</param>
+public sealed class FolderPublisher(string folder, Action<string>? warn = null) : IPublisher
 {
     private static readonly Dictionary<string, Document> Nothing = [];
 
@@ -25,7 +26,7 @@ public sealed class FolderPublisher(string folder) : IPublisher
 
     public Task<bool> Fetch(string file, string path, CancellationToken end) => calls.Run(() =>
     {
-        File.Copy(Path.Combine(folder, file), path, true);
+        SharedFile.Copy(Path.Combine(folder, file), path);
         return true;
     }, false, end);
 
@@ -40,16 +41,31 @@ public sealed class FolderPublisher(string folder) : IPublisher
             foreach (var file in files)
             {
                 var name = Path.GetFileNameWithoutExtension(file.Name);
-                var (document, state) = (before.GetValueOrDefault(name), StateOf(file));
-                // Some programs empty a file before they write to it. Until it has text again, keep the old version.
-                if (document?.State != state && File.ReadAllText(file.FullName) is { Length: > 0 } text) document = new Document(state, text);
-                if (document is not null) now[name] = document;
+                if (Read(list, file, before.GetValueOrDefault(name)) is { } document) now[name] = document;
             }
             return now.Count == before.Count && now.All(document => before.GetValueOrDefault(document.Key) == document.Value) ? null : new Found(list, now);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
+            warn?.Invoke($"The published list {list} can't be read. {exception.Message}");
             return null;
+        }
+    }
+
+    /// <summary>Reads a document if it has changed. One that can't be read keeps its old version or is left out, and doesn't affect the others.</summary>
+    private Document? Read(string list, FileInfo file, Document? before)
+    {
+        try
+        {
+            var state = StateOf(file);
+            // Some programs empty a file before they write to it. Until it has text again, keep the old version.
+            // A pipe has no length either, and opening it could take forever.
+            return before?.State != state && file.Length > 0 && SharedFile.ReadText(file.FullName) is { Length: > 0 } text ? new Document(state, text) : before;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            warn?.Invoke($"The published file {list}/{file.Name} can't be read. {exception.Message}");
+            return before;
         }
     }
 

@@ -70,7 +70,7 @@ public sealed partial class Firebase_Database : Component
     {
         Live.Value = this;
         // A folder chosen by the player takes precedence over the server.
-        Publisher = Firebase_App.Server is { } server && World.Preferences.GetString(FolderKey).Length == 0 ? new ServerPublisher(server) : new FolderPublisher(Folder);
+        Publisher = Firebase_App.Server is { } server && World.Preferences.GetString(FolderKey).Length == 0 ? new ServerPublisher(server) : new FolderPublisher(Folder, World.Log.WarnOnce);
         if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => TestDeviceChanged(latest.GetValueOrDefault(Testers) ?? new Dictionary<string, string>());
         ListenForTournaments();
         Listen(CONFIGPU.HostedList, CONFIGPU.TakeHosted);

@@ -38,7 +38,7 @@ internal sealed class FeedFile : Stream
     public static Task<FeedFile?> Find(string folder, string name, FeedThreads threads, CancellationToken end)
     {
         var words = name.Split('/');
-        if (words.Any(static word => word.Length == 0 || word[0] == '.' || word.AsSpan().IndexOfAny("\\:%\0") >= 0)) return Task.FromResult<FeedFile?>(null);
+        if (words.Any(static word => word.Length == 0 || word[0] == '.' || word.AsSpan().IndexOfAny("\\:\0") >= 0)) return Task.FromResult<FeedFile?>(null);
         var path = Path.Combine([folder, .. words]);
         return threads.Do(Open, end);
 

@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using Gridwise.Platform.Folder;
 using Gridwise.Server.Running;
 
 namespace Gridwise.Server.Feed;
@@ -68,17 +69,16 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
             foreach (var (name, file) in Files(new DirectoryInfo(settings.Feed), "", []))
             {
                 if (look != looks) return;
-                if (++entries > MostEntries || (length += file?.Length ?? 0) > LongestText) throw new IOException("It holds more than lists can. Does a link in it lead to another folder?");
-                if (file is not null && TryRead(name, file) is { } read) found[name] = read;
+                var read = file is null ? null : TryRead(name, file);
+                if (++entries > MostEntries || (length += read?.Text.Length ?? 0) > LongestText) throw new IOException("It holds more than lists can. Does a link in it lead to another folder?");
+                if (read is { } document) found[name] = document;
             }
             if (answer is not null && found.Count == known.Count && found.All(one => known.TryGetValue(one.Key, out var before) && before.State == one.Value.State))
             {
                 Remember(look, known, answer);
                 return;
             }
-            var lists = found.Where(static one => one.Value.Text.Length > 0).GroupBy(static one => Path.GetDirectoryName(one.Key)!.Replace('\\', '/') is { Length: > 0 } list ? list : ".")
-                .ToDictionary(static list => list.Key, static list => list.DistinctBy(static one => Path.GetFileNameWithoutExtension(one.Key)).ToDictionary(static one => Path.GetFileNameWithoutExtension(one.Key), static one => one.Value.Text));
-            var text = JsonSerializer.SerializeToUtf8Bytes(lists, Plain);
+            var text = JsonSerializer.SerializeToUtf8Bytes(Sort(found), Plain);
             Remember(look, new(found), new Answer(text, Pack(text), $"\"{Convert.ToHexStringLower(SHA256.HashData(text))}\""));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -87,6 +87,22 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
             news.Warn(nameof(PublishedLists), ReportInterval, $"The feed can't be read now: {exception.Message}");
             lock (turn) failures++;
         }
+    }
+
+    /// <summary>Sorts the documents into their lists. Of "a.JSON" and "a.json", games get the second.</summary>
+    private Dictionary<string, Dictionary<string, string>> Sort(SortedDictionary<string, (string State, string Text)> found)
+    {
+        var lists = new Dictionary<string, Dictionary<string, string>>();
+        foreach (var (path, (_, text)) in found)
+        {
+            if (text.Length == 0) continue;
+            var list = Path.GetDirectoryName(path)!.Replace('\\', '/') is { Length: > 0 } folder ? folder : ".";
+            if (!lists.TryGetValue(list, out var documents)) lists[list] = documents = [];
+            var name = Path.GetFileNameWithoutExtension(path);
+            if (!documents.TryAdd(name, text)) news.Warn($"{nameof(PublishedLists)} {path}", ReportInterval, $"Games only get {path}, as another file has the same name.");
+            documents[name] = text;
+        }
+        return lists;
     }
 
     /// <summary>Stores the result of a reading, unless a newer one has started since.</summary>
@@ -116,21 +132,33 @@ internal sealed class PublishedLists(ServerSettings settings, TimeProvider time,
         var state = $"{file.Length} {file.LastWriteTimeUtc.Ticks}";
         var isKnown = known.TryGetValue(name, out var before);
         if (isKnown && before.State == state) return before;
-        using var reader = new StreamReader(file.FullName);
-        var letters = new char[Math.Min(LongestText, (int)file.Length + 1)];
-        var text = new string(letters, 0, reader.ReadBlock(letters));
+        var text = SharedFile.ReadText(file.FullName);
         return isKnown && text.Length == 0 ? before : (state, text);
     }
 
     /// <summary>Lists all entries of the folder with their path, and a file only for JSON files. Follows links, except for broken ones and those that lead back to a parent folder.</summary>
-    private static IEnumerable<(string Name, FileInfo? File)> Files(DirectoryInfo folder, string name, IReadOnlyList<string> above)
+    private IEnumerable<(string Name, FileInfo? File)> Files(DirectoryInfo folder, string name, IReadOnlyList<string> above)
     {
-        foreach (var entry in folder.EnumerateFileSystemInfos())
+        foreach (var entry in EntriesOf(folder, name))
         {
             var target = entry.Name[0] == '.' ? null : entry.LinkTarget is null ? entry : Follow(entry);
             yield return (Path.Combine(name, entry.Name), target is FileInfo { Exists: true } file && entry.Name.EndsWith(".json", StringComparison.OrdinalIgnoreCase) ? file : null);
             if (target is not DirectoryInfo { Exists: true } next || above.Count > Deepest || above.Contains(next.FullName) || next.FullName == folder.FullName) continue;
             foreach (var found in Files(next, Path.Combine(name, entry.Name), [.. above, folder.FullName])) yield return found;
+        }
+    }
+
+    /// <summary>Lists a folder. If the server may not read it, the others still reach the games.</summary>
+    private IEnumerable<FileSystemInfo> EntriesOf(DirectoryInfo folder, string name)
+    {
+        try
+        {
+            return folder.EnumerateFileSystemInfos();
+        }
+        catch (UnauthorizedAccessException exception) when (name.Length > 0)
+        {
+            news.Warn($"{nameof(PublishedLists)} {name}", ReportInterval, $"A folder in the feed can't be read: {exception.Message}");
+            return [];
         }
     }
 

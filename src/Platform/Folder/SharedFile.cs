@@ -1,0 +1,34 @@
+namespace Gridwise.Platform.Folder;
+
+/// <summary>Reads files that others put into a folder. One may lead to a device without an end, whose length is 0 and which would fill the memory.</summary>
+public static class SharedFile
+{
+    /// <summary>The largest file that is read into memory, in bytes.</summary>
+    private const int Largest = 16 << 20;
+
+    /// <summary>Reads a file up to the length that it has now. Throws if it is too large.</summary>
+    public static byte[] Read(string path)
+    {
+        using var file = Open(path);
+        var length = file.CanSeek ? file.Length : 0;
+        if (length > Largest) throw new IOException($"{Path.GetFileName(path)} is larger than {Largest >> 20} MB.");
+        var bytes = new byte[length];
+        return bytes[..file.ReadAtLeast(bytes, bytes.Length, false)];
+    }
+
+    public static string ReadText(string path)
+    {
+        using var reader = new StreamReader(new MemoryStream(Read(path)));
+        return reader.ReadToEnd();
+    }
+
+    /// <summary>Copies a file. Throws if there is nothing in it.</summary>
+    public static void Copy(string path, string target)
+    {
+        using (var file = Open(path))
+            if (file.CanSeek && file.Length == 0) throw new IOException($"{Path.GetFileName(path)} is empty.");
+        File.Copy(path, target, true);
+    }
+
+    private static FileStream Open(string path) => new(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, 0);
+}
