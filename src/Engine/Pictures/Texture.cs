@@ -67,6 +67,8 @@ public sealed class Texture : IDisposable
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);
         if (codec is not { Info: { Width: <= LargestSide, Height: <= LargestSide } whole }) return null;
+        // Phones store photos as the sensor saw them, with a note on how to turn them, which this reader ignores.
+        if (codec.EncodedOrigin != SKEncodedOrigin.TopLeft) return FromBytes(bytes);
         var size = codec.GetScaledDimensions(Shrink(width / whole.Width, whole.Width, whole.Height, out _));
         using var bitmap = new SKBitmap(new SKImageInfo(size.Width, size.Height, SKColorType.Bgra8888, SKAlphaType.Premul));
         if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) != SKCodecResult.Success) return null;

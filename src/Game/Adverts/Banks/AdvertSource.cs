@@ -65,18 +65,6 @@ public sealed class AdvertSource(AdCarousel carousel)
     }
 
     /// <summary>Downloads the picture of an advert. If it is missing or invalid, that is logged.</summary>
-    internal static async Task<SKImage?> FindPicture(IPublisher publisher, string advert, int width, int height)
-    {
-        var path = Path.Combine(Path.GetTempPath(), $"gridwise-{Path.GetRandomFileName()}");
-        var why = PublishedPicture.Missing;
-        foreach (var ending in (string[])[".jpg", ".png"])
-        {
-            if (!await publisher.Fetch($"{PublishedAdverts.List}/{advert}{ending}", path, World.Current.Outside)) continue;
-            var (picture, fault) = await Task.Run(() => PublishedPicture.Read(path, width, height));
-            if (picture is not null) return picture;
-            why = fault;
-        }
-        World.Current.Log.WarnOnce($"The picture of the advert {advert} {why}.");
-        return null;
-    }
+    internal static Task<SKImage?> FindPicture(IPublisher publisher, string advert, int width, int height) =>
+        PublishedPicture.Fetch(publisher, $"The picture of the advert {advert}", [$"{PublishedAdverts.List}/{advert}.jpg", $"{PublishedAdverts.List}/{advert}.png"], width, height);
 }

@@ -99,10 +99,10 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     /// <summary>Reads the cover; null if it is no valid picture, so that the issue keeps its own.</summary>
     private byte[]? ReadPicture(string path, PublishedFile file)
     {
-        var bytes = File.ReadAllBytes(path);
-        using var picture = Texture.FromBytes(bytes);
-        if (picture is not null) return bytes;
-        log.WarnOnce($"The published cover {file.CoverFilename} is no picture.");
+        var (picture, fault) = PublishedPicture.Read(path, 1, 1, keep: true);
+        using (picture)
+            if (picture is not null) return File.ReadAllBytes(path);
+        log.WarnOnce($"The published cover {file.CoverFilename} {fault}.");
         return null;
     }
 

@@ -1,11 +1,12 @@
+using Gridwise.Platform;
 using SkiaSharp;
 
-namespace Gridwise.PlayerServices;
+namespace Gridwise.Player.PlayerServices;
 
 /// <summary>Loads a picture from the publisher, cropped and scaled to the size at which it is shown, to save memory.</summary>
-internal static class PublishedPicture
+public static class PublishedPicture
 {
-    public const string Missing = "is missing";
+    private const string Missing = "is missing";
 
     private const long LargestFile = 16 << 20;
 
@@ -24,7 +25,7 @@ internal static class PublishedPicture
             using var data = SKData.Create(file);
             using var codec = SKCodec.Create(data);
             if (codec is { Info: { Width: > LargestSide } or { Height: > LargestSide } }) return (null, $"is larger than {LargestSide} pixels");
-            return codec is not null && Cut(codec, Math.Max(1, width), Math.Max(1, height)) is { } picture ? (picture, "") : (null, "is no whole picture");
+            return codec is not null && Cut(codec, data, Math.Max(1, width), Math.Max(1, height)) is { } picture ? (picture, "") : (null, "is no whole picture");
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -32,15 +33,34 @@ internal static class PublishedPicture
         }
     }
 
-    private static SKImage? Cut(SKCodec codec, int width, int height)
+    /// <summary>Downloads a picture and reads it. If it is missing or invalid, that is logged.</summary>
+    /// <param name="what">What the log calls it.</param>
+    /// <param name="names">The names that its file may have in the feed.</param>
+    public static async Task<SKImage?> Fetch(IPublisher publisher, string what, IEnumerable<string> names, int width, int height)
+    {
+        var path = Path.Combine(Path.GetTempPath(), $"gridwise-{Path.GetRandomFileName()}");
+        var why = Missing;
+        foreach (var name in names)
+        {
+            if (!await publisher.Fetch(name, path, World.Current.Outside)) continue;
+            var (picture, fault) = await Task.Run(() => Read(path, width, height));
+            if (picture is not null) return picture;
+            why = fault;
+        }
+        World.Current.Log.WarnOnce($"{what} {why}.");
+        return null;
+    }
+
+    private static SKImage? Cut(SKCodec codec, SKData data, int width, int height)
     {
         using var whole = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Bgra8888, SKAlphaType.Premul));
         // The file may have been incomplete when it was downloaded.
         if (codec.GetPixels(whole.Info, whole.GetPixels()) != SKCodecResult.Success) return null;
-        using var picture = SKImage.FromBitmap(whole);
+        // Phones store photos as the sensor saw them, with a note on how to turn them. Only this reader follows it.
+        using var picture = codec.EncodedOrigin == SKEncodedOrigin.TopLeft ? SKImage.FromBitmap(whole) : SKImage.FromEncodedData(data);
         using var cut = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
-        var scale = Math.Max((float)width / whole.Width, (float)height / whole.Height);
-        var (shownWidth, shownHeight) = (whole.Width * scale, whole.Height * scale);
+        var scale = Math.Max((float)width / picture.Width, (float)height / picture.Height);
+        var (shownWidth, shownHeight) = (picture.Width * scale, picture.Height * scale);
         cut.Canvas.DrawImage(picture, SKRect.Create((width - shownWidth) / 2, (height - shownHeight) / 2, shownWidth, shownHeight), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         return cut.Snapshot();
     }
