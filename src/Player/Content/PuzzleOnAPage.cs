@@ -17,8 +17,8 @@ public sealed class PuzzleOnAPage(PuzzleType type, int size, int difficulty, int
     public bool cache_Completed;
     public bool cache_InProgress;
 
-    /// <summary>Whether this is the daily snippet or another slot without a puzzle.</summary>
-    public bool IsPlaceholder => Type is PuzzleType.Undefined or PuzzleType.Custom or PuzzleType.Total;
+    /// <summary>Whether this is the daily snippet, another slot without a puzzle, or a kind that only later versions have.</summary>
+    public readonly bool IsPlaceholder = type != PuzzleType.PictureCrossColor && Kinds.Find(type) is null;
 
     /// <summary>The size class, counted from 0 for every kind.</summary>
     public int SizeClass => size - (Kinds.Find(Type)?.FirstSize ?? 0);

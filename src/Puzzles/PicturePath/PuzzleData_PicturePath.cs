@@ -181,7 +181,7 @@ public sealed partial class PuzzleData_PicturePath : PuzzleData
         laidFor = Difficulty;
         solution = Enumerable.Range(0, Grid.Length).Where(cell => Grid[cell].Path != 0).GroupBy(cell => (int)Grid[cell].Path)
             .ToDictionary(static path => path.Key, path => path.OrderBy(cell => Grid[cell].Position).ToArray());
-        return true;
+        return solution.Count > 0;
 
         static Color ColorOf(PaletteColor color) => Color.Bytes(color.Red, color.Green, color.Blue);
     }
