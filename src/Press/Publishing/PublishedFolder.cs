@@ -21,11 +21,31 @@ public static class PublishedFolder
         Put(Path.Combine(folder, Files, name), next => File.Copy(database, next));
         if (entries.Count == 0) entries.Add((Data, Path.GetFileNameWithoutExtension(name), common));
         foreach (var (list, key, entry) in entries)
-            Put(Path.Combine(folder, list, key + ".json"), next => File.WriteAllBytes(next, JsonSerializer.SerializeToUtf8Bytes<PublishedFile[]>([entry], Format)));
+        {
+            var path = Path.Combine(folder, list, key + ".json");
+            // Publishers add the cover by hand, and a corrected issue keeps it.
+            var whole = entry with { CoverFilename = FindCover(path, entry.dbID) };
+            Put(path, next => File.WriteAllBytes(next, JsonSerializer.SerializeToUtf8Bytes<PublishedFile[]>([whole], Format)));
+        }
         return [.. entries.Select(static entry => entry.File)];
     }
 
     private static JsonSerializerOptions Format { get; } = new() { WriteIndented = true, IgnoreReadOnlyProperties = true };
+
+    /// <summary>The cover that an issue's entry names; null if there is none.</summary>
+    private static string? FindCover(string path, int issue)
+    {
+        try
+        {
+            var entries = File.Exists(path) ? JsonSerializer.Deserialize<PublishedFile?[]>(File.ReadAllBytes(path)) : null;
+            return entries?.FirstOrDefault(entry => entry?.dbID == issue)?.CoverFilename;
+        }
+        catch (JsonException)
+        {
+            // The new entry replaces a broken one.
+            return null;
+        }
+    }
 
     private static List<(string List, string Key, PublishedFile File)> ReadIssues(string database, PublishedFile common)
     {

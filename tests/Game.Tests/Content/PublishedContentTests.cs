@@ -3,6 +3,7 @@ using Gridwise.AppFrame;
 using Gridwise.Engine.Testing;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Player.Content;
+using Gridwise.Player.Save;
 using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using Gridwise.Rules;
@@ -113,6 +114,32 @@ public sealed class PublishedContentTests : IDisposable
         Driver.AssertNoErrors();
 
         static int? PagesOf(int issue) => PuzzleDataManager.instance!.GetIssueUsingDBID(issue)?.Pages.Count;
+    }
+
+    [Fact]
+    public void A_page_is_complete_without_a_puzzle_that_only_later_versions_can_show()
+    {
+        Publish("92.db", static writer =>
+        {
+            AddIssue(writer, Harbour, "#2.Harbour", 500);
+            writer.Add("IssuePagePuzzle", Harbour * 100, 77, 0, 1, 31 * 256 + 31, 11 * 256 + 11, 0, 501);
+        });
+        Driver.StepUntil(static () => PuzzleDataManager.instance!.GetIssueUsingDBID(Harbour) is not null, 30, "the special issue");
+        var issue = PuzzleDataManager.instance!.GetIssueUsingDBID(Harbour)!;
+        Assert.Equal(2, Assert.Single(issue.Pages).Puzzles.Count);
+        Actions.Process("complete.pz", "sudo.500");
+        Assert.True(GameSaveManager.Stats.IsPageComplete(issue, issue.Pages[0]));
+    }
+
+    [Fact]
+    public void A_corrected_issue_keeps_the_cover_that_the_publisher_has_given_it()
+    {
+        Publish("92.db", static writer => AddIssue(writer, Harbour, "#2.Harbour", 500));
+        var entry = Path.Combine(Feed, PublishedFolder.Specials, "92.json");
+        File.WriteAllText(entry, File.ReadAllText(entry).Replace("\"CoverFilename\": null", "\"CoverFilename\": \"harbour.jpg\"", StringComparison.Ordinal));
+        Publish("92.db", static writer => AddIssue(writer, Harbour, "#2.Harbor", 500));
+        var corrected = Assert.Single(JsonSerializer.Deserialize<PublishedFile[]>(File.ReadAllText(entry))!);
+        Assert.Equal(("#2.Harbor", "harbour.jpg"), (corrected.Title, corrected.CoverFilename));
     }
 
     private static object? StoredName() => PuzzleDataManager.instance!.Database!.Ask("SELECT Name FROM Issue WHERE IssueID=?", Harbour);
