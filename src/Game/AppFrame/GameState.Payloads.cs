@@ -70,7 +70,7 @@ public sealed partial class GameState
         if (PuzzleEvents.Instance is not { } events) return;
         events.GetEventStatus(eventID, out _, out var active, out var completed, out var ended);
         if (active && !completed) GotoHUB(HUBMode.Challenges);
-        else if (!active && !completed && !ended && Uri.TryCreate(Settings.EventAddress.Value, UriKind.Absolute, out var host) && host.Scheme == Uri.UriSchemeHttps)
+        else if (!active && !completed && !ended && WebBrowser.FindPage(Settings.EventAddress.Value) is { } host)
             ScreenTransitions.ShowWebPage(new Uri(host, string.Create(CultureInfo.InvariantCulture, $"/qvxl-{eventID}")).AbsoluteUri);
     }
 

@@ -103,7 +103,9 @@ public static class AWSConfig
             var document = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, JsonElement>>>(text) ?? [];
             var chosen = document.GetValueOrDefault(version)
                 ?? document.Where(entry => Number(entry.Key) <= Number(version)).OrderBy(entry => Number(entry.Key)).LastOrDefault().Value;
-            return chosen is null ? null : new Document(text, plain, chosen);
+            if (chosen is not null) return new Document(text, plain, chosen);
+            World.Current.Log.WarnOnce($"The hosted configuration has no entry for version {version}; the last good one stays in force.");
+            return null;
         }
         catch (Exception exception) when (exception is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
         {

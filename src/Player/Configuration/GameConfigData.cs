@@ -56,10 +56,16 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         {
             if (atOnceOnly && settings.GetValueOrDefault(name) is { HoldsAtOnce: false }) continue;
             if (Read(who, name, entry) is not { } value) continue;
-            var isNews = value is byte[] || Format(value) != Format(Now(name)!);
-            said[name] = value;
-            if (isNews && changed.TryGetValue(name, out var tell)) World.Current.Guard(name, tell);
+            Change(name, () => said[name] = value);
         }
+    }
+
+    /// <summary>Changes a setting, and calls its listener if the value is another one now.</summary>
+    private void Change(string name, Action change)
+    {
+        var before = Now(name);
+        change();
+        if (Now(name) is { } now && (now is byte[] || Format(now) != Format(before!)) && changed.TryGetValue(name, out var tell)) World.Current.Guard(name, tell);
     }
 
     /// <summary>Checks and parses a value from outside; null if it is rejected. The log says why.</summary>
@@ -73,13 +79,13 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         return null;
     }
 
-    /// <summary>Sets a value on behalf of the publisher.</summary>
-    public void Set(string key, JsonElement entry) => Apply(By.Publisher, [new(key, entry)]);
+    /// <summary>Sets a value from the publisher's lists.</summary>
+    public void Set(string key, JsonElement entry) => Apply(By.SurePublisher, [new(key, entry)]);
 
     /// <summary>Resets these settings to their defaults.</summary>
     public void Forget(IEnumerable<string> names)
     {
-        foreach (var name in names) said.Remove(name);
+        foreach (var name in names) Change(name, () => said.Remove(name));
     }
 
     /// <summary>Resets settings that a publisher's list no longer contains: to the hosted configuration's values, or else to the defaults.</summary>
@@ -150,7 +156,8 @@ public sealed class GameConfigData(IEnumerable<Setting> settings)
         {
             value = null;
         }
-        if (value is null) World.Current.Log.Warn($"The setting {setting.Name} was given a value that makes no sense, and stays as it is.{(Format(setting.Usual) is { Length: > 0 } usual ? $" It has to be like {usual}." : "")}");
+        var example = setting.Example ?? Format(setting.Usual);
+        if (value is null) World.Current.Log.Warn($"The setting {setting.Name} was given a value that makes no sense, and stays as it is.{(example.Length > 0 ? $" It has to be like {example}." : "")}");
         else if (setting.Doubt(value) is { } doubt) World.Current.Log.WarnOnce($"The setting {setting.Name}: {doubt}");
         return value;
     }

@@ -22,6 +22,9 @@ public sealed class PriceTable
     /// <summary>An error message about the first unknown name in the table; null if all are known.</summary>
     public string? Unknown { get; private set; }
 
+    /// <summary>Whether any price depends on the kind.</summary>
+    public bool HasKinds => prices.Keys.Any(static who => !who.Equals(NoKind, StringComparison.OrdinalIgnoreCase));
+
     /// <summary>The highest price in tokens.</summary>
     public int Highest => prices.Values.Select(static price => price.Tokens ?? 0).DefaultIfEmpty().Max();
 

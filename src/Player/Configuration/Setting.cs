@@ -34,6 +34,9 @@ public abstract class Setting(string name, By by)
     /// <summary>Whether this is a key. Letters to the help desk leave those out.</summary>
     public bool IsSecret => name.EndsWith("_key", StringComparison.Ordinal);
 
+    /// <summary>What a valid value looks like, if the default doesn't show that.</summary>
+    public string? Example { get; init; }
+
     /// <summary>The default value.</summary>
     internal abstract object Usual { get; }
 

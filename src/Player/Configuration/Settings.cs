@@ -12,16 +12,16 @@ public static class Settings
     private static readonly Dictionary<string, Setting> ByName = [];
 
     // Prices and rewards. The defaults come from the press, which balances them.
-    public static readonly Setting<int> StartCoins = Amount("currency_start_coins", PriceList.StartCoins);
-    public static readonly Setting<int> StartTokens = Amount("currency_start_tokens", PriceList.StartTokens);
+    public static readonly Setting<int> StartCoins = Add("currency_start_coins", By.Publisher, PriceList.StartCoins, IsAmount, atOnce: true);
+    public static readonly Setting<int> StartTokens = Add("currency_start_tokens", By.Publisher, PriceList.StartTokens, IsAmount, atOnce: true);
     public static readonly Setting<DailyReward> DailyReward = Add("currency_daily_reward", By.Publisher, new DailyReward(new([.. PriceList.DailyReward])), static reward => reward.MakesSense);
-    public static readonly Setting<PriceTable> TodaysPuzzle = Prices("daily_puzzle_cost_today", PriceTable.Of(PriceTable.NoKind, PriceList.PuzzleToday), opens: true);
-    public static readonly Setting<PriceTable> PastPuzzle = Prices("daily_puzzle_cost_past", PriceTable.Of(PriceTable.NoKind, PriceList.PuzzleOfAnUntouchedPage), opens: true);
-    public static readonly Setting<PriceTable> SpecialPuzzle = Prices("special_puzzle_cost", PriceTable.Of(PriceTable.NoKind, PriceList.PuzzleOfASpecialIssue), opens: true);
-    public static readonly Setting<PriceTable> EasyStart = Prices("playmode_cost_superquick", PriceTable.Empty);
-    public static readonly Setting<PriceTable> MediumStart = Prices("playmode_cost_quick", PriceTable.Empty);
-    public static readonly Setting<PriceTable> SolvedDaily = Prices("puzzlecomplete_reward_daily", PriceTable.Of(PriceTable.OtherKinds, PriceList.SolvedDaily));
-    public static readonly Setting<PriceTable> SolvedSpecial = Prices("puzzlecomplete_reward_special", PriceTable.Of(PriceTable.OtherKinds, PriceList.SolvedSpecial));
+    public static readonly Setting<PriceTable> TodaysPuzzle = Opening("daily_puzzle_cost_today", PriceList.PuzzleToday);
+    public static readonly Setting<PriceTable> PastPuzzle = Opening("daily_puzzle_cost_past", PriceList.PuzzleOfAnUntouchedPage);
+    public static readonly Setting<PriceTable> SpecialPuzzle = Opening("special_puzzle_cost", PriceList.PuzzleOfASpecialIssue);
+    public static readonly Setting<PriceTable> EasyStart = EasierStart("playmode_cost_superquick");
+    public static readonly Setting<PriceTable> MediumStart = EasierStart("playmode_cost_quick");
+    public static readonly Setting<PriceTable> SolvedDaily = Reward("puzzlecomplete_reward_daily", PriceList.SolvedDaily);
+    public static readonly Setting<PriceTable> SolvedSpecial = Reward("puzzlecomplete_reward_special", PriceList.SolvedSpecial);
 
     // Shows and adverts.
     public static readonly Setting<int> ShowCoins = Amount("ads_watch_free_coins", PriceList.ShowCoins);
@@ -55,15 +55,15 @@ public static class Settings
     public static readonly Setting<bool> FollowsScores = Add("tournaments_monitor_scores", By.Publisher, true);
 
     // The publisher's addresses and notices.
-    public static readonly Setting<string> LatestVersion = Told("latest_version");
-    public static readonly Setting<string> LatestVersionPage = Told("latest_version_page");
-    public static readonly Setting<string> UpdateAddress = Told("update_address");
-    public static readonly Setting<string> ReviewAddress = Told("review_address");
-    public static readonly Setting<string> StoreAddress = Told("store_address");
+    public static readonly Setting<string> LatestVersion = Text("latest_version", By.Publisher, "1.3", static version => Version.TryParse(version, out _));
+    public static readonly Setting<string> LatestVersionPage = Page("latest_version_page", By.SurePublisher);
+    public static readonly Setting<string> UpdateAddress = Page("update_address", By.SurePublisher);
+    public static readonly Setting<string> ReviewAddress = Page("review_address");
+    public static readonly Setting<string> StoreAddress = Page("store_address");
     public static readonly Setting<string> TournamentKey = Told("tournament_key");
 
     /// <summary>The host of the web pages about events.</summary>
-    public static readonly Setting<string> EventAddress = Told("event_address");
+    public static readonly Setting<string> EventAddress = Page("event_address", secure: true);
 
     /// <summary>Notices that come with the hosted configuration.</summary>
     public static readonly Setting<IReadOnlyList<JsonElement>> Notices = Add<IReadOnlyList<JsonElement>>("notices", By.Publisher, []);
@@ -72,7 +72,7 @@ public static class Settings
     public static readonly Setting<string> Server = Told("server", By.SurePublisher);
 
     /// <summary>Is told which of the publisher's other games players look at.</summary>
-    public static readonly Setting<string> TrackAddress = Told("track_address");
+    public static readonly Setting<string> TrackAddress = Page("track_address");
 
     /// <summary>Turns off signing in with Facebook.</summary>
     public static readonly Setting<bool> NoFacebook = Told("disable_facebook_connect", By.Publisher, false);
@@ -136,11 +136,30 @@ public static class Settings
 
     private static Setting<int> Amount(string name, int usual) => Add(name, By.Publisher, usual, IsAmount);
 
-    /// <param name="opens">Whether the price opens a puzzle, so that too high a price would lock players out.</param>
-    private static Setting<PriceTable> Prices(string name, PriceTable usual, bool opens = false) => Add(new Setting<PriceTable>(name, By.Publisher, usual, static prices => prices.MakesSense)
-    {
-        Doubts = prices => prices.Unknown ?? (opens && prices.Highest > GameSaveManager.FreeTokensUpTo ? $"Free tokens come up to {GameSaveManager.FreeTokensUpTo}. Players who have no others can't pay {prices.Highest}, however long they wait." : null),
-    });
+    /// <summary>A price in tokens for opening a puzzle, which is the same for all kinds.</summary>
+    private static Setting<PriceTable> Opening(string name, int tokens) => Prices(name, PriceTable.Of(PriceTable.NoKind, tokens), static prices =>
+        prices.HasKinds ? $"It is the same for all kinds of puzzle, so only \"{PriceTable.NoKind}\" counts."
+        : prices.Highest <= GameSaveManager.FreeTokensUpTo ? null
+        : $"Free tokens come up to {GameSaveManager.FreeTokensUpTo}. Players who have no others can't pay {prices.Highest}, however long they wait.");
+
+    private static Setting<PriceTable> EasierStart(string name) => Prices(name, PriceTable.Empty, static prices =>
+        prices.Find(PriceTable.NoKind) is null ? null : $"\"{PriceTable.NoKind}\" doesn't count here. For all kinds, write \"{PriceTable.OtherKinds}\".");
+
+    /// <summary>The reward for a solved puzzle. Coins that aren't given come from the content, but tokens don't.</summary>
+    private static Setting<PriceTable> Reward(string name, int tokens) => Prices(name, PriceTable.Of(PriceTable.OtherKinds, tokens), static rewards =>
+        rewards.Find(PriceTable.OtherKinds)?.Tokens is null
+            ? $"Solved puzzles then bring no tokens. Those for all kinds belong under \"{PriceTable.OtherKinds}\"." : null);
+
+    private static Setting<PriceTable> Prices(string name, PriceTable usual, Func<PriceTable, string?> doubts) =>
+        Add(new Setting<PriceTable>(name, By.Publisher, usual, static prices => prices.MakesSense) { Doubts = prices => prices.Unknown ?? doubts(prices) });
+
+    /// <summary>The address of a web page that players can open.</summary>
+    private static Setting<string> Page(string name, By by = By.Publisher, bool secure = false) =>
+        Text(name, by, "https://example.org", address => WebBrowser.FindPage(address) is { } page && (!secure || page.Scheme == Uri.UriSchemeHttps));
+
+    /// <summary>A text that is empty by default, and otherwise has a certain form.</summary>
+    private static Setting<string> Text(string name, By by, string example, Func<string, bool> makesSense) =>
+        Add(new Setting<string>(name, by, "", text => text.Length == 0 || makesSense(text)) { HoldsAtOnce = true, Example = example });
 
     private static Setting<string> Told(string name, By by = By.Publisher) => Told(name, by, "");
 

@@ -80,7 +80,7 @@ public sealed class Firebase_RemoteConfig : Component
     public static void Check(IReadOnlyDictionary<string, string> documents)
     {
         foreach (var (name, text) in documents)
-            if (Read(name, text) is { } value && name != dictionary_KeyName) GameConfigData.Instance.Read(By.Publisher, name, value);
+            if (Read(name, text) is { } value && name != dictionary_KeyName) GameConfigData.Instance.Read(By.SurePublisher, name, value);
     }
 
     private static void ABTest_DataUpdated(string text)
@@ -93,6 +93,11 @@ public sealed class Firebase_RemoteConfig : Component
 
     private static JsonElement? Read(string name, string text)
     {
+        if (name == Settings.Server.Name)
+        {
+            World.Log.WarnOnce($"The value {List}/{name} comes too late, as games ask the server for these lists. It belongs in {AWSConfig.FileName}.");
+            return null;
+        }
         try
         {
             return JsonSerializer.Deserialize<JsonElement>(text);

@@ -14,7 +14,7 @@ public sealed class AskForReview : Singleton<AskForReview>
     private AskRecord record = new();
 
     /// <summary>The page for reviews. If it is null, nobody is asked.</summary>
-    private static Uri? Page => Uri.TryCreate(Settings.ReviewAddress.Value, UriKind.Absolute, out var page) ? page : null;
+    private static Uri? Page => WebBrowser.FindPage(Settings.ReviewAddress.Value);
 
     public bool CanShow() => Page is { } page && Downloader.IsReachable(page) && Settings.Game_AskForReview.Value
         && !record.neverShow && TimesAsked < MostTimes && record.appVersion != App.version && !record.Waits(GameSaveManager.TimeNow(), Pause);
@@ -64,7 +64,7 @@ public sealed class AskForReview : Singleton<AskForReview>
         {
             case PopupButton.Yes:
                 record.appVersion = App.version;
-                World.Browser.Open(Page?.AbsoluteUri ?? "");
+                if (Page is { } page) ScreenTransitions.ShowWebPage(page.AbsoluteUri);
                 break;
             case PopupButton.No:
                 record.neverShow = true;

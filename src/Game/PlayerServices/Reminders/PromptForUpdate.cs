@@ -33,7 +33,7 @@ public static class PromptForUpdate
         IEnumerator Follow()
         {
             yield return told.NextAnswer();
-            if (told.Answer == PopupButton.Yes) World.Current.Browser.Open(page);
+            if (told.Answer == PopupButton.Yes) ScreenTransitions.ShowWebPage(page);
         }
     }
 }
