@@ -79,6 +79,13 @@ public sealed partial class GameSaveManager
         (Now.CloudCoins, Now.CloudTokens) = (Coins, Tokens);
     }
 
+    /// <summary>Takes over the publisher's start balances, which may arrive after a new player's first start. Once anything was earned or spent, the old ones stay.</summary>
+    private void TakeStartBalances()
+    {
+        if (autoSavingEnabled && (Settings.StartCoins.IsSet || Settings.StartTokens.IsSet) && Transactions.IsUnused && Stats.PuzzlesCompleted == 0)
+            UpdateCurrency_Remote(Settings.StartCoins.Value, Settings.StartTokens.Value);
+    }
+
     public static void ResetCurrency() => instance?.Startup();
 
     private static void LoadLocalCurrency()

@@ -57,6 +57,8 @@ public sealed partial class GameSaveManager : Component
             return;
         }
         Live.Value = this;
+        foreach (var setting in new[] { Settings.StartCoins, Settings.StartTokens })
+            GameConfigData.Instance.RegisterHandler<int>(setting.Name, (_, _) => TakeStartBalances());
         CloudSavingReady = CloudSaveAvailable = false;
         Startup();
     }
@@ -115,6 +117,7 @@ public sealed partial class GameSaveManager : Component
     public void GameIsReady()
     {
         autoSavingEnabled = true;
+        TakeStartBalances();
         // The first write is by far the slowest, so do it while nothing moves on screen.
         performSaveSettings();
         // From now on, other computers' values are merged into this save instead of replacing it.

@@ -28,6 +28,9 @@ public static partial class Transactions
     /// <summary>The ledger's entries, oldest first.</summary>
     public static IReadOnlyList<string> local_transaction_list => [.. Now.Ledger.Select(static line => line.Text)];
 
+    /// <summary>Whether the player has never earned or spent anything.</summary>
+    internal static bool IsUnused => Now.Dropped.Count == 0 && Now.Ledger.TrueForAll(IsDay);
+
     private static State Now => Shared.Value;
 
     /// <returns>Here and below: false if the balance is too low. Then nothing is booked.</returns>

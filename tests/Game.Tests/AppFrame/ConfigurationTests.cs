@@ -175,9 +175,15 @@ public sealed class ConfigurationTests
                 driver.Step();
                 return AWSConfig.CurrentConfig is not null;
             }, TimeSpan.FromSeconds(30)));
+            driver.StepUntil(static () => GameSaveManager.Coins == 222, 20, "the new player's coins");
         }
         Restart(driver, AWSConfig.FileName, null);
         Assert.Equal(222, GameConfigData.GetInt("currency_start_coins", 0));
+
+        // Whoever has played keeps the old balance.
+        GameSaveManager.add_Coins(1);
+        GameConfigData.Instance.Set("currency_start_coins", JsonSerializer.SerializeToElement(500));
+        Assert.Equal(223, GameSaveManager.Coins);
     }
 
     [Fact]
@@ -212,6 +218,8 @@ public sealed class ConfigurationTests
         Assert.True(values.RegisterHandler<int>("currency_start_coins", (_, coins) => told.Add(coins)));
         foreach (var text in new[] { "7", "7", "\"8\"", "9" }) values.Set("currency_start_coins", JsonSerializer.Deserialize<JsonElement>(text));
         Assert.Equal([7, 9], told);
+        values.Forget(["currency_start_coins"]);
+        Assert.Equal([7, 9, Settings.StartCoins.Value], told);
 
         // A price may be an object or its text. An invalid amount isn't accepted because the other one is valid.
         var reward = values.GetJson("puzzlecomplete_reward_daily");
