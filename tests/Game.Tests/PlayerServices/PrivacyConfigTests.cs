@@ -46,13 +46,15 @@ public sealed class PrivacyConfigTests : IDisposable
     {
         var file = Path.Combine(driver.Folder, "feed", "privacy", "PrivacyFlow.json");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        File.WriteAllText(file, "{\"version\":\"1.2\",\"privacyPolicyAndTargetedAdsPopupConfig\":{\"id\":\"start\",\"google\":{\"\":{" + rules + "}}}}");
+        File.WriteAllText(file, "{\"version\":\"1.2\",\"privacyPolicyAndTargetedAdsPopupConfig\":{\"google\":{\"\":{\"on\":false},\"gridwise\":{" + rules + "}}},\"revokePopupConfig\":{\"google\":{\"\":{" + rules + "}}}}");
         driver.StepUntil(static () => PrivacyFlow.Instance!.Config.version == "1.2", 20, "the rules");
         PrivacyFlow.Instance!.TargetedAdsSettingIsExposed = true;
         GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 10);
         driver.World.LoadScene("HUB");
         driver.Step();
         Assert.Equal(times, Enumerable.Range(0, 3).Count(static _ => PrivacyFlow.Instance!.Ask() is not null));
+        // The other question is counted by itself.
+        Assert.Equal(times > 0, PrivacyFlow.Instance.AsksBeforeEnd(Purpose.AdsThatSuit));
     }
 
     [Theory]

@@ -19,20 +19,27 @@ public sealed record PrivacyConfig(bool killSwitch, string version, string? priv
     {
         var read = HandwrittenJson.Read<PrivacyConfig>(text, out var fault);
         if (fault.Length > 0) World.Current.Log.WarnOnce($"PrivacyFlow.json {(read is null ? "is left out" : "has a mistake")}. {fault}");
-        if (read is null || read.Replaces(Own)) return read;
-        World.Current.Log.WarnOnce($"PrivacyFlow.json is left out. Its version has to be above {Own.version} and begin with the same number, such as 1.1.");
-        return null;
+        if (read is null) return null;
+        if (!read.Replaces(Own))
+        {
+            World.Current.Log.WarnOnce($"PrivacyFlow.json is left out. Its version has to be above {Own.version} and begin with the same number, such as 1.1.");
+            return null;
+        }
+        var strange = new[] { read.privacyPolicyUrl, read.termsAndConditionsUrl }.FirstOrDefault(static address => address is not null && WebBrowser.FindPage(address) is null);
+        var doubt = strange is null ? PrivacyFlow.FindFault(read.optInCountries) : $"\"{strange}\" is no web page: it has to be like https://example.org/privacy.";
+        if (doubt.Length > 0) World.Current.Log.WarnOnce($"PrivacyFlow.json has a mistake. {doubt}");
+        return read;
     }
 
     public bool Replaces(PrivacyConfig other) =>
         Version.TryParse(version, out var mine) && Version.TryParse(other.version, out var theirs) && mine.Major == theirs.Major && mine > theirs;
 
     /// <param name="localisations">The texts by language.</param>
-    /// <param name="google">The rules for showing it, by app; "" is for any app.</param>
-    /// <param name="id">The name under which its showings are counted.</param>
+    /// <param name="google">The rules for showing it, by app; "" is for any other app.</param>
+    /// <param name="id">The name under which its showings are counted. Without one, each popup is still counted by itself.</param>
     public sealed record Popup(IReadOnlyDictionary<string, Texts>? localisations = null, IReadOnlyDictionary<string, Rules>? google = null, string? id = null)
     {
-        public Rules Holds => google?.GetValueOrDefault("") ?? new();
+        public Rules Holds => google?.GetValueOrDefault(App.BundleId) ?? google?.GetValueOrDefault("") ?? new();
 
         /// <summary>The popup's texts: the publisher's if given, otherwise the game's own.</summary>
         public static IReadOnlyList<string> Words(Popup? popup, params IReadOnlyList<string> own)

@@ -40,6 +40,16 @@ public sealed class PrivacyFlow : Component
     /// <summary>The player's country according to the system's settings, not from the network.</summary>
     public static string CountryCode => Localisation.Country;
 
+    /// <summary>Whether the player lives in one of these countries.</summary>
+    internal static bool IsHere(IEnumerable<string> countries) => countries.Contains(CountryCode, StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>An error message about the first of a publisher's countries that can't be one; "" if there is none.</summary>
+    internal static string FindFault(IEnumerable<string>? countries)
+    {
+        var strange = countries?.OfType<string>().FirstOrDefault(static country => country.Length != 2 || !country.All(char.IsAsciiLetter));
+        return strange is null ? "" : $"\"{strange}\" is no country: write two letters, such as DE.";
+    }
+
     /// <summary>The name of the publisher who runs the server, as the server gives it; empty if it gives none.</summary>
     public static string Publisher => World.CurrentOrNull?.Preferences.GetString(PublisherKey) ?? "";
 
@@ -75,8 +85,8 @@ public sealed class PrivacyFlow : Component
     private TargetedAdsConsentState StateOf(Purpose purpose)
     {
         var answer = answers[purpose].consentState;
-        if (answer != TargetedAdsConsentState.Unknown || purpose != Purpose.AdsThatSuit || Config.optInCountries is not { } asked || CountryCode is not { Length: > 0 } country) return answer;
-        return asked.Contains(country) ? TargetedAdsConsentState.ApplicableButNotDetermined : TargetedAdsConsentState.NotApplicable;
+        if (answer != TargetedAdsConsentState.Unknown || purpose != Purpose.AdsThatSuit || Config.optInCountries is not { } asked || CountryCode.Length == 0) return answer;
+        return IsHere(asked) ? TargetedAdsConsentState.ApplicableButNotDetermined : TargetedAdsConsentState.NotApplicable;
     }
 
     /// <summary>Whether the player has agreed and the purpose applies here.</summary>
@@ -94,13 +104,14 @@ public sealed class PrivacyFlow : Component
     }
 
     /// <summary>Whether the player is asked to confirm before a consent is withdrawn. The publisher's rules may skip that for adverts.</summary>
-    public bool AsksBeforeEnd(Purpose purpose) => purpose != Purpose.AdsThatSuit || MayShow(Config.revokePopupConfig);
+    public bool AsksBeforeEnd(Purpose purpose) => purpose != Purpose.AdsThatSuit || MayShow(Config.revokePopupConfig, "revoke");
 
     /// <summary>Whether the publisher's rules allow a popup to be shown now. If so, it is counted as shown.</summary>
-    private bool MayShow(PrivacyConfig.Popup? popup)
+    /// <param name="name">The name under which it is counted if the rules don't give one.</param>
+    private bool MayShow(PrivacyConfig.Popup? popup, string name)
     {
         if (popup is null) return true;
-        var (rules, record, id) = (popup.Holds, answers[Purpose.AdsThatSuit], popup.id ?? "");
+        var (rules, record, id) = (popup.Holds, answers[Purpose.AdsThatSuit], popup.id ?? name);
         var (shown, due) = (record.popupShowCounts.GetValueOrDefault(id), timesDue.GetValueOrDefault(id));
         if (!rules.on || !IsTurn((uint)Math.Max(0, AppHistory.Instance.GetLaunchCount() - 1), rules.interSessionFrequency) || rules.maxShowCount > 0 && shown >= rules.maxShowCount) return false;
         timesDue[id] = due + 1;
@@ -127,7 +138,7 @@ public sealed class PrivacyFlow : Component
     public Wait? Ask()
     {
         var open = Offered.Where(purpose => StateOf(purpose) is TargetedAdsConsentState.Unknown or TargetedAdsConsentState.ApplicableButNotDetermined).ToList();
-        if (open.Count == 0 || GameSaveManager.Stats.PuzzlesCompleted < MinPuzzles || AskPurposes.instance is not { } question || !MayShow(Config.privacyPolicyAndTargetedAdsPopupConfig)) return null;
+        if (open.Count == 0 || GameSaveManager.Stats.PuzzlesCompleted < MinPuzzles || AskPurposes.instance is not { } question || !MayShow(Config.privacyPolicyAndTargetedAdsPopupConfig, "")) return null;
         return question.Show(open).Closed;
     }
 
