@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Gridwise.Engine;
@@ -40,6 +41,14 @@ internal sealed class FontStore(World world) : IDisposable
         foreach (var file in Fallbacks())
             if (Holds(file, character)) return file;
         world.Log.WarnOnce($"No font holds the character U+{character:X4}, met in {face}.");
+        return null;
+    }
+
+    /// <summary>The first character in a text that no font has; null if there is none.</summary>
+    public Rune? FindMissing(string words)
+    {
+        foreach (var letter in words.EnumerateRunes())
+            if (!Rune.IsControl(letter) && !Fallbacks().Any(file => Holds(file, letter.Value))) return letter;
         return null;
     }
 

@@ -90,6 +90,9 @@ public sealed partial class Text : Graphic, IPreferredSize, IShowsText
     /// <summary>Escapes text from outside, so that it can be put between tags.</summary>
     public static string Escape(string words) => words.Replace("<", "&lt;", StringComparison.Ordinal);
 
+    /// <summary>The first character in a text that is shown as an empty box, as no font has it; null if there is none.</summary>
+    public static System.Text.Rune? FindMissing(string words) => FontStore.Current.FindMissing(words);
+
     /// <summary>The text's layout in the current rectangle.</summary>
     private TextLayout Layout
     {

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Gridwise.Platform;
 
 namespace Gridwise.Adverts;
 
@@ -20,6 +21,7 @@ public sealed class PublishedAdvert
     public int Published { get; init; }
 
     /// <summary>The first day on which it is shown; null for no limit.</summary>
+    [JsonConverter(typeof(WrittenDay))]
     public DateTime? Start { get; init; }
 
     /// <summary>The number of days for which it is shown; null for no limit.</summary>
@@ -82,7 +84,7 @@ public sealed class PublishedAdvert
     public void Failed(double now) => RestsUntil = now + ShortestRest * (1 << Math.Min(6, failures++));
 
     public bool IsHeld(DateTime now) => Firebase_Database.IsFor(Published)
-        && (Start is not { } start || now >= start.Date && (Duration is not { } days || now < start.Date.AddDays(days)));
+        && (Start is not { } start || now >= start && (Duration is not { } days || now < start.AddDays(days)));
 
     /// <summary>Whether the player has solved enough puzzles of one of its kinds.</summary>
     public bool Suits(int solved) => For.Any(code => GameSaveManager.Stats.GetPuzzleCount(PuzzleDataManager.GetPuzzleType(code, out _)) >= solved);

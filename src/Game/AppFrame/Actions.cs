@@ -5,6 +5,8 @@ namespace Gridwise.AppFrame;
 /// <summary>Runs commands from notices, gifts, adverts and the game's links. A command has a key, made of a verb and an object, and a value. Several values are separated by commas.</summary>
 public static class Actions
 {
+    private const string EventCommand = "open.event";
+
     private static readonly Dictionary<string, Command> Commands = new()
     {
         ["compute"] = new(static value => value == "stats", Compute),
@@ -15,7 +17,7 @@ public static class Actions
         ["complete.pz"] = new(IsPuzzle, static value => WithPuzzle(value, CompletePuzzle)),
         ["complete.ds"] = new(Reads(Day), static value => ShowSnippet(value, true)),
         ["complete.ev"] = new(Reads(Number), static value => GameSaveManager.Debug_CompleteEvent(Number(value))),
-        ["unlock.pz"] = new(static value => IsPuzzle(string.Join('.', value.Split('.').Take(2))), Unlock),
+        ["unlock.pz"] = new(static value => IsPuzzle(PuzzleIn(value)) && Reads(static value => 1 + (int)DifficultyIn(value))(value), Unlock),
         ["reset.pz"] = new(IsPuzzle, static value => WithPuzzle(value, Reset)),
         ["reset.ds"] = new(Reads(Day), static value => ShowSnippet(value, false)),
         ["reset.hidden"] = new(Any, static _ => GameSaveManager.HiddenReset()),
@@ -36,7 +38,7 @@ public static class Actions
         ["gift.currency"] = new(static value => BonusCard.Read(value.ToUpperInvariant()) is { } card && card.Coins + card.Tokens > 0, static value => Gifts.Pay(null, [["gift.currency", value]])),
         ["play.pz"] = new(static value => value.ToLowerInvariant().Split('.') is [var code, var which, .. { Length: < 2 }] && IsPuzzle($"{code}.{(which == "any" ? "1" : which)}"), Play),
         ["open.hub"] = new(static value => PanelOf(value) is not null, OpenHub),
-        ["open.event"] = new(Reads(Number), OpenEvent),
+        [EventCommand] = new(Reads(Number), OpenEvent),
         ["open.gift"] = new(Reads(Number), static value => Gifts.Redeem(Number(value))),
         ["open.news"] = new(Any, static _ => PopupController.Instance?.ShowNewVersion()),
         ["open.signin"] = new(Any, ShowAccount),
@@ -51,7 +53,7 @@ public static class Actions
     private static DailyPageScreen? Page => ScreenTransitions.instance?.screen_dailyPage;
 
     /// <summary>Commands that only open something, and never give or change anything. Only these are allowed in adverts.</summary>
-    private static readonly HashSet<string> Ways = ["open.hub", "open.event", "open.news", "open.webpage", "play.pz"];
+    private static readonly HashSet<string> Ways = ["open.hub", EventCommand, "open.news", "open.webpage", "play.pz"];
 
     /// <summary>Parses a button's commands, such as "[play.pz:sudo.any]", into keys and values; null if there are none.</summary>
     public static List<string[]>? Read(string action)
@@ -73,6 +75,12 @@ public static class Actions
         }
         return "";
     }
+
+    /// <summary>The events that a button's commands open.</summary>
+    internal static IEnumerable<int> EventsIn(string? action) =>
+        from command in Read(action ?? "") ?? []
+        where command[0].Equals(EventCommand, StringComparison.OrdinalIgnoreCase) && Reads(Number)(command[1])
+        select Number(command[1]);
 
     public static bool OnlyLeads(string[] command) => Ways.Contains(command[0].ToLowerInvariant());
 
@@ -172,13 +180,22 @@ public static class Actions
 
     private static void Unlock(string value)
     {
-        var parts = value.Split('.');
-        var difficulty = parts.Length > 2 ? (PuzzleDifficulty)Number(parts[2]) : PuzzleDifficulty.NotSpecified;
-        WithPuzzle(string.Join('.', parts.Take(2)), (type, id) =>
+        var difficulty = DifficultyIn(value);
+        WithPuzzle(PuzzleIn(value), (type, id) =>
         {
             if (Content?.IsPuzzleUnlocked(type, id, out _, out _) == false) Content.SavePuzzleUnlocked(type, id, difficulty);
         });
     }
+
+    /// <summary>The puzzle in a value such as "sudo.1234.1", without the difficulty.</summary>
+    private static string PuzzleIn(string value) => string.Join('.', value.Split('.').Take(2));
+
+    private static PuzzleDifficulty DifficultyIn(string value) => value.Split('.') switch
+    {
+        [_, _] => PuzzleDifficulty.NotSpecified,
+        [_, _, var number] when Number(number) is >= 0 and <= (int)PuzzleDifficulty.Hard and var difficulty => (PuzzleDifficulty)difficulty,
+        _ => throw new FormatException($"\"{value}\" has no difficulty from 1 to 3."),
+    };
 
     private static void Reset(PuzzleType type, int id)
     {

@@ -157,7 +157,7 @@ public sealed partial class PuzzleEvents : Component
     {
         if (Instance is not { } manager) return;
         if (ReadAdjustment(eventID, jsonData) is not { } adjustment) return;
-        if (manager.loaded && !manager.GetEventStatus(eventID, out _, out _, out _, out _)) TellOfMissing(eventID);
+        if (manager.loaded && !manager.GetEventStatus(eventID, out _, out _, out _, out _)) TellOfMissing(eventID, "a change");
         if (adjustment.Published == 0 || adjustment.Published == 1 && !testDevice) return;
         var text = adjustment.Write();
         if (GameSaveManager.LoadEvent_RemoteAdjust(eventID) == text || GameSaveManager.GetEventSaves().GetValueOrDefault(eventID)) return;
@@ -182,15 +182,22 @@ public sealed partial class PuzzleEvents : Component
     {
         var read = RemoteAdjustData.Read(json, out var fault);
         if (fault.Length > 0) World.Log.WarnOnce($"The change to event {eventID} {(read is null ? "is left out" : "has a mistake")}. {fault}");
+        var today = GameSaveManager.TimeNow().Date;
+        if (read is { EventDisabled: false } && read.Start.AddDays(read.Duration) <= today && FirstDayOf(eventID) >= today)
+            World.Log.WarnOnce($"The change to event {eventID} moves it to days that are over, so nobody can play it.");
         return read;
     }
 
-    /// <summary>Logs a change to an unknown event. Past ones are excepted, as the content drops them.</summary>
-    internal static void TellOfMissing(int eventID)
+    /// <summary>Logs that something of the publisher's refers to an unknown event. Past ones are excepted, as the content drops them.</summary>
+    internal static void TellOfMissing(int eventID, string what)
     {
-        if (!DateTime.TryParseExact(eventID.ToString(CultureInfo.InvariantCulture), "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) || day >= GameSaveManager.TimeNow().Date)
-            World.Log.WarnOnce($"There is no event {eventID} that could be changed. Its number is the first day that it was printed with.");
+        if (FirstDayOf(eventID) is not { } day || day >= GameSaveManager.TimeNow().Date)
+            World.Log.WarnOnce($"There is no event {eventID} for {what}. An event's number is the first day that it was printed with.");
     }
+
+    /// <summary>The first day that an event was printed with; null if it can't have this number.</summary>
+    private static DateTime? FirstDayOf(int eventID) =>
+        DateTime.TryParseExact($"{eventID}", "yyyyMMdd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day : null;
 
     // Time
 

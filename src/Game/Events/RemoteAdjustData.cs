@@ -1,4 +1,6 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
+using Gridwise.Platform;
 
 namespace Gridwise.Events;
 
@@ -11,6 +13,7 @@ public sealed record RemoteAdjustData
     public bool EventDisabled { get; init; }
 
     /// <summary>The new first day.</summary>
+    [JsonConverter(typeof(WrittenDay))]
     public DateTime Start { get; init; }
 
     /// <summary>The new duration in days.</summary>
@@ -21,7 +24,7 @@ public sealed record RemoteAdjustData
     public static RemoteAdjustData? Read(string json, out string fault)
     {
         var read = HandwrittenJson.Read<RemoteAdjustData>(json, out fault);
-        if (read is null or { EventDisabled: true } or { Start.Year: > 2000 and < 9000, Duration: > 0 and < 1000 }) return read is null ? null : read with { Start = read.Start.Date };
+        if (read is null or { EventDisabled: true } or { Start.Year: > 2000 and < 9000, Duration: > 0 and < 1000 }) return read;
         if (fault.Length == 0) fault = "It needs a Start and a Duration, or EventDisabled.";
         return null;
     }

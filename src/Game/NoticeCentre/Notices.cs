@@ -175,7 +175,7 @@ public sealed partial class Notices : Component
         var today = GameSaveManager.TimeNow().Date;
         if (control.StartTime is { } start && today < start || control.EndTime is { } end && today > end) return false;
         if (!IsForAccount(control)) return false;
-        return control.locations is not { Count: > 0 } places || places.Contains(PrivacyFlow.CountryCode);
+        return control.locations is not { Count: > 0 } places || PrivacyFlow.IsHere(places);
     }
 
     /// <summary>Whether a notice is meant for the player's account. Some are only for signed-in players, others only for anonymous ones.</summary>
@@ -231,7 +231,12 @@ public sealed partial class Notices : Component
     {
         var read = Notice.Config.Read(json, out var fault);
         if (fault.Length > 0) World.Log.WarnOnce(read is null ? $"Error Parsing Json of the notice {name}. {fault}" : $"The notice {name} has a mistake. {fault}");
-        if (read is null || FindFault(read) is not { Length: > 0 } wrong) return read;
+        if (read is null) return null;
+        if (FindFault(read) is not { Length: > 0 } wrong)
+        {
+            if (FindDoubt(read) is { Length: > 0 } doubt) World.Log.WarnOnce($"The notice {name} has a mistake. {doubt}");
+            return read;
+        }
         World.Log.WarnOnce($"The notice {name} can't be shown. {wrong}");
         return null;
     }
@@ -242,6 +247,13 @@ public sealed partial class Notices : Component
         if (!notice.HasForm) return "It needs a container, and no FontSize may be empty.";
         var actions = new[] { notice.content?.button?.Action, notice.content?.link?.Action }.OfType<string>();
         return actions.Select(static action => Notice.IsPlace(action) ? "" : Actions.FindFault(action)).FirstOrDefault(static fault => fault.Length > 0) ?? "";
+    }
+
+    /// <summary>Finds a mistake that doesn't prevent a notice's use.</summary>
+    private static string FindDoubt(Notice.Config notice)
+    {
+        var buttons = new[] { notice.content?.button, notice.content?.link };
+        return buttons.Any(static button => button is { Message: not { Length: > 0 } }) ? "Its button needs a Message." : PrivacyFlow.FindFault(notice.control?.locations);
     }
 
     private Notice? Add(Predicate<Notice> configure)

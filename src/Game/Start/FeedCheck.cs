@@ -1,3 +1,5 @@
+using System.Text;
+using System.Text.Json;
 using Gridwise.Platform.Folder;
 using Gridwise.Press.Publishing;
 
@@ -12,8 +14,6 @@ internal static class FeedCheck
 
     private static readonly string[] Pictures = [".jpg", ".jpeg", ".png"];
 
-    private static readonly Func<Feed, IReadOnlyDictionary<string, string>, Task> Letters = Read(static documents => Notices.ReadLetters(documents));
-
     /// <summary>All lists that games follow, with the function that reads each.</summary>
     private static readonly Dictionary<string, Func<Feed, IReadOnlyDictionary<string, string>, Task>> Lists = new()
     {
@@ -22,18 +22,18 @@ internal static class FeedCheck
         [PublishedFolder.Specials] = Read(static _ => { }),
         [PublishedFolder.Data] = Read(static _ => { }),
         [RemotePuzzleContent_Manager.Adjusted] = LookAtEvents,
-        [Notices.NoticesList + "all"] = Letters,
-        [Notices.NoticesList + "windows"] = Letters,
-        [Notices.NoticesList + "macos"] = Letters,
-        [Notices.NoticesList + "linux"] = Letters,
+        [Notices.NoticesList + "all"] = LookAtNotices,
+        [Notices.NoticesList + "windows"] = LookAtNotices,
+        [Notices.NoticesList + "macos"] = LookAtNotices,
+        [Notices.NoticesList + "linux"] = LookAtNotices,
         [Notices.RevokedList] = Read(static documents => Notices.ReadRevoked(documents)),
         [Firebase_Database.Testers] = ReadEach(static (name, text) => Firebase_Database.ReadTester(name, text)),
         [CONFIGPU.HostedList] = ReadEach(CONFIGPU.Check),
         [Firebase_RemoteConfig.List] = Read(Firebase_RemoteConfig.Check),
         [PublishedAdverts.List] = LookAtAdverts,
         [TapjoyAssistant.List] = Read(static documents => TapjoyAssistant.Read(documents)),
-        [MoreGamesAssistant.List] = ReadOnly(MoreGamesAssistant.List, static text => MoreGamesAssistant.Read(text)),
-        [PrivacyFlow.List] = ReadOnly(PrivacyFlow.Document, static text => PrivacyConfig.Read(text)),
+        [MoreGamesAssistant.List] = LookAtGames,
+        [PrivacyFlow.List] = Read(static documents => ReadOnly(documents, PrivacyFlow.Document, PrivacyConfig.Read)),
     };
 
     public static bool Follows(string list) => Lists.ContainsKey(list) || list.StartsWith(Tournaments, StringComparison.Ordinal);
@@ -51,46 +51,83 @@ internal static class FeedCheck
             Interlocked.Increment(ref faults);
             output.WriteLine(text);
         };
-        FindStrangers(folder, world.Log);
-        var looking = LookAtLists(new FolderPublisher(folder));
+        var looking = LookAtLists(folder);
         while (!looking.IsCompleted) world.Frame(Frame);
         looking.GetAwaiter().GetResult();
         output.WriteLine(faults == 0 ? "Games can use all of it." : faults == 1 ? "There is one mistake." : $"There are {faults} mistakes.");
         return faults == 0;
     }
 
-    private static async Task LookAtLists(FolderPublisher publisher)
+    private static async Task LookAtLists(string folder)
     {
-        var feed = new Feed(publisher, await RemotePuzzleContent_Manager.TryOut(publisher));
+        var publisher = new FolderPublisher(folder, World.Current.Log.WarnOnce);
+        var feed = new Feed(publisher, await RemotePuzzleContent_Manager.TryOut(publisher, Gifts.Published));
+        FindStrangers(folder, feed.Content.Files, World.Current.Log);
+        foreach (var (gift, cards) in feed.Content.Texts) Gifts.ReadCards(gift, cards);
         foreach (var (list, read) in Lists)
         {
             if (await publisher.News(list, World.Current.Outside) is not { } documents) continue;
             Firebase_Database.TellOfForeignLetters(list, documents);
+            foreach (var (name, text) in documents) FindBoxes($"{list}/{name}", text);
             await read(feed, documents);
         }
     }
 
     /// <summary>Reports files that no game reads.</summary>
-    private static void FindStrangers(string folder, Log log)
+    /// <param name="known">The databases that have an entry.</param>
+    private static void FindStrangers(string folder, IReadOnlySet<string> known, Log log)
     {
         foreach (var path in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/')).Order(StringComparer.Ordinal))
         {
             // Ignore temporary files of the press and of editors.
             if (path.Split('/').Any(static word => word[0] == '.') || path.EndsWith(".next", StringComparison.Ordinal)) continue;
-            var (list, ending) = (Path.GetDirectoryName(path)!.Replace('\\', '/'), Path.GetExtension(path));
-            var isRead = ending == ".json" ? Follows(list) : ending == ".db" ? list == PublishedFolder.Files
-                : Pictures.Contains(ending) && list is PublishedAdverts.List or MoreGamesAssistant.List or PublishedFolder.Covers;
-            if (isRead) continue;
-            log.Warn($"No game reads {path}. {(Follows(list) ? "Its name has to end in .json." : Lists.Keys.FirstOrDefault(known => Plain(known) == Plain(list)) is { } meant ? $"Is it meant for {meant}?" : "There is no such list.")}");
+            if (FindReason(path, known) is { } reason) log.Warn($"No game reads {path}. {reason}");
         }
+    }
+
+    /// <summary>Why no game reads a file; null if games do.</summary>
+    private static string? FindReason(string path, IReadOnlySet<string> known)
+    {
+        var (list, ending) = (Path.GetDirectoryName(path)!.Replace('\\', '/'), Path.GetExtension(path));
+        var needed = list == PublishedFolder.Files && ending == ".db" ? ending
+            : list is PublishedAdverts.List or MoreGamesAssistant.List or PublishedFolder.Covers && Pictures.Contains(ending.ToLowerInvariant()) ? ending.ToLowerInvariant()
+            : Follows(list) ? ".json" : null;
+        if (needed == ".db" && !known.Contains(Path.GetFileName(path))) return "Publish it with the press, which writes the entry that it needs.";
+        if (needed is not null) return ending == needed ? null : $"Its name has to end in {needed}.";
+        return Lists.Keys.FirstOrDefault(known => Plain(known) == Plain(list)) is { } meant ? $"Is it meant for {meant}?" : "There is no such list.";
 
         static string Plain(string name) => string.Concat(name.Where(char.IsAsciiLetter)).ToLowerInvariant();
+    }
+
+    /// <summary>Reports a character that players would see as an empty box.</summary>
+    private static void FindBoxes(string path, string text)
+    {
+        var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(text.Replace("\uFFFD", "", StringComparison.Ordinal)));
+        try
+        {
+            while (reader.Read())
+            {
+                if (reader.TokenType != JsonTokenType.String || Text.FindMissing(reader.GetString()!) is not { } letter) continue;
+                World.Current.Log.Warn($"Players can't see the character {letter} (U+{letter.Value:X4}) in {path}: no font has it.");
+                return;
+            }
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
+        {
+            // Whoever reads the document tells of that.
+        }
     }
 
     private static Task LookAtEvents(Feed feed, IReadOnlyDictionary<string, string> changes)
     {
         foreach (var (name, text) in changes)
-            if (RemotePuzzleContent_Manager.ReadEvent(name) is { } id && PuzzleEvents.ReadAdjustment(id, text) is not null && !feed.Events.Contains(id)) PuzzleEvents.TellOfMissing(id);
+            if (RemotePuzzleContent_Manager.ReadEvent(name) is { } id && PuzzleEvents.ReadAdjustment(id, text) is not null) feed.ExpectEvent(id, "a change");
+        return Task.CompletedTask;
+    }
+
+    private static Task LookAtNotices(Feed feed, IReadOnlyDictionary<string, string> documents)
+    {
+        foreach (var notice in Notices.ReadLetters(documents)) feed.ExpectEvents(notice.content?.button?.Action, $"the notice {notice.ID}");
         return Task.CompletedTask;
     }
 
@@ -100,8 +137,19 @@ internal static class FeedCheck
         {
             var advert = PublishedAdvert.Read(name, text, out var fault);
             PublishedAdverts.LogFault(name, advert, fault);
-            if (advert is { Issue: 0 }) (await AdvertSource.FindPicture(feed.Publisher, name, 1, 1))?.Dispose();
+            if (advert is null) continue;
+            feed.ExpectEvents(advert.Action, $"the advert {name}");
+            if (advert.Issue == 0) (await AdvertSource.FindPicture(feed.Publisher, name, 1, 1))?.Dispose();
+            // Games print the coming months by themselves.
+            else if (!feed.Content.Issues.Contains(advert.Issue) && !PuzzleDataManager.IsMonth(advert.Issue))
+                PublishedAdverts.LogFault(name, null, $"There is no issue {advert.Issue}.");
         }
+    }
+
+    private static async Task LookAtGames(Feed feed, IReadOnlyDictionary<string, string> documents)
+    {
+        foreach (var icon in ReadOnly(documents, MoreGamesAssistant.List, MoreGamesAssistant.Read)?.Games.Select(static game => game.Icon) ?? [])
+            (await PublishedPicture.Fetch(feed.Publisher, $"The icon {icon} of another game", [$"{MoreGamesAssistant.List}/{icon}"], 1, 1))?.Dispose();
     }
 
     private static Func<Feed, IReadOnlyDictionary<string, string>, Task> Read(Action<IReadOnlyDictionary<string, string>> read) => (_, documents) =>
@@ -116,12 +164,26 @@ internal static class FeedCheck
     });
 
     /// <summary>Reads a list of which games use only one document.</summary>
-    private static Func<Feed, IReadOnlyDictionary<string, string>, Task> ReadOnly(string document, Action<string> read) => ReadEach((name, text) =>
+    private static T? ReadOnly<T>(IReadOnlyDictionary<string, string> documents, string document, Func<string, T?> read) where T : class
     {
-        if (name == document) read(text);
-        else World.Current.Log.Warn($"No game reads {name}.json beside {document}.json.");
-    });
+        foreach (var name in documents.Keys)
+            if (name != document) World.Current.Log.Warn($"No game reads {name}.json beside {document}.json.");
+        return documents.TryGetValue(document, out var text) ? read(text) : null;
+    }
 
-    /// <param name="Events">The ids of all events, including new ones in this feed.</param>
-    private sealed record Feed(FolderPublisher Publisher, IReadOnlySet<int> Events);
+    /// <param name="Content">What the games will contain, with this feed.</param>
+    private sealed record Feed(FolderPublisher Publisher, RemotePuzzleContent_Manager.WholeContent Content)
+    {
+        /// <summary>Reports an event that doesn't exist.</summary>
+        public void ExpectEvent(int eventID, string what)
+        {
+            if (!Content.Events.Contains(eventID)) PuzzleEvents.TellOfMissing(eventID, what);
+        }
+
+        /// <summary>The same for all events that a button opens.</summary>
+        public void ExpectEvents(string? action, string what)
+        {
+            foreach (var id in Actions.EventsIn(action)) ExpectEvent(id, what);
+        }
+    }
 }

@@ -6,6 +6,9 @@ namespace Gridwise.Wallet;
 /// <summary>Pays gifts from outside: for a code, in a letter, or given by the publisher. All their contents are checked here first.</summary>
 public static class Gifts
 {
+    /// <summary>The prefix of gifts among the content's texts. The gift's number follows.</summary>
+    internal const string Published = "gift_";
+
     private const string CardCommand = "gift.card", CurrencyCommand = "gift.currency", RestoredTag = "RESTORED_";
 
     /// <summary>Codes whose gifts aren't known yet. If the game is started with a gift's address, the code is requested before the publisher's lists have been read.</summary>
@@ -122,13 +125,22 @@ public static class Gifts
             RedeemOwn(code).Unattended();
             return;
         }
-        if (PuzzleDataManager.instance?.GetConfigString($"gift_{code}") is { Length: > 0 } cards)
+        var name = $"{Published}{code}";
+        if (PuzzleDataManager.instance?.GetConfigString(name) is { } text && ReadCards(name, text) is { Count: > 0 } cards)
         {
-            HelpshiftGiftedPopup.Offer(Check(new() { bonusCards = [.. cards.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)] }), OccasionOf(code));
+            HelpshiftGiftedPopup.Offer(Check(new() { bonusCards = cards }), OccasionOf(code));
             return;
         }
         Awaited.Value.Add(code);
         World.Current.Log.WarnOnce($"There is no gift {code} yet.");
+    }
+
+    /// <summary>Reads the cards of a published gift. Invalid ones are left out and logged.</summary>
+    internal static List<string> ReadCards(string gift, string text)
+    {
+        var cards = text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).ToLookup(IsCard);
+        foreach (var card in cards[false]) World.Current.Log.WarnOnce($"\"{card}\" in {gift} is no card of this game.");
+        return [.. cards[true]];
     }
 
     private static void TellWhatIsMissing()

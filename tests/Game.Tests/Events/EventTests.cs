@@ -259,7 +259,7 @@ public sealed class EventTests
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         driver.StepSeconds(6);
         Assert.False(PuzzleEvents.AnyActive);
-        PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":2,"Start":"2026-10-13","Duration":9}""");
+        PuzzleEvents.RemotelyAdjustedEvent(false, Id, """{"Published":2,"Start":"2026-10-13T00:00:00+14:00","Duration":9}""");
         driver.StepUntil(() => PuzzleEvents.AnyActive, 12, "the event again");
         // New content doesn't change the adjusted dates.
         PuzzleEvents.ContentChanged();

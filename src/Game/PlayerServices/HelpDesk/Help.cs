@@ -21,7 +21,9 @@ public static class Help
     }
 
     /// <summary>Whether there is a help page with this name. The empty name stands for the list of pages.</summary>
-    public static bool Has(string faqID) => faqID is "" or "#feedback" || int.TryParse(faqID, NumberStyles.None, CultureInfo.InvariantCulture, out _) || HelpPages.Read(faqID.TrimStart('#')) is not null;
+    public static bool Has(string faqID) => faqID is "" or "#feedback"
+        || int.TryParse(faqID, NumberStyles.None, CultureInfo.InvariantCulture, out var article) && Kinds.Find((PuzzleType)(article - FirstArticle)) is not null
+        || HelpPages.Read(faqID.TrimStart('#')) is not null;
 
     /// <summary>Opens the letter to the help desk, about the puzzle on screen if there is one.</summary>
     public static void ShowConversation()

@@ -30,7 +30,9 @@ public sealed class MoreGamesList
             return;
         }
         Revision = own.Google?.Revision ?? own.Revision ?? 0;
-        var shown = (own.Google?.DisplayedGameIds ?? own.DisplayedGameIds ?? []).OfType<string>().Distinct().Select(all.GetValueOrDefault).OfType<Entry>()
+        var named = (own.Google?.DisplayedGameIds ?? own.DisplayedGameIds ?? []).OfType<string>().Distinct().ToList();
+        faults.AddRange(named.Where(name => !all.ContainsKey(name)).Select(static name => $"There is no game \"{name}\", which is to be shown here."));
+        var shown = named.Select(all.GetValueOrDefault).OfType<Entry>()
             .Where(static game => game.Google?.Display ?? game.Display ?? true).Select(game => (game, Seen: Show(game))).Where(static pair => pair.Seen is not null);
         // Games available in the player's language come first.
         Games = [.. shown.OrderByDescending(pair => (pair.game.Google?.SupportedLanguages ?? pair.game.SupportedLanguages)?.Contains(language) == true).Select(static pair => pair.Seen!).Take(MostGames)];

@@ -3,6 +3,7 @@ using System.Text.Json;
 using Gridwise.Platform;
 using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
+using Microsoft.Data.Sqlite;
 using static Gridwise.Player.Content.PublishedContent;
 
 namespace Gridwise.Player.Content;
@@ -65,8 +66,8 @@ public sealed class RemotePuzzleContent_Manager : Component
     }
 
     /// <summary>Merges everything that is published into a new working copy, as a new player's game would, to check it. Problems are logged.</summary>
-    /// <returns>The ids of all events in the result.</returns>
-    public static async Task<IReadOnlySet<int>> TryOut(IPublisher publisher)
+    /// <param name="texts">The prefix of the texts to return.</param>
+    public static async Task<WholeContent> TryOut(IPublisher publisher, string texts)
     {
         var world = World.Current;
         var (files, today) = (new ContentFiles(world.Options.DataFolder, world.Log), GameSaveManager.TimeNow());
@@ -75,12 +76,24 @@ public sealed class RemotePuzzleContent_Manager : Component
         using var copy = files.OpenWorkingCopy(App.version, today, false, out _) ?? throw new IOException("There is no content to begin with.");
         using var desk = new PublishedContent(publisher, files, world);
         foreach (var arrival in arrivals) await desk.Merge(arrival, null, new EventsInPlay(today, []));
-        using var command = copy.Prepare("SELECT ID FROM Events");
-        using var reader = command.ExecuteReader();
-        var events = new HashSet<int>();
-        while (reader.Read()) events.Add(reader.GetInt32(0));
-        return events;
+        return new([.. Rows("SELECT ID FROM Events", static row => row.GetInt32(0))], [.. Rows("SELECT IssueID FROM Issue", static row => row.GetInt32(0))],
+            [.. arrivals.Select(static arrival => arrival.File.Filename)],
+            Rows("SELECT key, data FROM Config_text WHERE instr(key, ?) = 1 AND data IS NOT NULL", static row => (row.GetString(0), row.GetString(1)), texts));
+
+        List<T> Rows<T>(string statement, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
+        {
+            using var command = copy.Prepare(statement, values);
+            using var reader = command.ExecuteReader();
+            var rows = new List<T>();
+            while (reader.Read()) rows.Add(read(reader));
+            return rows;
+        }
     }
+
+    /// <summary>What a new player's game would contain.</summary>
+    /// <param name="Files">The names of the published databases that it knows of.</param>
+    /// <param name="Texts">The requested texts with their keys.</param>
+    public sealed record WholeContent(HashSet<int> Events, HashSet<int> Issues, HashSet<string> Files, List<(string Key, string Text)> Texts);
 
     /// <summary>Prints the months that are due, on this computer.</summary>
     public static void KeepUp()
