@@ -12,7 +12,7 @@ public static class PrintCommand
         """
         print month YEAR-MONTH --out FILE [--cores N]   prints one month's issue
         print special NUMBER --out FILE [--cores N]     prints a special issue. 92 is the second one about Sudoku, which is
-                                                        the kind with the number 9
+                                                        the kind with the number 9, and 1910 is the tenth
         print shipped --out FILE [--cores N]            prints the database that comes with the game; add
                                                         --day 2026-12-24 for the one of another day
         print kept YEAR-MONTH --out FILE                saves a month's issue as it is printed now. Later versions of the press
