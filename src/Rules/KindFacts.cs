@@ -2,7 +2,7 @@ namespace Gridwise.Rules;
 
 /// <summary>The data of a kind of puzzle that both the press and the game need. Only set what differs from the defaults.</summary>
 /// <param name="Type">The number that identifies the kind in content and saves.</param>
-/// <param name="Name">The name that the player sees.</param>
+/// <param name="Name">The English name, for the press and in saves. The one that the player reads is in the texts.</param>
 /// <param name="Table">The table with its puzzles in the content database.</param>
 public sealed record KindFacts(PuzzleType Type, string Name, PuzzleCategory Category, string Table)
 {

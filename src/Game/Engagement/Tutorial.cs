@@ -125,7 +125,11 @@ public sealed partial class Tutorial : Component
         if (Instance is not { Active: ActiveTutorial.DailyPage } tutorial) return;
         tutorial.dp_ToolTip.Hide();
         if (tutorial.PuzzlesTouched > PuzzlesToUnlock) tutorial.DisableDPTutorial();
-        else Say("choice", true, TypeTime, WithArticle(PuzzleDataManager.GetPuzzleName(type)));
+        else
+        {
+            var name = PuzzleDataManager.GetPuzzleName(type);
+            Say(TakesAn(name) ? "choice.an" : "choice", true, TypeTime, name);
+        }
     }
 
     /// <summary>Called when the difficulties are shown. For a free puzzle, that is the first popup.</summary>
@@ -224,8 +228,7 @@ public sealed partial class Tutorial : Component
         return (new(left, WideSheet.IsShown ? WideSheet.BelowHead.Y + 16 : 190), (WideSheet.IsShown ? wideHome : pageHome) - left - size.X / 2);
     }
 
-    private static string WithArticle(string name) =>
-        ("AEIOU".Contains(name[0], StringComparison.Ordinal) && !name.StartsWith("One", StringComparison.Ordinal) ? "An " : "A ") + name;
+    private static bool TakesAn(string name) => "AEIOU".Contains(name[0], StringComparison.Ordinal) && !name.StartsWith("One", StringComparison.Ordinal);
 
     /// <summary>The place of the message about the helpers. It has only one line, so that the digits stay visible, but it covers the numbers above them.</summary>
     private static (Vector2 Place, Vector2 Size) AboveHelpers =>

@@ -222,7 +222,7 @@ public abstract class PuzzleEvent
     {
         var left = EndDate - Now;
         if (left < TimeSpan.Zero) left = TimeSpan.Zero;
-        return left.TotalDays >= 1 ? $"{(int)left.TotalDays}d {left.Hours}h" : left.ToString(@"hh\:mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
+        return left.TotalDays >= 1 ? StringTable.Get("event_left", (int)left.TotalDays, left.Hours) : left.ToString(@"hh\:mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
     }
 
     public int GetDaysPlayed() => InProgress ? (int)(Now - StartDate).TotalDays + 1 : 0;

@@ -12,9 +12,8 @@ public sealed partial class PuzzleDataManager
 
     public static IReadOnlyList<PuzzleType> ReleasedPuzzleTypes { get; } = [.. Enum.GetValues<PuzzleType>().Except(UnreleasedPuzzleTypes)];
 
-    /// <summary>The name on screen. English names come from the kind itself, as only other languages have them in their texts.</summary>
-    public static string GetPuzzleName(PuzzleType type) =>
-        StringTable.FindString($"kind_{type}") ?? Kinds.Find(type)?.Name ?? StringTable.Get("kind_Undefined");
+    /// <summary>The name on screen, in the player's language.</summary>
+    public static string GetPuzzleName(PuzzleType type) => StringTable.FindString($"kind_{type}") ?? StringTable.Get("kind_Undefined");
 
     public static string GetPuzzleName(PuzzleType type, int subType) =>
         type == PuzzleType.PictureCross ? StringTable.Get(subType == 3 ? "kind_PictureCross.color" : "kind_PictureCross.mono") : GetPuzzleName(type);

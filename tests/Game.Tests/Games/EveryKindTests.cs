@@ -77,6 +77,7 @@ public sealed class EveryKindTests
     {
         using var player = Open(type, Print(type), out _);
         var (shared, content) = (Kinds.CountsAs(type), PuzzleDataManager.instance!);
+        Assert.Equal(Kinds.Of(type).Name, PuzzleDataManager.GetPuzzleName(type));
         Assert.True(player.World.Pictures.Contains(PuzzleDataManager.GetPuzzleIcon(type)));
         Assert.NotNull(HelpPages.Read(shared.ToString()));
         Assert.All(player.FindAll<HelpButton>().Select(static helper => helper.CostKey).Append("CoinRewardPuzzleCompleted"), price => Assert.True(content.GetConfigInt(shared, price) > 0, price));

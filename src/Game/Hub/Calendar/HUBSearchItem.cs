@@ -82,7 +82,9 @@ public sealed class HUBSearchItem : Component
             PuzzleType.Crossword_Challenger or PuzzleType.Crossword_Diamond or PuzzleType.OneClue => $"{name} {crossword}",
             _ => name,
         };
-        return size < 0 || Kinds.Find(type) is not { } kind ? name : $"{name} - {kind.Sizes[size]}";
+        if (size < 0 || Kinds.Find(type) is not { } kind) return name;
+        // Sizes such as "6 x 6" are the same in all languages.
+        return $"{name} - {StringTable.FindString($"kind_size.{kind.Sizes[size]}") ?? kind.Sizes[size]}";
     }
 
     /// <summary>Fades an excluded line.</summary>
