@@ -9,6 +9,7 @@ internal sealed class StockRows
     /// <summary>The number of months between two cards with the same subject, if there are enough others.</summary>
     private const int Rest = 5;
 
+    /// <summary>Subjects with more unused cards than this don't come any earlier.</summary>
     private const int MostLeft = 15;
 
     private readonly Dictionary<Deck, Card[]> rows;
@@ -40,11 +41,11 @@ internal sealed class StockRows
         if (order.Kind is not ICardKind kind) return null;
         var deck = kind.DeckOf(order.Size);
         var row = rows[deck];
-        var (chosen, least) = (-1, long.MaxValue);
+        var (chosen, least) = (-1, default(CardRank));
         for (var number = 0; number < row.Length; number++)
         {
             var rank = row[number].Rank(issue, month, isSpecial, greatDay);
-            if (rank < least && kind.Suits(number, order.Size, demand) && kind.IsFor(number, order.Size, month, isSpecial)) (chosen, least) = (number, rank);
+            if ((chosen < 0 || rank.CompareTo(least) < 0) && kind.Suits(number, order.Size, demand) && kind.IsFor(number, order.Size, month, isSpecial)) (chosen, least) = (number, rank);
         }
         if (chosen < 0) return null;
         var round = row[chosen].Shown;
@@ -102,17 +103,37 @@ internal sealed class StockRows
 
         public void Pass(int month, int place) => (subject.LastMonth, last) = (month, place);
 
-        /// <summary>The card's rank; the lowest is dealt next. These criteria decide, each if all previous ones are equal:
-        /// whether it is reserved for this holiday, or for another one; whether this issue already has its subject;
-        /// how often it was used in this series of issues, and how often in all; whether its subject was used recently;
-        /// how many cards of the subject haven't been used yet (most first, as otherwise they would all remain for the end); how long it hasn't been used.</summary>
-        public long Rank(int issue, int month, bool isSpecial, string? greatDay)
+        public CardRank Rank(int issue, int month, bool isSpecial, string? greatDay)
         {
             var place = HolidayCalendar.Place(keptFor, greatDay, month);
+            var isInIssue = subject.LastIssue == issue;
             var isRecent = rests && month - lastMonth <= Rest;
-            if (place == 0 && (subject.LastIssue == issue || isRecent)) place = 2;
-            var early = Math.Clamp(subject.LastMonth + Rest - month, 0, Rest);
-            return (((((((long)place << 1 | (subject.LastIssue == issue ? 1u : 0)) << 1 | (isRecent ? 1u : 0)) << 8 | (uint)(isSpecial ? inSpecials : inMonths)) << 8 | (uint)Shown) << 3 | (uint)early) << 4 | (uint)(MostLeft - Math.Min(subject.Left, MostLeft))) << 32 | (uint)(last + (1 << 30));
+            if (place == 0 && (isInIssue || isRecent)) place = 2;
+            return new(place, isInIssue, isRecent, isSpecial ? inSpecials : inMonths, Shown, Math.Clamp(subject.LastMonth + Rest - month, 0, Rest), Math.Min(subject.Left, MostLeft), last);
+        }
+    }
+
+    /// <summary>The order in which cards are dealt, the lowest rank first. Each criterion only decides if all previous ones are equal.</summary>
+    /// <param name="Place">0 for a card that is reserved for this holiday, 2 for one that should wait for another day, otherwise 1.</param>
+    /// <param name="IsInIssue">Whether this issue already has its subject.</param>
+    /// <param name="IsRecent">Whether the card itself was used in the last months.</param>
+    /// <param name="ShownInSeries">How often it was used in this series of issues, monthly or special.</param>
+    /// <param name="Shown">How often it was used in all.</param>
+    /// <param name="Early">The number of months that its subject should still wait.</param>
+    /// <param name="Left">The number of the subject's unused cards. Most come first, as otherwise they would all remain for the end.</param>
+    /// <param name="Last">Its place in the order of use.</param>
+    private readonly record struct CardRank(int Place, bool IsInIssue, bool IsRecent, int ShownInSeries, int Shown, int Early, int Left, int Last) : IComparable<CardRank>
+    {
+        public int CompareTo(CardRank other)
+        {
+            var order = Place.CompareTo(other.Place);
+            if (order == 0) order = IsInIssue.CompareTo(other.IsInIssue);
+            if (order == 0) order = IsRecent.CompareTo(other.IsRecent);
+            if (order == 0) order = ShownInSeries.CompareTo(other.ShownInSeries);
+            if (order == 0) order = Shown.CompareTo(other.Shown);
+            if (order == 0) order = Early.CompareTo(other.Early);
+            if (order == 0) order = other.Left.CompareTo(Left);
+            return order == 0 ? Last.CompareTo(other.Last) : order;
         }
     }
 }

@@ -19,9 +19,13 @@ public sealed class PrintedCrossOut : PrintedKind
 
     /// <summary>Common words only.</summary>
     private static readonly CachedData<ClueAnswer[]> answers = new(static () => [.. WordStock.PlainAnswers.Where(static answer => answer.Letters.Length <= CrossOutContent.LargestSide)]);
-    /// <summary>Rude words with their endings, such as PRICKS.</summary>
-    private static readonly CachedData<string[]> rudeForms = new(static () => [.. RudeWords.All.SelectMany(static rude => new[] { "", "S", "ES", "D", "ED", "ER", "ERS", "Y", "ING" }, static (rude, ending) => rude + ending).Where(static word => word.Length <= CrossOutContent.LargestSide)]);
     private static readonly CachedData<WordIndex> words = new(static () => new(answers.Value.Select(static answer => answer.Letters)));
+
+    private static readonly string[] Endings = ["", "S", "ES", "D", "ED", "ER", "ERS", "Y", "ING"];
+
+    /// <summary>Rude words with their endings, as long as they fit into a row.</summary>
+    private static readonly CachedData<string[]> rudeForms = new(static () =>
+        [.. RudeWords.All.SelectMany(static _ => Endings, static (rude, ending) => rude + ending).Where(static word => word.Length <= CrossOutContent.LargestSide)]);
 
     public override PuzzleType Type => PuzzleType.CrossOut;
 

@@ -93,10 +93,13 @@ public sealed class PrintedLinkWords : CardKind<Theme>
             else for (var more = 0; more < 2; more++) PrintOne(NextWord().Cells);
             if (open < FewestLetters - Spared) return null;
         }
-        var (left, atMedium) = (Left(PuzzleDifficulty.Easy), Left(PuzzleDifficulty.Medium));
-        return left * LeftShare < open || left == atMedium || atMedium == open ? null : string.Concat(letters.Select((letter, cell) => letter == '#' ? LinkWordsContent.NoSquare : isOpen[cell] ? letter : char.ToLowerInvariant(letter)));
+        var atEasy = LeftAt(PuzzleDifficulty.Easy);
+        var atMedium = LeftAt(PuzzleDifficulty.Medium);
+        // Each difficulty that costs coins has to reveal more than the next one.
+        if (atEasy * LeftShare < open || atEasy == atMedium || atMedium == open) return null;
+        return string.Concat(letters.Select((letter, cell) => letter == '#' ? LinkWordsContent.NoSquare : isOpen[cell] ? letter : char.ToLowerInvariant(letter)));
 
-        int Left(PuzzleDifficulty level) => isOpen.Index().Count(cell => cell.Item && !LinkWordsReveal.IsGiven(level, cell.Index, [.. grid.Runs.Where(run => run.Cells.Contains(cell.Index))]));
+        int LeftAt(PuzzleDifficulty level) => isOpen.Index().Count(cell => cell.Item && !LinkWordsReveal.IsGiven(level, cell.Index, [.. grid.Runs.Where(run => run.Cells.Contains(cell.Index))]));
 
         // The word with the fewest revealed letters, with some randomness.
         WordRun NextWord() => grid.Runs.Where(run => run.Cells.Any(cell => isOpen[cell])).MinBy(run => run.Cells.Count(cell => !isOpen[cell]) * 8.0 / run.Cells.Count + random.Next(4))!;

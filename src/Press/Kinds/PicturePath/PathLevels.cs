@@ -27,8 +27,10 @@ internal sealed class PathLevels(int side, int[] colors, int[] alike, PrintConte
         var between = Effort(medium, 1);
         var easy = Best(4, 7, 0.4, cut => Effort(cut, 0) / between + (Sameness(cut) > MostAlike ? 1 : 0));
         var hard = Best(6, 8 + growth, double.Lerp(0.5, 0.3, desk.Demand), cut => between / Effort(cut, 2));
-        // If Easy or Hard doesn't differ enough, it uses the paths of Medium. The easier difficulties still reveal more of them.
-        return [Effort(easy, 0) > NearEasy * between && Sameness(medium) <= MostAlike && Effort(medium, 0) < between ? medium : easy, medium, between > NearHard * Effort(hard, 2) && between < Effort(medium, 2) ? medium : hard];
+        // If Easy or Hard doesn't differ enough, it uses the paths of Medium, as long as the easier difficulty still reveals more of them.
+        if (Effort(easy, 0) > NearEasy * between && Sameness(medium) <= MostAlike && Effort(medium, 0) < between) easy = medium;
+        if (between > NearHard * Effort(hard, 2) && between < Effort(medium, 2)) hard = medium;
+        return [easy, medium, hard];
     }
 
     private PathCutter Cut(int shortest, int longest) => new(side, colors, alike, shortest, longest, desk.Random);
