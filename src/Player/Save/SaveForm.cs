@@ -63,7 +63,7 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
     public IReadOnlyDictionary<string, TimedValue>? Read(string section, string text)
     {
         // A damaged document is ignored, and the others still count.
-        return Try<IReadOnlyDictionary<string, TimedValue>>(() =>
+        return Try<IReadOnlyDictionary<string, TimedValue>>(section, () =>
         {
             if (JsonNode.Parse(text) is not JsonObject data || (int)data[FormName]! > Latest) return null;
             var (told, kept) = (FromJson(section, data), data[KeptName]?.AsObject());
@@ -72,24 +72,25 @@ internal sealed class SaveForm(Action<string> tell) : ISaveForm
     }
 
     /// <summary>The readable JSON of a section. It is empty if that fails, for example for a damaged value, which is then stored as it is.</summary>
-    private static JsonObject ToJson(string section, IReadOnlyDictionary<string, TimedValue> values)
+    private JsonObject ToJson(string section, IReadOnlyDictionary<string, TimedValue> values)
     {
         var part = ByName[section];
-        return Try(() => part.Get([.. part.Keys.Select(key => values.GetValueOrDefault(key)?.Value!)])) is { } data ? JsonNode.Parse(data.ToJsonString(Plain))!.AsObject() : [];
+        return Try(section, () => part.Get([.. part.Keys.Select(key => values.GetValueOrDefault(key)?.Value!)])) is { } data ? JsonNode.Parse(data.ToJsonString(Plain))!.AsObject() : [];
     }
 
     /// <summary>The values that can be restored from the readable JSON.</summary>
     private Dictionary<string, string?> FromJson(string section, JsonObject data) =>
-        ByName.GetValueOrDefault(section) is { Got: { } read } part && Try(() => read(data, tell)) is { } values ? part.Keys.Zip(values).ToDictionary(static value => value.First, static value => (string?)value.Second) : [];
+        ByName.GetValueOrDefault(section) is { Got: { } read } part && Try(section, () => read(data, tell)) is { } values ? part.Keys.Zip(values).ToDictionary(static value => value.First, static value => (string?)value.Second) : [];
 
-    private static T? Try<T>(Func<T?> work) where T : class
+    private T? Try<T>(string section, Func<T?> work) where T : class
     {
         try
         {
             return work();
         }
-        catch (Exception)
+        catch (Exception problem)
         {
+            tell($"Something in the section {section} of a save can't be read. {problem.Message}");
             return null;
         }
     }
