@@ -7,6 +7,11 @@ public static class SettingsScene
 {
     private const float Width = 1120, Height = 1526, Padding = Theme.PopupPadding, Inner = Width - 2 * Padding;
 
+    /// <summary>The space between two parts of the sheet, and from the top of a heading to what is below it.</summary>
+    private const float Gap = 48, HeadingHeight = 76;
+
+    private const float VolumeHeight = 104;
+
     private static readonly (string Name, string Digit)[] Inks =
     [
         ("settings_ink_black", "2"), ("settings_ink_blue", "5"), ("settings_ink_purple", "3"),
@@ -20,27 +25,34 @@ public static class SettingsScene
         var close = RoundButton.Build(panel.Node, "close", Width - 40 - RoundButton.Side, 40, true, color: Theme.PaperShade);
         close.Clicked += panel.ClosePressed;
 
-        Heading(panel.Node, StringTable.Get("settings_volume"), 182);
-        panel.Music = Volume(panel.Node, "music", StringTable.Get("settings_music"), 258, GameSaveManager.UsualMusicVolume);
-        panel.Music.Changed += panel.MusicChanged;
-        panel.Effects = Volume(panel.Node, "sound", StringTable.Get("settings_sound"), 362, GameSaveManager.UsualSfxVolume);
-        panel.Effects.Changed += panel.EffectsChanged;
-        panel.Effects.Chosen += panel.EffectsChosen;
-
-        Heading(panel.Node, StringTable.Get("settings_ink"), 514);
-        Colours(panel);
-        Sample(panel);
-        Sharing(panel);
+        // Each part returns the position of its bottom.
+        var bottom = Volumes(panel, 182);
+        bottom = Colours(panel, bottom + Gap);
+        bottom = Sample(panel, bottom + 28);
+        Sharing(panel, bottom + Gap);
         Foot(panel);
         panel.Node.Active = false;
         return panel;
+    }
+
+    private static float Volumes(SettingsPanel panel, float top)
+    {
+        Heading(panel.Node, StringTable.Get("settings_volume"), top);
+        top += HeadingHeight;
+        panel.Music = Volume(panel.Node, "music", StringTable.Get("settings_music"), top, GameSaveManager.UsualMusicVolume);
+        panel.Music.Changed += panel.MusicChanged;
+        top += VolumeHeight;
+        panel.Effects = Volume(panel.Node, "sound", StringTable.Get("settings_sound"), top, GameSaveManager.UsualSfxVolume);
+        panel.Effects.Changed += panel.EffectsChanged;
+        panel.Effects.Chosen += panel.EffectsChosen;
+        return top + VolumeHeight;
     }
 
     private static void Heading(Node sheet, string words, float top) => Lay.Words(sheet, words, Padding, top, Inner, 52, 48, Theme.Ink, Face.Fraunces700);
 
     private static VolumeControl Volume(Node sheet, string sign, string words, float top, float usual)
     {
-        const float height = 104, trackLeft = 290, trackHeight = 20, knob = 72, side = 84;
+        const float height = VolumeHeight, trackLeft = 290, trackHeight = 20, knob = 72, side = 84;
         var row = Node.At(words, sheet, Padding, top, Inner, height);
         var control = row.Add<VolumeControl>(control => (control.Picture, control.Usual) = (sign, usual));
         var button = RoundButton.Build(row, sign, 0, (height - side) / 2, true, side, Theme.PaperShade);
@@ -76,14 +88,16 @@ public static class SettingsScene
         return control;
     }
 
-    private static void Colours(SettingsPanel panel)
+    private static float Colours(SettingsPanel panel, float top)
     {
         const float width = 185.6f, height = 236, gap = 20;
+        Heading(panel.Node, StringTable.Get("settings_ink"), top);
+        top += HeadingHeight;
         var inks = new Button[Inks.Length];
         for (var i = 0; i < inks.Length; i++)
         {
             var name = StringTable.Get(Inks[i].Name);
-            var card = Lay.Area(panel.Node, name, Padding + i * (width + gap), 590, width, height, Color.White, Theme.RadiusMedium);
+            var card = Lay.Area(panel.Node, name, Padding + i * (width + gap), top, width, height, Color.White, Theme.RadiusMedium);
             var paper = Lay.Area(card.Node, "Paper", 14, 14, width - 28, 152, Theme.Paper, Theme.RadiusSmall).Node;
             Lay.Words(paper, Inks[i].Digit, 0, 0, width - 28, 152, 128, GameSaveManager.InkColors[i], Face.PatrickHand, TextAlign.Centre);
             Lay.Words(card.Node, name, 0, 176, width, 44, Theme.Label, Theme.Ink, align: TextAlign.Centre);
@@ -91,13 +105,14 @@ public static class SettingsScene
         }
         panel.Inks = panel.Node.Add<RadioButtons>(choice => choice.Options = inks);
         panel.Inks.onValueChanged += panel.InkChosen;
+        return top + height;
     }
 
     /// <summary>Adds a sample row of a Sudoku, with printed digits and the player's own.</summary>
-    private static void Sample(SettingsPanel panel)
+    private static float Sample(SettingsPanel panel, float top)
     {
         const string digits = "576392418", printed = "001101010";
-        const float top = 854, height = 112, cell = Inner / 9;
+        const float height = 112, cell = Inner / 9;
         var row = Lay.Area(panel.Node, "Sample", Padding, top, Inner, height, Theme.Paper);
         row.Border = Theme.Ink;
         row.BorderWidth = 5;
@@ -112,12 +127,13 @@ public static class SettingsScene
             Lay.Area(row.Node, "Line", (i + 1) * cell - (thick ? 2.5f : 1), 5, thick ? 5 : 2, height - 10, thick ? Theme.Ink : Theme.InkFaint);
         }
         panel.Sample = written;
+        return top + height;
     }
 
     /// <summary>Adds the setting for the folder through which the player's computers share the save.</summary>
-    private static void Sharing(SettingsPanel panel)
+    private static void Sharing(SettingsPanel panel, float top)
     {
-        const float top = 1010, height = 92, account = 270, choose = 420, stop = 200;
+        const float height = 92, account = 270, choose = 420, stop = 200;
         Heading(panel.Node, StringTable.Get("settings_share"), top);
         var state = Lay.Words(panel.Node, "", Padding, top + 60, Inner, 100, Theme.Label, Theme.InkSoft, Face.Figtree500);
         (state.Wrap, state.ShrinkTo, state.LineHeight, panel.cloud_PlayerName) = (true, Theme.Caption, 1.25f, state);
