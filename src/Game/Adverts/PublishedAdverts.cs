@@ -41,12 +41,12 @@ public sealed class PublishedAdverts : Component
 
     protected override void OnStarted()
     {
-        Firebase_Database.Instance?.Listen(List, Take);
+        Firebase_Database.Instance?.Listen(List, documents => Take(documents).Unattended());
         StartTimer(LookForWhom, LookAgain, LookAgain);
     }
 
     /// <summary>Parses the adverts on another thread. Unchanged ones are kept.</summary>
-    private async void Take(IReadOnlyDictionary<string, string> documents)
+    private async Task Take(IReadOnlyDictionary<string, string> documents)
     {
         latest = documents;
         var known = read;

@@ -25,7 +25,8 @@ public static class WidePlaces
                 2 => [lies ? Lying : Upright, lies ? Upright : Lying, Single],
                 _ => [Single],
             };
-            _ = forms.Any(form => PutFirst(index, form));
+            foreach (var form in forms)
+                if (PutFirst(index, form)) break;
         }
         return places;
 

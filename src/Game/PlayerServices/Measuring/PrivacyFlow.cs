@@ -158,7 +158,7 @@ public sealed class PrivacyFlow : Component
         {
             if (documents.GetValueOrDefault(Document) is { } text && Take(text)) World.Preferences.SetString(ConfigKey, text);
         });
-        if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => LearnPublisher();
+        if (Firebase_Auth.Instance is { } accounts) accounts.handler_SignedIn += _ => LearnPublisher().Unattended();
     }
 
     private bool Take(string text)
@@ -168,7 +168,7 @@ public sealed class PrivacyFlow : Component
         return true;
     }
 
-    private async void LearnPublisher()
+    private async Task LearnPublisher()
     {
         try
         {

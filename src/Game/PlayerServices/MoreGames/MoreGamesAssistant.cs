@@ -45,7 +45,7 @@ public sealed class MoreGamesAssistant : Component
     {
         // If the new list can't be read, the old one stays.
         list = documents.TryGetValue(List, out var text) ? Read(text) ?? list : null;
-        FindIcons();
+        FindIcons().Unattended();
     }
 
     /// <summary>Parses the list; null if it is invalid. Mistakes are logged.</summary>
@@ -57,7 +57,7 @@ public sealed class MoreGamesAssistant : Component
         return read;
     }
 
-    private async void FindIcons()
+    private async Task FindIcons()
     {
         var (now, found) = (list, new List<OtherGame>());
         foreach (var game in now?.Games ?? [])
@@ -68,7 +68,7 @@ public sealed class MoreGamesAssistant : Component
         }
         Games = found;
         ScreenTransitions.instance?.moreGames?.Update(Title, Games);
-        if (found.Count < now?.Games.Count) CallLater(FindIcons, LookAgain);
+        if (found.Count < now?.Games.Count) CallLater(() => FindIcons().Unattended(), LookAgain);
     }
 
     /// <summary>Loads an icon. Each version is downloaded only once.</summary>

@@ -1,4 +1,5 @@
 using Gridwise.Ui.Spare;
+
 namespace Gridwise.Scenes.Gallery;
 
 /// <summary>Shows an animator that opens and closes every type of property, one after the other. Below are the components that move by themselves.</summary>

@@ -183,7 +183,7 @@ public sealed class Tournaments : Component
         var news = unsent.SelectMany(puzzle => puzzle.ActiveTournaments.Where(id => saved.registered.GetValueOrDefault(id)?.Registered_Status == true)
             .Select(id => Write(string.Create(CultureInfo.InvariantCulture, $"{id}{TournamentEntry.Progress}{((ulong)puzzle.Type << 32) + (ulong)puzzle.PuzzleID}"), Told(puzzle)))).ToList();
         unsent.Clear();
-        if (news.Count > 0) Send(news);
+        if (news.Count > 0) Send(news).Unattended();
     }
 
     /// <summary>Removes the tournaments from the JSON, as the document's path already says which one it is for.</summary>
@@ -197,7 +197,7 @@ public sealed class Tournaments : Component
     private static Document Write(string path, object record) => new(TournamentEntry.Folder + path, JsonSerializer.Serialize(record), World.Clock.Date.ToUniversalTime().Ticks);
 
     /// <summary>Stores the documents in the account, for the player's other computers.</summary>
-    private static async void Send(IReadOnlyList<Document> documents)
+    private static async Task Send(IReadOnlyList<Document> documents)
     {
         if (Firebase_App.Server is not { } server || !Firebase_Auth.SignedIn) return;
         try
@@ -220,7 +220,7 @@ public sealed class Tournaments : Component
             var entry = new TournamentEntry { Registered_Status = !tournament.Registered, Registered_Player = Firebase_Auth.Instance?.User?.Id ?? CloudSaveManager.ComputerName, Registered_Bucket = 1, Registered_Time = World.Clock.Date };
             Register(id, entry);
             Save();
-            Send([Write(id, entry)]);
+            Send([Write(id, entry)]).Unattended();
         }
         foreach (var puzzle in saved.puzzles) CP.Text($"{CP.ObjectToJson(puzzle, false)} {string.Join(", ", puzzle.ActiveTournaments)}");
     }
