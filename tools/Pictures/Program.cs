@@ -31,6 +31,7 @@ switch (args)
 
     case ["sheets", var stock, var folder]:
         var made = PictureStock.Read(File.ReadAllText(stock));
+        Directory.CreateDirectory(folder);
         foreach (var ofSide in made.GroupBy(picture => picture.Side))
         {
             var entries = ofSide.Select(picture => (picture.Title, ContactSheet.Boards(picture))).ToArray();
