@@ -111,7 +111,6 @@ public sealed partial class GameState
         if (!ready || today == AnnouncedDay) return;
         (AnnouncedDay, dayFound) = (today, World.Clock.UnscaledNow);
         DayHasChanged?.Invoke(resumedFromPause);
-        PuzzleEvents.DayHasChanged();
-        Screens?.notices?.ContentChanged();
+        Screens?.notices?.LookForNew();
     }
 }

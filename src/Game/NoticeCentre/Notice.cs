@@ -54,6 +54,9 @@ public sealed class Notice : NoticeRecord
 
     private int secondsSeen;
 
+    /// <summary>Whether another notice is being announced. Then this one is too faint to be read.</summary>
+    private bool IsFaded => !Touch.BlocksHits;
+
     public Notices? Centre { get; set; }
 
     /// <summary>The number of the gift that the card's button opens.</summary>
@@ -222,9 +225,9 @@ public sealed class Notice : NoticeRecord
     /// <summary>Called every second.</summary>
     public void Tick()
     {
-        if (Touch.BlocksHits && Centre?.IsInView(this) == true) secondsSeen++;
+        if (!IsFaded && Centre?.IsInView(this) == true) secondsSeen++;
         // The player may have read or deleted the notice on another computer.
-        var state = GameSaveManager.GetNoticeState(Code);
+        var state = IsTest ? Status.State.Unknown : GameSaveManager.GetNoticeState(Code);
         if (state == Status.State.Deleted)
         {
             Centre?.NoticeDeleted(this);
@@ -258,9 +261,12 @@ public sealed class Notice : NoticeRecord
     public void Hidden()
     {
         if (Centre is null) return;
-        var code = Code;
-        status.MarkAsDeleted();
-        GameSaveManager.SaveNotificationStatus(code, status);
+        if (!IsTest)
+        {
+            var code = Code;
+            status.MarkAsDeleted();
+            GameSaveManager.SaveNotificationStatus(code, status);
+        }
         Centre.NoticeDeleted(this);
     }
 
@@ -305,7 +311,11 @@ public sealed class Notice : NoticeRecord
         animator.Close();
     }
 
-    private void Save() => GameSaveManager.SaveNotificationStatus(Code, status);
+    /// <summary>Saves the notice's state, unless it is a test. Otherwise, it couldn't arrive here once it is published.</summary>
+    private void Save()
+    {
+        if (!IsTest) GameSaveManager.SaveNotificationStatus(Code, status);
+    }
 
     private void Show(Status.State state)
     {

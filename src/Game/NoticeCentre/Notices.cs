@@ -35,7 +35,7 @@ public sealed partial class Notices : Component
     /// <summary>The notice to announce as soon as no other popup is open.</summary>
     public Notice? AnnouncementPendingNotice { get; private set; }
 
-    /// <summary>Restores the saved notices, adds those in the content, and then follows the publisher's lists.</summary>
+    /// <summary>Restores the saved notices, and then looks for new ones.</summary>
     public void StartUp()
     {
         if (!Settings.Messaging_Notices.Value) return;
@@ -45,6 +45,13 @@ public sealed partial class Notices : Component
         announceBlocker.Active = false;
         foreach (var kept in GameSaveManager.GetActiveNotices())
             if (isNoticeSuitableToThisUser(false, kept.ConfigData)) Add(notice => notice.Configure(kept, false));
+        LookForNew();
+    }
+
+    /// <summary>Adds all notices that can come now, and follows the publisher's lists. Called at the start and on each new day, as a notice may have had to wait for its date.</summary>
+    public void LookForNew()
+    {
+        if (!Settings.Messaging_Notices.Value) return;
         foreach (var json in Settings.Notices.Value)
             if (ReadNotice(json.GetRawText(), AWSConfig.FileName) is { } config && !IsOrHasShownNotice(config.ID) && isNoticeSuitableToThisUser(false, config)) Add(notice => notice.Configure(config, true));
         ContentChanged();
@@ -130,6 +137,8 @@ public sealed partial class Notices : Component
     /// <summary>Adds a notice from the publisher.</summary>
     public void GotFirebaseNotice(Notice.Config config)
     {
+        // A published notice replaces the one that testers had.
+        if (!config.IsTest) Remove(notices.Find(notice => notice.IsTest && notice.Code == config.ID));
         if (config.IsTest ? IsShowingNotice(config.ID) : config.PublishStatus is 0 or 1 || revokedNotices?.Contains(config.ID) == true || IsOrHasShownNotice(config.ID)) return;
         if (!isNoticeSuitableToThisUser(true, config)) return;
         if (Add(notice => notice.Configure(config, true)) is not { } added) return;
@@ -163,17 +172,14 @@ public sealed partial class Notices : Component
 
     public bool IsMarkedAsRead(int code) => notices.Exists(notice => notice.Code == code && notice.Read);
 
-    public bool IsMarkedAsReadOrDeleted(int code) =>
-        IsShowingNotice(code) ? IsMarkedAsRead(code) : GameSaveManager.GetNoticeState(code) is Notice.Status.State.Read or Notice.Status.State.Deleted;
-
     public bool isNoticeSuitableToThisUser(bool fromServer, Notice.Config? config)
     {
         if (config is { IsTest: true } && !Firebase_Database.TestDevice) return false;
         if (fromServer && (Tutorial.IsActive || GameSaveManager.Stats.PuzzlesCompleted < PuzzlesBeforeLetters)) return false;
         if (config?.control is not { } control) return true;
         if (fromServer && control.gameVersion is { Length: > 0 } version && version != string.Join('.', App.version.Split('.').Take(2))) return false;
-        var today = GameSaveManager.TimeNow().Date;
-        if (control.StartTime is { } start && today < start || control.EndTime is { } end && today > end) return false;
+        var now = GameSaveManager.TimeNow();
+        if (now < control.StartTime || now >= control.EndTime) return false;
         if (!IsForAccount(control)) return false;
         return control.locations is not { Count: > 0 } places || PrivacyFlow.IsHere(places);
     }

@@ -75,7 +75,7 @@ public sealed partial class GameSaveManager
     public static void SaveNotificationStatus(int code, NoticeRecord.Status status)
     {
         SaveParts.Notices.Entries[code] = status;
-        if (!status.IsTest) SaveParts.Notices.Changed();
+        SaveParts.Notices.Changed();
     }
 
     public static NoticeRecord.Status.State GetNoticeState(int code) => SaveParts.Notices.Entries.GetValueOrDefault(code)?.CurrentState ?? NoticeRecord.Status.State.Unknown;

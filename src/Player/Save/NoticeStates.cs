@@ -21,7 +21,7 @@ public sealed class NoticeStates() : SavedRecords<Dictionary<int, NoticeRecord.S
         JsonSerializer.Serialize(told.AsObject().Select(static entry => $"{entry.Key}||{(int)entry.Value!["State"]!}||{IssueTimes.Write((DateTime)entry.Value["Created"]!)}||{(string)entry.Value["Config"]!}"));
 
     protected override string Text() =>
-        JsonSerializer.Serialize(Entries.Where(static entry => !entry.Value.IsTest).Select(static entry => $"{entry.Key}||{(int)entry.Value.CurrentState}||{IssueTimes.Write(entry.Value.CreatedTime)}||{entry.Value.GetConfigJson()}"));
+        JsonSerializer.Serialize(Entries.Select(static entry => $"{entry.Key}||{(int)entry.Value.CurrentState}||{IssueTimes.Write(entry.Value.CreatedTime)}||{entry.Value.GetConfigJson()}"));
 
     protected override bool Add(string saved, IOtherComputer? from)
     {
@@ -33,7 +33,9 @@ public sealed class NoticeStates() : SavedRecords<Dictionary<int, NoticeRecord.S
             if (number <= (int)GameSaveManager.GetNoticeState(id)) continue;
             var status = new NoticeRecord.Status { CurrentState = (NoticeRecord.Status.State)number, CreatedTime = time };
             status.SetConfigJson(config);
-            if (status.HasExpired() || status.IsTest)
+            // Earlier versions saved notices for testers, too.
+            if (status.IsTest) continue;
+            if (status.HasExpired())
             {
                 status.MarkAsDeleted();
                 Changed(soon: false);

@@ -1,4 +1,5 @@
 using Gridwise.AppFrame;
+using Gridwise.Engine;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.NoticeCentre;
 using Gridwise.Player.Configuration;
@@ -46,6 +47,13 @@ public sealed class NoticesTests
         driver.StepUntil(static () => Centre.IsShowingNotice(9), 60, "the letter for testers");
         Publish("me", """{"deviceID":"another"}""", "testers");
         driver.StepUntil(static () => !Centre.IsShowingNotice(9), 60, "its end");
+        // Even if a tester has deleted it, it comes once it is published.
+        Publish("me", $$"""{"deviceID":"{{CloudSaveManager.ComputerName}}"}""", "testers");
+        driver.StepUntil(static () => Centre.IsShowingNotice(9), 60, "the letter for testers again");
+        Centre.RemoveNotice(9);
+        Publish("trial", $$"""{"ID":9,"PublishStatus":2,{{Rest}} }""");
+        driver.StepUntil(static () => Centre.IsShowingNotice(9), 60, "the letter for everybody");
+        Centre.RemoveNotice(9);
 
         Centre.Show();
         driver.StepSeconds(1);
@@ -86,6 +94,41 @@ public sealed class NoticesTests
             Centre.Clicked_Close();
             magazine.Driver.StepSeconds(1);
             Assert.Equal(unread, !Centre.IsMarkedAsRead(501));
+        }
+    }
+
+    [Fact]
+    public void What_lay_in_the_shade_of_an_announced_letter_was_not_read()
+    {
+        using var magazine = new Magazine();
+        GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 20);
+        Centre.AddNotice(new() { ID = 501, container = new() { Height = 400 }, control = new() });
+        Centre.GotFirebaseNotice(new() { ID = 502, PublishStatus = 2, container = new() { Height = 400 }, control = new() { announce = true } });
+        magazine.Driver.StepUntil(Centre.IsVisible, 10, "the announcement");
+        magazine.Driver.StepSeconds(4);
+        magazine.Driver.Press(Key.Escape);
+        magazine.Driver.StepSeconds(1);
+        Assert.Equal((false, true), (Centre.IsMarkedAsRead(501), Centre.IsMarkedAsRead(502)));
+    }
+
+    /// <summary>It is nine in the morning, and the game stays open.</summary>
+    [Theory]
+    [InlineData("2026-10-14T08:00:00", "2026-10-14T10:00:00", 0)]
+    [InlineData("2026-10-14T10:00:00", "2026-10-20T00:00:00", 1)]
+    [InlineData("2026-10-16T00:00:00", "2026-10-20T00:00:00", 2)]
+    [InlineData("2026-10-10T00:00:00", "2026-10-14T08:00:00", -1)]
+    public void A_letter_comes_on_its_day(string start, string end, int comesAfter)
+    {
+        using var magazine = new Magazine(null, "Firebase_Database");
+        var driver = magazine.Driver;
+        GameSaveManager.Stats.SetPuzzlesCompleted(PuzzleType.Sudoku, 20);
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(driver.Folder, "feed", "notices", "device_all")).FullName, "news.json"),
+            $$"""{"ID":6,"PublishStatus":2,{{Rest}},"control":{"StartTime":"{{start}}","EndTime":"{{end}}"} }""");
+        for (var day = 0; day < 3; day++)
+        {
+            driver.StepSeconds(12);
+            Assert.Equal(comesAfter >= 0 && day >= comesAfter, Centre.IsShowingNotice(6));
+            driver.World.Clock.Date += TimeSpan.FromDays(1);
         }
     }
 
