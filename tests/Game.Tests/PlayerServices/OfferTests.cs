@@ -194,6 +194,26 @@ public sealed class OfferTests : IDisposable
         Driver.AssertNoErrors();
     }
 
+    /// <summary>The player isn't interested, and closes the game each day.</summary>
+    [Fact]
+    public void Daily_ones_take_turns_over_restarts()
+    {
+        Publish("club", """{"Published":2,"Title":"Our club","Pays":"COIN.250","Daily":true,"Page":"https://example.org/club"}""");
+        foreach (var title in new[] { "First survey", "Second survey" }) Publish(title, $$"""{"Published":2,"Title":"{{title}}","Pays":"TOKEN.20","Daily":true,"Questions":[{"Ask":"Why?"}]}""");
+        account.Join(Driver);
+        foreach (var title in new[] { "First survey", "Second survey", "Our club", "First survey" })
+        {
+            Driver.Begin();
+            Driver.StepUntil(static () => LoadGridwise.GamePlaying && Firebase_Auth.SignedIn && TapjoyAssistant.Instance!.Offers.Any(), 90, "the offers");
+            magazine.Open(Magazine.Month, Places.Today);
+            Assert.NotNull(Driver.TryFind(title));
+            Driver.Press("Not now");
+            Driver.StepSeconds(1);
+            Driver.World.Clock.Date += TimeSpan.FromDays(1);
+            Driver.Close();
+        }
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("null")]

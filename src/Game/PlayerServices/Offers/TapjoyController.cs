@@ -3,16 +3,22 @@ namespace Gridwise.PlayerServices;
 /// <summary>Chooses which offer the player sees, in the wallet and once a day by itself.</summary>
 public sealed class TapjoyController : Component
 {
-    private static readonly LiveComponent<TapjoyController> Live = new();
+    private const string SeenKey = "OffersSeen";
 
-    /// <summary>The names of the offers that the player has opened, latest last.</summary>
-    private readonly List<string> seen = [];
+    private static readonly LiveComponent<TapjoyController> Live = new();
 
     public static TapjoyController? Instance => Live.Value;
 
-    /// <summary>The available offers, in the order in which they are shown: surveys first, as each can only be answered once, then web pages in turn.</summary>
-    private IEnumerable<PublishedOffer> InTurn =>
-        (TapjoyAssistant.Instance?.Offers ?? []).Where(IsAvailable).OrderByDescending(static offer => offer.IsSurvey).ThenBy(offer => seen.IndexOf(offer.Name));
+    /// <summary>The names of the offers that the player has seen, latest last. A name never contains a slash, as it is that of a file.</summary>
+    private static string[] Seen
+    {
+        get => World.Preferences.GetString(SeenKey).Split('/');
+        set => World.Preferences.SetString(SeenKey, string.Join('/', value));
+    }
+
+    /// <summary>The available offers in the order in which they are shown: new ones first, with surveys before web pages, and then the others in turn.</summary>
+    private static IEnumerable<PublishedOffer> InTurn =>
+        (TapjoyAssistant.Instance?.Offers ?? []).Where(IsAvailable).OrderBy(static offer => Array.IndexOf(Seen, offer.Name)).ThenByDescending(static offer => offer.IsSurvey);
 
     public static bool IsAvailable(PublishedOffer offer) => offer.IsSurvey ? TR.IsSurveyWallAvailable(offer) : TJ.IsPlacementAvailable;
 
@@ -33,10 +39,11 @@ public sealed class TapjoyController : Component
         MessageQueue.Add(MessageKind.Survey, ShowOfferPlacementIfAvailable);
     }
 
-    private void NoteSeen(PublishedOffer offer)
+    private static void NoteSeen(PublishedOffer offer)
     {
-        seen.Remove(offer.Name);
-        seen.Add(offer.Name);
+        // Forget offers that have ended.
+        var others = TapjoyAssistant.Instance!.Offers.Select(static other => other.Name).Where(name => name != offer.Name);
+        Seen = [.. Seen.Intersect(others), offer.Name];
     }
 
     private Wait? ShowOfferPlacementIfAvailable()
