@@ -147,9 +147,6 @@ public abstract class PuzzlePopup : PopupHandler
         {
             if (end == ShowEnd.Left) return;
             VideoAds.Pay(0, tokens);
-            TokensRequired = Math.Max(0, popup.cost - GameSaveManager.Tokens);
-            ShowWays();
-            ShowDifficulties(false);
             popup.toppedUp = TokensRequired == 0;
             if (end == ShowEnd.Seen && TokensRequired == 0) YesButtonPressed();
         });
@@ -191,6 +188,19 @@ public abstract class PuzzlePopup : PopupHandler
 
     /// <summary>Pays for a difficulty. Called for free ones, too. False if the player has too few coins.</summary>
     protected virtual bool Book(PuzzleDifficulty difficulty, int cost) => Transactions.Spent_SpeedPlaySelected(cost, popup.puzzleType, popup.puzzleID);
+
+    protected override void OnCreated() => GameSaveManager.PurseChanged.Listen(this, _ =>
+    {
+        if (TokensRequired > 0 && popup.IsOpen) CountTokens();
+    });
+
+    /// <summary>Counts the missing tokens again. While the popup is open, the player can get free ones, or some for an advert.</summary>
+    private void CountTokens()
+    {
+        TokensRequired = Math.Max(0, popup.cost - GameSaveManager.Tokens);
+        ShowWays();
+        ShowDifficulties(false);
+    }
 
     private void Choose(PuzzleDifficulty difficulty, int cost, bool forShow)
     {

@@ -36,6 +36,27 @@ public class WalletTests
     }
 
     [Fact]
+    public void Who_waits_for_a_free_token_can_pay_with_it()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, 4);
+        var tile = Magazine.Tile(PuzzleType.Sudoku);
+        GameSaveManager.spend_Tokens(GameSaveManager.Tokens - tile.TokensToPlay + 1);
+        driver.StepSeconds(2);
+        driver.Press(tile);
+        driver.StepSeconds(1);
+        Assert.NotNull(driver.TryFind("Get tokens"));
+        driver.World.Clock.Date += TimeSpan.FromMinutes(5);
+        driver.StepSeconds(2);
+        driver.Press("Play for");
+        driver.StepSeconds(1);
+        driver.Press("Hard");
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the game");
+        driver.AssertNoErrors();
+    }
+
+    [Fact]
     public void A_double_click_on_a_difficulty_pays_once()
     {
         using var magazine = new Magazine();
