@@ -9,10 +9,10 @@ public sealed class Log : IDisposable
     /// <summary>The last line of the log when the game was closed normally.</summary>
     public const string Closed = "The game has closed.";
 
-    private const long LongestFile = 1 << 20;
+    /// <summary>Introduces the exception that has ended the game.</summary>
+    public const string Died = "The game has died";
 
-    /// <summary>How many bytes of earlier runs' lines are read back.</summary>
-    private const int LookedBack = 1 << 16;
+    private const long LongestFile = 1 << 20;
 
     /// <summary>How many lines are kept in memory for the developer panel.</summary>
     private const int Kept = 1000;
@@ -71,7 +71,7 @@ public sealed class Log : IDisposable
         try
         {
             using var stream = new FileStream(earlier.Path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
-            var lines = new byte[Math.Min(earlier.End, LookedBack)];
+            var lines = new byte[Math.Min(earlier.End, LongestFile)];
             stream.Position = earlier.End - lines.Length;
             stream.ReadExactly(lines);
             return Encoding.UTF8.GetString(lines).Split('\n', StringSplitOptions.TrimEntries);

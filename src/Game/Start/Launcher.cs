@@ -70,6 +70,7 @@ public static class Launcher
         GameWindow.Prepare(Title);
         var world = making.GetAwaiter().GetResult();
         world.Enter();
+        AppDomain.CurrentDomain.UnhandledException += (_, death) => world.Log.Error(Log.Died, (Exception)death.ExceptionObject);
         Remember(world, options);
         world.Pictures.LookAhead();
         try

@@ -52,12 +52,16 @@ public sealed class SessionEndTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_game_that_died_tells_at_the_next_start_where(bool died)
+    public void A_game_that_died_tells_at_the_next_start_where_and_of_what(bool died)
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         magazine.Reach(Place.Game);
-        if (died) driver.Kill();
+        if (died)
+        {
+            driver.World.Log.Error(Log.Died, new DivideByZeroException());
+            driver.Kill();
+        }
         else driver.Close();
         driver.Begin();
         Firebase_Database.Debugging = true;
@@ -71,6 +75,6 @@ public sealed class SessionEndTests
         Assert.Equal(died, IsTold());
 
         bool IsTold() => Path.Combine(driver.Folder, Firebase_Analytics.FileName) is var measured && File.Exists(measured)
-            && File.ReadLines(measured).Any(static line => line.Contains("\"DIED\"", StringComparison.Ordinal) && line.Contains("\"LAST_PUZZLE\":\"Sudoku", StringComparison.Ordinal));
+            && File.ReadLines(measured).Any(static line => line.Contains("\"DIED\"", StringComparison.Ordinal) && line.Contains("\"LAST_PUZZLE\":\"Sudoku", StringComparison.Ordinal) && line.Contains("DivideByZero", StringComparison.Ordinal));
     }
 }

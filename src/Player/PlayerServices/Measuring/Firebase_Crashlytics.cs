@@ -29,17 +29,20 @@ public static class Firebase_Crashlytics
         var world = World.Current;
         Task.Run(() =>
         {
-            var known = new Dictionary<string, string>();
+            const string exception = $" error {Log.Died}: ";
+            var (known, type) = (new Dictionary<string, string>(), "Died");
             foreach (var line in world.Log.ReadEarlier())
             {
                 // Only the last run counts. The report about an earlier death names places, too, but as a warning.
-                if (line.EndsWith(Log.Closed, StringComparison.Ordinal) || line.EndsWith("LAST_BOOTLOG: STATE is Booting", StringComparison.Ordinal)) known.Clear();
+                if (line.EndsWith(Log.Closed, StringComparison.Ordinal) || line.EndsWith("LAST_BOOTLOG: STATE is Booting", StringComparison.Ordinal)) (known, type) = ([], "Died");
+                // Leave out the exception's message, which may contain the names of the player's folders.
+                if (line.IndexOf(exception, StringComparison.Ordinal) is > 0 and var found) type = line[(found + exception.Length)..].Split(':')[0].Split('.')[^1];
                 foreach (var key in Places)
                     if (line.IndexOf($" info  {key}: ", StringComparison.Ordinal) is > 0 and var at) known[key] = line[(at + key.Length + 9)..];
             }
             if (known.Count == 0) return;
             world.Log.Warn($"The game wasn't closed last time: it died, or its computer went off. {string.Join(", ", known.Select(static place => $"{place.Key}: {place.Value}"))}");
-            world.Post(() => Measure("DIED", "Died", "", known));
+            world.Post(() => Measure("DIED", type, "", known));
         });
     }
 
