@@ -120,8 +120,7 @@ public sealed class SuggestionCompleted : Component
     /// <summary>Fits the height of the sheet to its content.</summary>
     private void Arrange()
     {
-        var rewards = GameSaveManager.rewards;
-        var cards = rewards.TotalActiveGiftCards + rewards.TotalAwardedGiftCards - (finished.Prize is null ? 0 : 1);
+        var cards = bonusCards.ReadPiles().Count;
         var top = RingEnd + (next is null ? 0 : TicketHeight);
         var height = top + (cards > 0 ? CardsHeight : 0) + FootHeight;
         Sheet.Rect.Place((World.Width - Sheet.Rect.Width) / 2, (World.Height - height) / 2, Sheet.Rect.Width, height);

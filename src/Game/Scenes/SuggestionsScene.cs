@@ -116,6 +116,9 @@ public static class SuggestionsScene
             card.Title = Lay.Words(paper, "", 8, 108, BonusWidth - 16, 46, Theme.Body, Theme.Ink, Face.Figtree700, TextAlign.Centre);
             card.Note = Lay.Words(paper, "", 8, 152, BonusWidth - 16, 34, Theme.Caption, Theme.InkSoft, align: TextAlign.Centre);
             (card.Title.ShrinkTo, card.Note.ShrinkTo) = (30, 24);
+            var pile = Lay.Area(paper, "Number", BonusWidth - 72, -14, 82, 48, Theme.Ink, 24);
+            card.Number = Lay.Words(pile.Node, "", 8, 0, 66, 48, 34, Theme.OnColour, Face.Figtree700, TextAlign.Centre);
+            card.Number.ShrinkTo = 20;
             card.ButtonGround = use;
             card.buttonDescripton = Lay.Words(use.Node, "", 0, 0, useWidth, useHeight, 32, Theme.Ink, Face.Figtree700, TextAlign.Centre);
             card.buttonClock = Lay.Glyph(use.Node, "clock", 14, 18, 40, Theme.Ink);

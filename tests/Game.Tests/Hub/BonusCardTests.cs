@@ -16,14 +16,16 @@ public class BonusCardTests
         using var magazine = new Magazine();
         var driver = magazine.Driver;
         var (rewards, coins) = (GameSaveManager.rewards, GameSaveManager.Coins);
-        foreach (var card in new[] { "COIN.250", "COIN.250", "WHAT.7", "DR.15", "DR.30" }) rewards.StoreGiftcardReward(card);
+        foreach (var card in new[] { "COIN.250", "WHAT.7", "DR.15", "DR.30", "COIN.250" }) rewards.StoreGiftcardReward(card);
         var home = driver.Find<HUBScreen>();
         home.OpenPanel(HUBMode.Challenges);
         home.UpdateBonusCards(true);
         driver.StepSeconds(1);
-        Assert.Equal(["Use now", "Use now", "Unavailable", "Use now", "Use now"], Buttons());
+        // Equal cards are in a pile.
+        Assert.Equal(["Use now", "Unavailable", "Use now", "Use now"], Buttons());
+        Assert.Single(driver.Words, "×2");
 
-        // At the second click of a slow double click, the next card has moved under the pointer.
+        // At the second click of a slow double click, the next card of the pile is under the pointer.
         var place = Card("COIN.250").button.Node.Centre;
         driver.Press(place);
         driver.StepSeconds(0.45);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Hub;
 
-/// <summary>A bonus card with its reward, and the button to use it. While its boost is active, it shows the time left.</summary>
+/// <summary>A bonus card with its reward, and the button to use it. While its boost is active, it shows the time left. Several equal cards are shown as one with their number.</summary>
 public sealed class HUBBonusCard : Component
 {
     private const float ShrinkTime = 0.4f;
@@ -11,12 +11,16 @@ public sealed class HUBBonusCard : Component
 
     private string kind = "";
     private Routine? going;
+    private int count;
 
     // Set by the scene.
     public Icon Picture { get; set; } = null!;
     public Icon SecondPicture { get; set; } = null!;
     public Text Title { get; set; } = null!;
     public Text Note { get; set; } = null!;
+
+    /// <summary>The number of equal cards, on a ground of its own.</summary>
+    public Text Number { get; set; } = null!;
     public Button button { get; set; } = null!;
     public Panel ButtonGround { get; set; } = null!;
     public Text buttonDescripton { get; set; } = null!;
@@ -35,17 +39,19 @@ public sealed class HUBBonusCard : Component
     /// <summary>Raised when the card's boost begins.</summary>
     public event Action? Used;
 
-    /// <summary>Raised when the card was used up and its animation has ended.</summary>
+    /// <summary>Raised when the card was used up: at once if there are more in its pile, otherwise when its animation has ended.</summary>
     public event Action? Gone;
 
     private static Rewards Rewards => GameSaveManager.rewards;
 
-    public void Configure(string card, bool active)
+    public void Configure(string card, bool active, int number = 1)
     {
         going?.Stop();
         Node.Active = true;
         Rect.Scale = Vector2.One;
-        (Type, Active) = (card, active);
+        (Type, Active, count) = (card, active, number);
+        Number.Node.Parent!.Active = count > 1;
+        Number.Value = $"×{Numbers.Text(count)}";
         (kind, var value) = BonusCard.Read(card) ?? new BonusCard("", 0);
         (Picture.Picture, Title.Value, Note.Value) = kind switch
         {
@@ -101,6 +107,7 @@ public sealed class HUBBonusCard : Component
         Sfx.Play("ButtonForward");
         RewardController.AddCardReward(Node, Type);
         if (Rewards.ActiveGiftcardReward(Type)) Used?.Invoke();
+        else if (count > 1) Gone?.Invoke();
         else Shrink();
     }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Gridwise.Hub;
 
-/// <summary>The row of the player's bonus cards: first the active ones, then those to use.</summary>
+/// <summary>The row of the player's bonus cards: first the active ones, then those to use. Equal ones are in a pile.</summary>
 public sealed class HUBBonusCards : Component
 {
     private const float Beat = 0.5f, DoubleClick = 0.6f;
@@ -37,17 +37,23 @@ public sealed class HUBBonusCards : Component
         StartTimer(CountDown, Beat, Beat);
     }
 
-    public void UpdateBonusCards(bool setScrollToStart)
+    /// <summary>Reads what belongs in the row.</summary>
+    public List<(string Card, bool IsActive, int Count)> ReadPiles()
     {
         var rewards = GameSaveManager.rewards;
-        // Copy the lists first: showing a card whose time is over removes it from the player's cards.
         var running = Enumerable.Range(0, rewards.TotalActiveGiftCards).Select(i => rewards.GetActiveGiftCards(i)!).ToList();
         var unused = Enumerable.Range(0, rewards.TotalAwardedGiftCards).Select(i => rewards.GetAwardedGiftCards(i)!).ToList();
         if (ShownApart is var (apart, isUsed)) (isUsed ? running : unused).Remove(apart);
-        string[] held = [.. running, .. unused];
-        var (active, total) = (running.Count, held.Length);
+        return [.. running.Select(static card => (card, true, 1)), .. unused.GroupBy(static card => card).Select(static pile => (pile.Key, false, pile.Count()))];
+    }
+
+    public void UpdateBonusCards(bool setScrollToStart)
+    {
+        // Read all cards first: showing one whose time is over removes it from the player's cards.
+        var piles = ReadPiles();
+        var total = piles.Count;
         noBonusCard.Active = total == 0;
-        if (bonusBrief is not null) bonusBrief.Value = Brief(active, total - active);
+        if (bonusBrief is not null) bonusBrief.Value = Brief(piles.Count(static pile => pile.IsActive), piles.Sum(static pile => pile.IsActive ? 0 : pile.Count));
         while (cards.Count < total)
         {
             var made = MakeCard(Scroller.Content!);
@@ -60,7 +66,7 @@ public sealed class HUBBonusCards : Component
         for (var i = 0; i < cards.Count; i++)
         {
             if (i >= total) cards[i].Node.Active = false;
-            else cards[i].Configure(held[i], i < active);
+            else cards[i].Configure(piles[i].Card, piles[i].IsActive, piles[i].Count);
         }
         var content = Scroller.Content!.Rect;
         content.SizeOffset = content.SizeOffset with { X = total * Step + 2 * Edge };
