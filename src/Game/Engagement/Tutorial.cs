@@ -72,7 +72,8 @@ public sealed partial class Tutorial : Component
     /// <summary>Ends the tutorial after a save from another computer was merged, if the player has already learned the game there.</summary>
     public static void SaveHasCome()
     {
-        if (Completed >= PuzzlesToUnlock) Instance?.DisableDPTutorial();
+        // Unlock the home screen if enough puzzles were solved there.
+        if (IsHUBBlocked() && Completed >= PuzzlesToUnlock) Instance!.DisableDPTutorial();
         if (Instance is not { hubShown: false } tutorial || Completed < Experienced && !GameSaveManager.HasShownMessage(HUBShown)) return;
         tutorial.StopTutorial();
         tutorial.hubShown = tutorial.dailyPageShown = true;

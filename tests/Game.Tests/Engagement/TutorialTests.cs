@@ -172,6 +172,29 @@ public sealed class TutorialTests
     }
 
     [Fact]
+    public void Home_opens_when_a_save_comes_in_with_enough_puzzles()
+    {
+        AllScenes.Register();
+        using var place = new SharedFolder();
+        using Driver desk = SavedGame.Start(), lap = new(static world => world.LoadScene("Game"));
+        foreach (var computer in new[] { desk, lap }) place.Join(computer);
+        lap.Begin();
+        lap.StepUntil(static () => LoadGridwise.GamePlaying && Tutorial.IsHUBBlocked(), 20, "the first page");
+        desk.Begin();
+        for (var id = 1; id <= 7; id++) SavedGame.Solve(id);
+        SavedGame.HandOn(desk);
+        lap.World.Enter();
+        lap.StepUntil(static () => !Tutorial.IsHUBBlocked(), 60, "the other computer's puzzles");
+        // Close the news about the balances.
+        lap.StepSeconds(2);
+        lap.Press(Key.Escape);
+        lap.StepSeconds(1);
+        lap.Press("home");
+        lap.StepUntil(static () => GameState.currentState == GameState.STATE.ShowingHUB, 5, "the home screen");
+        lap.AssertNoErrors();
+    }
+
+    [Fact]
     public void The_tour_ends_when_a_save_comes_in_that_has_seen_it()
     {
         AllScenes.Register();
