@@ -68,6 +68,11 @@ public sealed partial class GameState
     public void GotoEVENT(int eventID)
     {
         if (PuzzleEvents.Instance is not { } events) return;
+        if (events.FindWaiting(eventID) is { } waiting)
+        {
+            MessageQueue.Enqueue(waiting.Title, waiting.BuildEntryText());
+            return;
+        }
         events.GetEventStatus(eventID, out _, out var active, out var completed, out var ended);
         if (active && !completed) GotoHUB(HUBMode.Challenges);
         else if (!active && !completed && !ended && WebBrowser.FindPage(Settings.EventAddress.Value) is { } host)

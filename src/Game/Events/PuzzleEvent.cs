@@ -225,6 +225,13 @@ public abstract class PuzzleEvent
         return left.TotalDays >= 1 ? StringTable.Get("event_left", (int)left.TotalDays, left.Hours) : left.ToString(@"hh\:mm\:ss", System.Globalization.CultureInfo.InvariantCulture);
     }
 
+    /// <summary>Says what the player still has to do to take part.</summary>
+    public string BuildEntryText()
+    {
+        var puzzles = Entry_MinCompletedPuzzles - GameSaveManager.Stats.PuzzlesCompleted;
+        return puzzles > 0 ? StringTable.Count("event_entry", puzzles) : StringTable.Count("event_entry.points", Entry_MinXP - GameSaveManager.Stats.XP);
+    }
+
     public int GetDaysPlayed() => InProgress ? (int)(Now - StartDate).TotalDays + 1 : 0;
 
     public string GetAnalyticsID() => $"{ID}:{string.Concat(Title.Where(static letter => letter is not (' ' or '\'' or ',' or '.')))}";
@@ -265,8 +272,6 @@ public abstract class PuzzleEvent
     public virtual void IssueChanged(Issue originalIssue, Issue newIssue) { }
 
     public virtual void Tick() { }
-
-    public virtual void DayHasChanged() { }
 
     /// <summary>The instructions in the event's letter, one per line; null for a kind without a letter.</summary>
     public string? NoticeItems => StringTable.FindString($"event_notice.{Type}");

@@ -3,6 +3,9 @@ namespace Gridwise.Events;
 /// <summary>Shows the events on pages, in games and with the reward.</summary>
 public sealed partial class PuzzleEvents
 {
+    /// <summary>The preferences key for the title of an event that the content no longer includes, until the player has been told.</summary>
+    private const string CancelledKey = "EventCancelled";
+
     private static readonly TimeSpan StaleNews = TimeSpan.FromDays(7);
 
     private readonly Queue<PuzzleEvent> toAnnounce = [];
@@ -114,6 +117,7 @@ public sealed partial class PuzzleEvents
                 return true;
             }
             GameSaveManager.instance?.ShownMessage(Told(ended));
+            World.Preferences.Delete(CancelledKey);
             if (ended.PiecesCollected == 0) continue;
             PopupController.Instance?.ShowMessage(ended.Title, StringTable.Get(ended.EndDate < GameSaveManager.TimeNow() ? "event_over" : "event_off", ended.PiecesCollected, ended.Pieces.Count));
             return true;

@@ -105,7 +105,12 @@ public sealed partial class PuzzleEvents : Component
     {
         upcoming.RemoveAll(held => !eventIDs.Contains(held.ID));
         foreach (var held in active)
-            if (!held.Completed && !eventIDs.Contains(held.ID) && GameSaveManager.LoadEvent_RemoteAdjust(held.ID) is not { Length: > 0 }) held.Cancel();
+        {
+            if (held.Completed || eventIDs.Contains(held.ID) || GameSaveManager.LoadEvent_RemoteAdjust(held.ID) is { Length: > 0 }) continue;
+            held.Cancel();
+            // After a restart, its title would be unknown.
+            if (held is PieceEvent { PiecesCollected: > 0 }) World.Preferences.SetString(CancelledKey, held.Title);
+        }
     }
 
     public void AddEventAward(PuzzleEventAward award) => awards[award.ID] = award;
@@ -123,6 +128,8 @@ public sealed partial class PuzzleEvents : Component
     {
         if (Instance is not { } manager || PuzzleDataManager.instance is not { } content) return;
         content.LoadEvents(manager);
+        if (World.Preferences.GetString(CancelledKey) is { Length: > 0 } title) MessageQueue.Enqueue(title, StringTable.Get("event_off"));
+        World.Preferences.Delete(CancelledKey);
         manager.loaded = true;
         Tick();
     }
@@ -207,8 +214,6 @@ public sealed partial class PuzzleEvents : Component
         if (Instance is { loaded: true } manager) manager.LookAtClock(GameSaveManager.TimeNow());
     }
 
-    public static void DayHasChanged() => ForEach(static held => held.DayHasChanged());
-
     /// <summary>Called when the player has collected the reward of an event.</summary>
     public void EventCompleted(PuzzleEvent theEvent)
     {
@@ -225,6 +230,9 @@ public sealed partial class PuzzleEvents : Component
         GameSaveManager.Stats.UpdateXP_Events();
         ScreenTransitions.instance?.playerProgressPanel?.UpdateXP(true);
     }
+
+    /// <summary>An event that is taking place, but waits until the player has solved more puzzles or has more points.</summary>
+    public PuzzleEvent? FindWaiting(int eventID) => parked.Find(entry => entry.Event.ID == eventID && !entry.Event.CanStart(out _)).Event;
 
     /// <summary>The event that begins next, or null.</summary>
     public PuzzleEvent? GetUpcomingEvent() => upcoming.MinBy(static held => held.StartDate);

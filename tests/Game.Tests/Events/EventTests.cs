@@ -8,7 +8,9 @@ using Gridwise.Events.WordStack;
 using Gridwise.Game.Tests.Pages;
 using Gridwise.Player.Configuration;
 using Gridwise.Player.Content;
+using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
+using Gridwise.PlayerServices;
 using Gridwise.Press.Database;
 using Gridwise.Puzzles.Framework;
 using Gridwise.Rules;
@@ -196,6 +198,20 @@ public sealed class EventTests
     }
 
     [Fact]
+    public void A_link_to_an_event_says_what_a_new_player_still_has_to_do()
+    {
+        using var magazine = new Magazine();
+        Hold(PuzzleEventType.PHRASE);
+        PuzzleDataManager.instance!.Database!.Run("UPDATE Events SET Entry_MinPuzzles=11");
+        PuzzleEvents.ContentChanged();
+        magazine.Driver.StepSeconds(6);
+        Assert.False(PuzzleEvents.AnyActive);
+        GameState.ReceivedDeepLink($"qvxl://events/{Id}");
+        magazine.Driver.StepUntil(() => magazine.Driver.TryFind("Solve 11 more puzzles to take part in this event.") is not null, 12, "the answer");
+        magazine.Driver.AssertNoErrors();
+    }
+
+    [Fact]
     public void A_piece_leaves_a_puzzle_that_is_taken_back()
     {
         using var magazine = new Magazine();
@@ -267,6 +283,33 @@ public sealed class EventTests
         driver.AssertNoErrors();
     }
 
+    /// <summary>The player closes the game before getting home, where the news would be shown.</summary>
+    [Fact]
+    public void Who_took_part_in_an_event_that_left_the_content_is_told_after_a_restart()
+    {
+        using var magazine = new Magazine();
+        var driver = magazine.Driver;
+        Hold(PuzzleEventType.PHRASE);
+        driver.StepUntil(() => driver.TryFind("Let's find them") is not null, 12, "the event");
+        driver.StepSeconds(1);
+        driver.Press("Let's find them");
+        magazine.Open(Magazine.Month, 0);
+        var place = ((PieceEvent)PuzzleEvents.Instance!.ActiveEvents[0]).Pieces[0].PuzzleLocation!;
+        PuzzleEvents.Instance.ShowingPuzzleCompleted(place.type, place.ID);
+        PuzzleDataManager.instance!.Database!.Run("DELETE FROM Events");
+        PuzzleEvents.ContentChanged();
+        driver.StepUntil(() => !PuzzleEvents.AnyActive, 5, "its early end");
+        foreach (var told in new[] { true, false })
+        {
+            driver.Close();
+            driver.Begin();
+            driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
+            driver.StepSeconds(8);
+            Assert.Equal(told, driver.Words.Any(static words => words.Contains("called off", StringComparison.Ordinal)));
+        }
+        driver.AssertNoErrors();
+    }
+
     /// <summary>The publisher changes an event on the evening before it begins. It must not start with the old dates first.</summary>
     [Theory]
     [InlineData("""{"Published":2,"Start":"2026-10-15","Duration":3}""", true)]
@@ -308,14 +351,19 @@ public sealed class EventTests
     {
         using var magazine = new Magazine();
         var driver = magazine.Driver;
+        Firebase_Database.Debugging = true;
         Hold(PuzzleEventType.PHRASE, Id, "A");
         Hold(PuzzleEventType.PHRASE_WORDS, Id + 1, "One");
         driver.StepUntil(static () => PuzzleEvents.Instance!.ActiveEvents.Count == 2, 12, "both events");
         driver.Close();
         driver.Begin();
+        Firebase_Database.Debugging = true;
         driver.StepUntil(static () => PuzzleEvents.AnyActive, 20, "the events");
         Assert.Equal(2, PuzzleEvents.Instance!.ActiveEvents.Count);
         driver.StepSeconds(5);
+        // Only their first start is measured.
+        driver.StepUntil(static () => Firebase_Analytics.Instance!.File.Working.IsCompleted, 10, "what was measured");
+        Assert.Equal(2, File.ReadLines(Path.Combine(driver.Folder, Firebase_Analytics.FileName)).Count(static line => line.Contains("\"event_start\"", StringComparison.Ordinal)));
         Assert.NotNull(driver.TryFind("Let's find them"));
         driver.AssertNoErrors();
     }

@@ -149,6 +149,18 @@ public sealed class JigsawTests
         Assert.Equal(new Vector2(200, 200), table.GroupOf(9)!.Origin);
     }
 
+    /// <summary>The six neighbours don't lie exactly in their places, so they aren't joined to each other yet.</summary>
+    [Fact]
+    public void A_group_joins_all_neighbours_around_it_at_once()
+    {
+        var table = new JigsawTable(8, 8);
+        foreach (var (piece, off) in new[] { (19, -30), (20, 30), (26, 0), (29, 0), (35, -30), (36, 30) }) Assert.False(table.Lay(piece, new(200 + off, 200)));
+        table.Lay(27, new(300, 200));
+        table.Lay(28, new(300, 200));
+        Assert.True(table.Lay(27, new(200, 200)));
+        Assert.Equal(8, table.Groups.Single().Pieces.Count);
+    }
+
     [Fact]
     public void The_smaller_group_comes_to_the_larger_and_a_taken_piece_parts()
     {

@@ -7,8 +7,6 @@ public sealed class JigsawTable(int columns, int rows)
 {
     public const int PictureSide = 1024, Width = 1440, Height = 1448;
 
-    private const int MostPasses = 4;
-
     // The saved place of a piece, in 32 bits.
     private const uint LiesInTray = 0x80000000, TraySlot = 0xFFFF, AllLinks = 0x78000000, LinkedTop = 0x40000000, LinkedBottom = 0x20000000, LinkedLeft = 0x10000000, LinkedRight = 0x08000000;
     private const int ShiftX = 13, MaskPlace = 0x1FFF;
@@ -68,13 +66,12 @@ public sealed class JigsawTable(int columns, int rows)
         groups.Add(group);
         group.Origin = Vector2.Round(origin);
         var joined = false;
-        for (var pass = 0; pass < MostPasses; pass++)
+        // Each joined piece can reach others, and so can a group that had to move back onto the table.
+        do
         {
-            var near = groups.Find(other => other != group && IsNear(group, other));
-            if (near is not null) group = Join(group, near);
-            joined |= near is not null;
-            if (!KeepOnTable(group) && near is null) break;
+            while (groups.Find(other => other != group && IsNear(group, other)) is { } near) (group, joined) = (Join(group, near), true);
         }
+        while (KeepOnTable(group));
         if (group.Pieces.Count >= Count / 4)
         {
             groups.Remove(group);
