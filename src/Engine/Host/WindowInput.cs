@@ -13,7 +13,7 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
     private readonly List<SDL_FingerID> fingers = [];
     private PointerButton? lastReleased, echoed;
     private ulong releasedAt;
-    private (float X, float Y) releasedWhere;
+    private (float X, float Y) releasedPlace;
     private int echoes;
 
     public void Take(in SDL_Event happening)
@@ -36,7 +36,7 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
                     echoed = null;
                     break;
                 }
-                (lastReleased, releasedAt, releasedWhere) = (released, happening.button.timestamp, (happening.button.x, happening.button.y));
+                (lastReleased, releasedAt, releasedPlace) = (released, happening.button.timestamp, (happening.button.x, happening.button.y));
                 input.PointerReleased(picture.ToCanvas(happening.button.x, happening.button.y), released);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
@@ -61,10 +61,10 @@ internal sealed unsafe class WindowInput(World world, SDL_Window* window, Window
         }
     }
 
-    /// <summary>Whether a press is a repetition of the last one. If the window manager handles a click before the game, X11 reports very short ones twice, such as taps on a touchpad.</summary>
+    /// <summary>Whether a press is a repetition of the last one. If the window manager handles a click before the game, X11 reports very short ones twice, such as taps on a touchpad. A press in another place is a real one, even if both have the same time after a long frame.</summary>
     private bool IsEcho(PointerButton pressed, in SDL_MouseButtonEvent press)
     {
-        if (pressed != lastReleased || press.timestamp - releasedAt > EchoTime || (press.x, press.y) != releasedWhere) return false;
+        if (pressed != lastReleased || press.timestamp - releasedAt > EchoTime || (press.x, press.y) != releasedPlace) return false;
         echoed = pressed;
         echoes++;
         return true;

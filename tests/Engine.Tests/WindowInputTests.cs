@@ -1,0 +1,29 @@
+using Gridwise.Engine.Testing;
+using SDL;
+
+namespace Gridwise.Engine.Tests;
+
+public sealed class WindowInputTests
+{
+    /// <summary>X11 reports a short tap twice. After a long frame, two real clicks can also have the same time, but they are usually in different places.</summary>
+    [Theory]
+    [InlineData("a tap that is reported twice", 0, 10, 1)]
+    [InlineData("two clicks after a long frame", 40, 0, 2)]
+    [InlineData("a double click", 0, 100, 2)]
+    public unsafe void Each_click_counts_once(string what, int away, int milliseconds, int clicks)
+    {
+        using var driver = new Driver();
+        var counted = 0;
+        using var picture = new WindowPicture(driver.World, null);
+        var input = new WindowInput(driver.World, null, picture);
+        for (var click = 0; click < 2; click++)
+            foreach (var type in new[] { SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP })
+            {
+                var happening = new SDL_Event { button = new() { type = type, timestamp = (ulong)(1000 + click * milliseconds) * 1_000_000, button = (byte)SDLButton.SDL_BUTTON_LEFT, clicks = 1, x = 100 + click * away, y = 100 } };
+                input.Take(happening);
+                driver.Step();
+                if (driver.World.Input.Mouse.WasPressed) counted++;
+            }
+        Assert.Equal((what, clicks), (what, counted));
+    }
+}
