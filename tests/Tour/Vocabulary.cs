@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Gridwise.Engine.Testing;
 using Gridwise.PlayerServices;
+using Gridwise.Rules;
 
 namespace Gridwise.Tour;
 
@@ -63,8 +64,9 @@ internal static class Vocabulary
         foreach (var line in lines)
         {
             var name = line.GetProperty("name").GetString()!;
-            // The names of milestones end in a number.
-            Assert.True(Events.TryGetValue(name.TrimEnd([.. "0123456789"]), out var parameters), $"Nobody knows {name}.");
+            // The names of milestones end in a number. A restarted puzzle is measured by the name of its kind, such as "SUDOKU".
+            var parameters = Events.GetValueOrDefault(name.TrimEnd([.. "0123456789"])) ?? (Enum.TryParse<PuzzleType>(name, true, out _) ? "action data?" : null);
+            Assert.True(parameters is not null, $"Nobody knows {name}.");
             using var told = line.GetProperty("parameters").EnumerateObject().GetEnumerator();
             var more = told.MoveNext();
             foreach (var wanted in parameters.Split(' ', StringSplitOptions.RemoveEmptyEntries))

@@ -12,7 +12,7 @@ public sealed class AdWrapper : Component
 
     public bool IsShowingRewardedVideo { get; private set; }
 
-    public bool CanShowRewardedVideo => !IsShowingRewardedVideo && Settings.Ads_Rewarded.Value && ALM.Instance is { CanShowRewarded: true };
+    public bool CanShowRewardedVideo => !IsShowingRewardedVideo && !IsShowingInterstitial && Settings.Ads_Rewarded.Value && ALM.Instance is { CanShowRewarded: true };
 
     /// <summary>Shows a rewarded advert. False if none is available; then the callback isn't called.</summary>
     /// <param name="own">Whether to prefer one of the magazine's own.</param>

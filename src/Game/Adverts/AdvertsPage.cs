@@ -13,7 +13,8 @@ internal static class AdvertsPage
         foreach (var format in bank.Banks)
         {
             CP.Text($"{format.Name}: IsShowing={format.IsShowing}, CanShow={format.CanShow}, Revenue={format.Revenue}");
-            foreach (var unit in format.Units)
+            // Showing one changes their order.
+            foreach (var unit in format.Units.ToArray())
             {
                 ImGui.BeginDisabled(unit.Advert is null || format.IsShowing);
                 if (World.Current.Developer.LeavesBy($"Show##{format.Name}{unit.ID}")) bank.Show(format, unit);

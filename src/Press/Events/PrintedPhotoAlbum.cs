@@ -44,7 +44,7 @@ public sealed class PrintedPhotoAlbum : PrintedEvent
         }
         writer.Flush();
         return new(title, "", "Photographs hide in the puzzles of the special issues. Solve a puzzle with a photograph on it, and take the picture for your album.",
-            pages.Length * PhotosAPage, data.ToArray(), $"The album is full: {string.Join(", ", pages.Select(page => albums[page][1]))}.", Resize(EventFiles.Bytes($"albums/{pages[^1]}-{PhotosAPage}.jpg"), Width, Height));
+            pages.Length * PhotosAPage, data.ToArray(), $"The album is full: {string.Join("; ", pages.Select(page => albums[page][1]))}.", Resize(EventFiles.Bytes($"albums/{pages[^1]}-{PhotosAPage}.jpg"), Width, Height));
 
         void Write(byte[] bytes)
         {
