@@ -103,7 +103,7 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
         model.CellCompletionStats(out _, out var remaining, out var wrong);
         var words = model.Completed ? "" : remaining is > 0 and <= Counted ? StringTable.Count("CrossOut_remaining", remaining)
             : remaining == 0 && wrong > 0 ? StringTable.Get(wrong == 1 ? "CrossOut_wrong.one" : "CrossOut_wrong")
-            : StringTable.Get("CrossOut_begin");
+            : StringTable.Get(model.Blank ? "CrossOut_first" : "CrossOut_begin");
         if (Message.Value == words) return;
         Message.Value = words;
         if (remaining <= Counted) Run(Animations.PulseText(Message));
@@ -115,24 +115,17 @@ public sealed class CrossOutGame : GridGame<PuzzleData_CrossOut>
 
     protected override void TakeKeys(InputState input)
     {
-        if (input.WithControl || Data(LastCell) is not { Locked: false } data) return;
-        if (input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete))
+        if (input.WithControl) return;
+        if ((input.WasPressed(Key.Backspace) || input.WasPressed(Key.Delete)) && CanStandOn(LastCell)) Keep(LastCell, uState.Not_Selected);
+        foreach (var letter in input.Typed.Select(char.ToUpperInvariant))
         {
-            Keep(LastCell, uState.Not_Selected);
-            return;
-        }
-        foreach (var typed in input.Typed)
-        {
-            var letter = char.ToUpperInvariant(typed);
-            if (letter != data.cA && letter != data.cB)
+            if (Data(LastCell) is not { Locked: false } data) return;
+            if (letter == data.cA || letter == data.cB)
             {
-                if (char.IsAsciiLetter(letter)) Refuse();
-                continue;
+                Keep(LastCell, letter == data.cA ? uState.A_Selected : uState.B_Selected);
+                MoveOn();
             }
-            Keep(LastCell, letter == data.cA ? uState.A_Selected : uState.B_Selected);
-            if (announcedCompleted) return;
-            MoveOn();
-            return;
+            else if (char.IsAsciiLetter(letter)) Refuse();
         }
     }
 

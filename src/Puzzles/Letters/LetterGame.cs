@@ -37,8 +37,11 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
         else Refuse();
     }
 
-    /// <summary>Call this when a typed letter has completed a word that already contained these letters after it. If the player types them, too, they are ignored.</summary>
-    protected void WordEnds(string rest) => (this.rest, restEnds) = (rest, Clock.Now + WritesOn);
+    /// <summary>Call this when a typed letter has completed a word. If the player also types the rest of its letters, which were already there, they are ignored.</summary>
+    protected void WordEnds(IEnumerable<char> rest) => (this.rest, restEnds) = (string.Concat(rest), Clock.Now + WritesOn);
+
+    /// <summary>Call this when the player has selected a word himself. What he types next belongs there.</summary>
+    protected void WordBegins() => (HasMovedOn, rest) = (false, "");
 
     public override void OnEntered()
     {
@@ -54,8 +57,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
     protected override void CellTapped(int cell, TouchData touch)
     {
         BackToBoard();
-        HasMovedOn = false;
-        rest = "";
+        WordBegins();
     }
 
     protected override void OnFrame()
@@ -71,8 +73,9 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
         {
             if (!char.IsAsciiLetter(letter)) continue;
             BackToBoard();
+            if (IsRest(char.ToUpperInvariant(letter))) continue;
             HasMovedOn = false;
-            if (!IsRest(char.ToUpperInvariant(letter))) LetterTyped(char.ToUpperInvariant(letter));
+            LetterTyped(char.ToUpperInvariant(letter));
         }
     }
 
@@ -86,8 +89,7 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
     protected override void MoveCursor(int x, int y)
     {
         BackToBoard();
-        HasMovedOn = false;
-        rest = "";
+        WordBegins();
         base.MoveCursor(x, y);
     }
 
@@ -116,9 +118,8 @@ public abstract class LetterGame<TModel> : GridGame<TModel>, IKeyDown where TMod
         switch (key.Key)
         {
             case Key.Tab:
-                rest = "";
                 if (!HasMovedOn || key.Shift) NextWord(key.Shift);
-                HasMovedOn = false;
+                WordBegins();
                 return true;
             case Key.Space when !key.Repeat:
                 Turn();

@@ -41,11 +41,7 @@ public abstract partial class WordGame<TModel>
         entry.Put(letter, key);
         letters[cell].SetLetterAnim(letter, given ? LetterForm.Revealed : LetterForm.Written);
         Keys[key].ButtonInteraction(false);
-        if (IsRight(model, entry))
-        {
-            WordEnds(model.SolutionOf(entry.Word)[Math.Min(entry.Hand.Place, entry.PlaceOf(cell) + 1)..]);
-            WordFound(model, entry.Word);
-        }
+        if (IsRight(model, entry)) WordFound(model, entry.Word);
         else
         {
             Light(model, true);

@@ -166,6 +166,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
     protected void Choose(TModel model, WordRun word, int cell)
     {
         SoundChosen();
+        WordBegins();
         model.AddUndo(false);
         if (model.Entry?.Word != word)
         {
@@ -209,6 +210,7 @@ public abstract partial class WordGame<TModel> : LetterGame<TModel> where TModel
         if (model.Entry is { IsFull: true } full && Keys.Has(letter)) BeginAnew(model, full);
         if (model.Entry is not { } entry) return;
         if (!Keys.Has(letter) || !entry.Hand.Repeats(letter, entry.Next, model.GetSolutionLetter(entry.NextCell), Shown)) base.LetterTyped(letter);
+        if (model.IsWordCorrect(entry.Word)) WordEnds(model.SolutionOf(entry.Word).Skip(entry.Hand.Place));
 
         char Shown(int place) => entry.IsDone(place) ? model.GetSolutionLetter(entry.Word.Cells[place]) : entry[place];
     }

@@ -3,26 +3,24 @@ namespace Gridwise.Puzzles.Letters;
 /// <summary>Recognises when a player types a whole word, including the letters that are already there. These must not be entered into the next open cell.</summary>
 public sealed class WordTyping
 {
-    private int place;
-
     /// <summary>Whether the player has last repeated a letter that was already there. If a letter would fit both there and in the next open cell, this decides.</summary>
     private bool writesAll;
 
-    public int Place => place;
+    /// <summary>The position in the word where the player is typing.</summary>
+    public int Place { get; private set; }
 
-    /// <summary>Sets the position in the word where the player is typing.</summary>
-    public void GoTo(int place) => this.place = place;
+    public void GoTo(int place) => Place = place;
 
     /// <summary>Whether a typed letter repeats one that is already in the word before the next open cell. If the letter would also be right there, the player's last behaviour decides.</summary>
     public bool Repeats(char letter, int next, char wanted, Func<int, char> shown)
     {
-        if (place < next && shown(place) == letter)
+        if (Place < next && shown(Place) == letter)
         {
-            place++;
+            Place++;
             return writesAll |= letter != wanted;
         }
-        writesAll &= place >= next;
-        place = next + 1;
+        writesAll &= Place >= next;
+        Place = next + 1;
         return false;
     }
 }

@@ -167,9 +167,7 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
         AfterMove(cell);
         if (announcedCompleted) return;
         CountErrors();
-        var word = writing;
         Select(FindNext(model, cell));
-        if (!HasSelection && word is not null) WordEnds(string.Concat(word.Cells.Where(place => place > cell).Select(place => char.ToUpperInvariant(model.GetCell(place)))));
     }
 
     /// <summary>If the board is full but not right, shows how many cells are wrong.</summary>
@@ -243,9 +241,13 @@ public sealed class LinkWordsGame : LetterGame<PuzzleData_LinkWords>
     protected override void LetterTyped(char letter)
     {
         if (!HasSelection) NextWord(false);
-        if (Model is { } model && writing is { } word && word.PlaceOf(selectedCell) is >= 0 and var next
-            && hand.Repeats(letter, next, model.GetSolution(selectedCell), place => char.ToUpperInvariant(model.GetCell(word.Cells[place])))) return;
+        var word = writing;
+        if (Model is not { } model) return;
+        if (word?.PlaceOf(selectedCell) is >= 0 and var next && hand.Repeats(letter, next, model.GetSolution(selectedCell), Shown)) return;
         base.LetterTyped(letter);
+        if (!HasSelection && word is not null) WordEnds(Enumerable.Range(0, word.Cells.Count).Skip(hand.Place).Select(Shown));
+
+        char Shown(int place) => char.ToUpperInvariant(model.GetCell(word!.Cells[place]));
     }
 
     protected override bool CanStandOn(int cell) =>

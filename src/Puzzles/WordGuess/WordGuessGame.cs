@@ -61,6 +61,7 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         Sfx.Play("SelectLetter");
         model.EnterLetter(place, letter, false);
         line[place].EnteredLetter(letter, true);
+        hand.GoTo(place + 1);
         // Show the line at once if the player continues to type while the last guess is still turning over.
         line.SetAlpha(1, 0);
         line.ShowCursor(true, place);
@@ -184,6 +185,8 @@ public sealed class WordGuessGame : GameView<PuzzleData_WordGuess>
         else
         {
             Build(model, 0, LinesInView);
+            // The player continues after his last letter. Before the first one, he may type the whole word, including letters from a helper.
+            hand.GoTo(model.CurrentWord.AsSpan().LastIndexOfAnyInRange('A', 'Z') + 1);
             foundText!.Node.Active = false;
             keyboardContainer!.Active = true;
             updateKeyboard();

@@ -55,7 +55,10 @@ public sealed class CrossOutPlayTests : IDisposable
     public void Typed_letters_lead_through_the_grid_and_the_message_counts()
     {
         table.Player.Press(Key.Right);
-        table.Player.Type("wil");
+        table.Player.Type("w");
+        // Both letters arrive in the same frame.
+        table.Player.World.Input.TextTyped("il");
+        table.Player.Step();
         Assert.Equal("5 letters remaining to cross out.", Message);
         table.Player.Type("dwor");
         Assert.Equal("1 letter remaining to cross out.", Message);

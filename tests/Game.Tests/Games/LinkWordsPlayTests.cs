@@ -50,6 +50,19 @@ public sealed class LinkWordsPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_double_letter_typed_in_full_stays_in_its_word()
+    {
+        var model = new PuzzleData_LinkWords { ID = 5 };
+        Assert.True(model.Create("Pets", 4, 3, "PUsS;    ;SPIT;PUSSPIT;PUSS;SPIT", null, -(int)PuzzleDifficulty.Hard));
+        table.Screen.Game.PlayGame(5, model);
+        table.Player.Press(Key.Tab);
+        table.Player.Type("PUSS");
+        table.Player.Press(Key.Tab);
+        table.Player.Type("SPIT");
+        Assert.True(model.Completed);
+    }
+
+    [Fact]
     public void A_click_on_a_printed_letter_chooses_its_word()
     {
         table.Press(14);

@@ -63,6 +63,20 @@ public sealed class WordGuessPlayTests : IDisposable
     }
 
     [Fact]
+    public void Letters_are_typed_on_after_keys_on_the_screen_and_after_a_return()
+    {
+        var (player, model) = (table.Player, Puzzle("TOAST"));
+        table.Screen.Game.PlayGame(3, model);
+        foreach (var letter in "TOAS") player.Press($"Key {letter}");
+        player.Type("t");
+        Assert.Equal("TOAST", model.CurrentWord);
+        player.Press(Key.Backspace);
+        table.Screen.Game.PlayGame(3, model);
+        player.Type("t");
+        Assert.Equal("TOAST", model.CurrentWord);
+    }
+
+    [Fact]
     public void A_revealed_letter_stays_when_the_line_is_erased()
     {
         var game = (WordGuessGame)table.Screen.Game;
