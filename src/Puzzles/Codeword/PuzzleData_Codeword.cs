@@ -14,15 +14,18 @@ public sealed class PuzzleData_Codeword : PuzzleData
     private byte[] letterOrder = [];
     private byte[] playerOrder = [];
 
+    /// <summary>The indices of all numbers in the grid.</summary>
+    private int[] indices = [];
+
     /// <summary>How many different numbers there are.</summary>
-    public int AmountLetters { get; private set; }
+    public int AmountLetters => indices.Length;
 
     /// <summary>Loads the puzzle from its content row and the player's save. False if the content is invalid.</summary>
     public bool Create(int w, int h, byte[]? g, byte[]? solution, byte[]? savedata, int completed)
     {
         if (!CodewordContent.MakesSense(g, solution, w, h)) return false;
         (width, height, grid, letterOrder) = ((short)w, (short)h, [.. g!], [.. solution!]);
-        AmountLetters = grid.Where(static number => number != CodewordContent.Block).Max();
+        indices = [.. grid.Where(static number => number != CodewordContent.Block).Distinct().Order().Select(static number => number - 1)];
         Clear();
         TakeCompletion(completed);
         RestoreProgress(savedata);
@@ -45,24 +48,24 @@ public sealed class PuzzleData_Codeword : PuzzleData
     public bool IsSolved(int index) => playerOrder[index] != 0;
 
     /// <summary>Whether each number has a letter.</summary>
-    public bool IsFull() => Indices.All(IsSolved);
+    public bool IsFull() => indices.All(IsSolved);
 
     /// <summary>The number that a letter is assigned to; 0 for none.</summary>
     public int IsAssigned(char letter) => Array.FindIndex(playerOrder, stored => Code(stored) == letter - 'A' + 1) + 1;
 
     /// <summary>A number whose letter is a vowel that hasn't been assigned yet; 0 for none.</summary>
-    public int GetVowel() => Indices.LastOrDefault(index => !IsSolved(index) && "AEIOU".Contains(GetActualLetter(index)) && IsAssigned(GetActualLetter(index)) == 0, -1) + 1;
+    public int GetVowel() => indices.LastOrDefault(index => !IsSolved(index) && "AEIOU".Contains(GetActualLetter(index)) && IsAssigned(GetActualLetter(index)) == 0, -1) + 1;
 
     /// <summary>Whether any letters have been assigned or revealed.</summary>
-    public bool IsAnyAssigned() => Indices.Any(index => playerOrder[index] != 0 && !IsGiven(index));
+    public bool IsAnyAssigned() => indices.Any(index => playerOrder[index] != 0 && !IsGiven(index));
 
     /// <summary>Whether the player has assigned any letters that could be wrong.</summary>
-    public bool IsAnyWritten() => Indices.Any(index => playerOrder[index] != 0 && !IsSettled(index));
+    public bool IsAnyWritten() => indices.Any(index => playerOrder[index] != 0 && !IsSettled(index));
 
     public bool IsWrong(int index) => playerOrder[index] != 0 && !IsSettled(index) && Code(playerOrder[index]) != Solution(index);
 
     /// <summary>Whether a letter occurs in the puzzle.</summary>
-    public bool IsLetterUsed(char letter) => Indices.Any(index => GetActualLetter(index) == letter);
+    public bool IsLetterUsed(char letter) => indices.Any(index => GetActualLetter(index) == letter);
 
     /// <summary>Assigns a letter to a number, or removes it if it is 0.</summary>
     public void SetPlayer(int index, char letter)
@@ -106,24 +109,21 @@ public sealed class PuzzleData_Codeword : PuzzleData
 
     public override void ForceCompleted()
     {
-        foreach (var index in Indices)
+        foreach (var index in indices)
             if (!IsGiven(index)) playerOrder[index] = (byte)Solution(index);
         Completed = true;
         Blank = false;
         needsSaving = true;
     }
 
-    protected override void ClearLastMove() => playerOrder[Indices.Last(index => !IsGiven(index))] = 0;
+    protected override void ClearLastMove() => playerOrder[indices.Last(index => !IsGiven(index))] = 0;
 
     public override void GetProgressForAnalytics(out float filledPercentage, out float errorPercentage)
     {
-        var open = Indices.Where(index => !IsGiven(index)).ToArray();
+        var open = indices.Where(index => !IsGiven(index)).ToArray();
         filledPercentage = open.Length == 0 ? 0 : open.Count(IsSolved) * 100f / open.Length;
         errorPercentage = open.Length == 0 ? 0 : open.Count(IsWrong) * 100f / open.Length;
     }
-
-    /// <summary>The indices of all numbers.</summary>
-    private IEnumerable<int> Indices => Enumerable.Range(0, AmountLetters);
 
     private static int Code(byte stored) => stored & CodeBits;
 
@@ -131,25 +131,25 @@ public sealed class PuzzleData_Codeword : PuzzleData
 
     private int Solution(int index) => CodewordContent.Letter(letterOrder[index]) + 1;
 
-    protected override void Clear() => playerOrder = [.. letterOrder.Select((stored, index) => CodewordContent.IsGiven(stored) && index < AmountLetters ? (byte)(Given | Solution(index)) : (byte)0)];
+    protected override void Clear() => playerOrder = [.. letterOrder.Select((stored, index) => CodewordContent.IsGiven(stored) && indices.Contains(index) ? (byte)(Given | Solution(index)) : (byte)0)];
 
     /// <summary>Corrects a saved value: given letters always stay, and revealed letters are always right.</summary>
     private byte Normal(byte stored, int index) =>
-        index >= AmountLetters ? (byte)0 : CodewordContent.IsGiven(letterOrder[index]) ? (byte)(Given | Solution(index)) : IsSure(stored) ? (byte)(Solution(index) | Revealed) : stored;
+        !indices.Contains(index) ? (byte)0 : CodewordContent.IsGiven(letterOrder[index]) ? (byte)(Given | Solution(index)) : IsSure(stored) ? (byte)(Solution(index) | Revealed) : stored;
 
     private void Changed()
     {
         ComputeBlank();
         needsSaving = true;
         puzzleCompleted = 0;
-        if (Indices.All(index => Code(playerOrder[index]) == Solution(index))) Completed = true;
+        if (indices.All(index => Code(playerOrder[index]) == Solution(index))) Completed = true;
     }
 
     /// <summary>Reveals some letters, but never the A. They are always the same for a puzzle.</summary>
     private void revealCells(int amount)
     {
         var random = new SeededRandom(ID);
-        var open = Indices.Where(index => !IsGiven(index) && GetActualLetter(index) != 'A').ToList();
+        var open = indices.Where(index => !IsGiven(index) && GetActualLetter(index) != 'A').ToList();
         for (; amount > 0 && open.Count > 0; amount--)
         {
             var place = random.Next(open.Count);

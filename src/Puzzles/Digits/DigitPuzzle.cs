@@ -92,6 +92,14 @@ public abstract class DigitPuzzle : PuzzleData
         if (Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium) PrepareReveal(revealCells);
     }
 
+    /// <summary>Restores the player's entries. Digits that were paid for are locked, so they become right if the publisher has corrected the puzzle since.</summary>
+    public override void restoreSave(byte[]? bytes)
+    {
+        base.restoreSave(bytes);
+        for (var cell = 0; cell < playerGrid.Length; cell++)
+            if ((playerGrid[cell] & NumberCell.HumanFixed) != 0) playerGrid[cell] = (ushort)(NumberCell.HumanFixed | NumberCell.Digit(completedGrid[cell]));
+    }
+
     public override bool IsBlank() => !Array.Exists(playerGrid, static word => word != 0 && (word & NumberCell.Fixed) == 0);
 
     protected override byte[] Snapshot() => MemoryMarshal.AsBytes<ushort>(playerGrid).ToArray();

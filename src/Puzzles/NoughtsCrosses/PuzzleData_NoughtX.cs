@@ -31,7 +31,14 @@ public sealed class PuzzleData_NoughtX : PuzzleData
 
     public override byte[] GetSave() => [.. playerData];
 
-    protected override bool TryRestore(byte[] save) => PlayerSymbol.TryRead(save, playerData);
+    /// <summary>Symbols that were paid for are locked, so they become right if the publisher has corrected the puzzle since.</summary>
+    protected override bool TryRestore(byte[] save)
+    {
+        if (!PlayerSymbol.TryRead(save, playerData)) return false;
+        for (var cell = 0; cell < grid.Length; cell++)
+            if ((playerData[cell] & PlayerSymbol.HumanFixed) != 0) playerData[cell] = (byte)(PlayerSymbol.HumanFixed | PlayerSymbol.Solving(grid[cell]));
+        return true;
+    }
 
     public bool IsFull() => !grid.Index().Any(cell => NoughtsContent.IsOpen(cell.Item) && Placed(cell.Index) == PlayerSymbol.Blank);
 

@@ -18,12 +18,12 @@ public static class CodewordContent
 
     public static bool IsGiven(byte stored) => (stored & Given) != 0;
 
-    /// <summary>Whether the stored data fits a grid of this size. The numbers have to start with 1 and have no gaps, and each needs a different letter.</summary>
+    /// <summary>Whether the stored data fits a grid of this size. Each number in the grid needs a letter of its own.</summary>
     public static bool MakesSense(byte[]? grid, byte[]? solution, int width, int height)
     {
         if (width is < 2 or > LargestSide || height is < 2 or > LargestSide || grid?.Length != width * height || solution?.Length != Letters) return false;
-        var numbers = grid.Where(number => number != Block).Distinct().Order().ToArray();
-        return numbers.Length > 0 && numbers[0] == 1 && numbers[^1] == numbers.Length && numbers.Length <= Letters
-            && solution.Take(numbers.Length).Select(Letter).Distinct().Count(letter => letter < Letters) == numbers.Length;
+        var numbers = grid.Where(number => number != Block).Distinct().ToArray();
+        return numbers.Length > 0 && Array.TrueForAll(numbers, static number => number is > 0 and <= Letters)
+            && numbers.Select(number => Letter(solution[number - 1])).Distinct().Count(letter => letter < Letters) == numbers.Length;
     }
 }

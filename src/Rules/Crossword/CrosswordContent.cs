@@ -31,7 +31,7 @@ public static class CrosswordContent
     public static (string Letters, byte[] Numbers)? Read(byte[]? grid, byte[]? solution, int width, int height)
     {
         if (width is < 2 or > LargestSide || height is < 2 or > LargestSide || grid?.Length != width * height || solution?.Length != grid.Length) return null;
-        var letters = string.Concat(solution.Select(stored => stored == 0 ? Outside : stored == StoredBlock ? Block : (char)stored));
+        var letters = string.Concat(solution.Select(stored => stored == 0 ? Outside : stored == StoredBlock ? Block : char.ToUpperInvariant((char)stored)));
         var numbers = grid.Select(number => number == NoNumber ? (byte)0 : number).ToArray();
         var makesSense = letters.Zip(numbers).All(cell => IsLetter(cell.First) || cell.First is Outside or Block && cell.Second == 0);
         return makesSense && letters.Any(IsLetter) ? (letters, numbers) : null;
@@ -48,6 +48,6 @@ public static class CrosswordContent
     {
         var entries = (text ?? "").Split(Between);
         for (var entry = 0; entry + 2 < entries.Length && entries[entry].Length > 0; entry += 3)
-            yield return (int.TryParse(entries[entry], NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0, entries[entry + 1], entries[entry + 2]);
+            yield return (int.TryParse(entries[entry], NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite, CultureInfo.InvariantCulture, out var number) ? number : 0, entries[entry + 1], entries[entry + 2]);
     }
 }

@@ -5,9 +5,6 @@ public static class QuoteSlideContent
 {
     public const int Columns = 15, MostRows = 6;
 
-    /// <summary>Punctuation marks, which are in the grid from the start.</summary>
-    public const string Marks = "!&'`,;:?\".-";
-
     private const char NoLetter = ' ';
 
     /// <summary>The number of a letter from its distance to the grid. The row next to the grid has the highest numbers.</summary>
@@ -36,7 +33,7 @@ public static class QuoteSlideContent
         return $"{author}\n{waiting.AsSpan()}{string.Join('\n', rows)}";
     }
 
-    /// <summary>Reads the stored quotation. False if it is invalid. Lower-case letters are converted to capitals.</summary>
+    /// <summary>Reads the stored quotation. False if it is invalid. Lower-case letters are converted to capitals. Digits, accented letters and punctuation marks are in the grid from the start.</summary>
     public static bool TryRead(string? text, int width, int height, out string author, out SlideGrid grid)
     {
         var lines = (text ?? "").Replace("\r", "").Split('\n');
@@ -51,6 +48,6 @@ public static class QuoteSlideContent
                 if (char.IsAsciiLetter(letter)) letters[NumberOf(place, column, width)] = new(char.ToUpperInvariant(letter), column);
         }
         grid = new(width, height, solution, letters);
-        return solution.All(static sign => char.IsAsciiLetterUpper(sign) || sign == SlideGrid.Blank || Marks.Contains(sign)) && grid.IsSound();
+        return !solution.Any(char.IsControl) && grid.IsSound();
     }
 }

@@ -22,7 +22,7 @@ public static class WordSnakeContent
         return stored;
     }
 
-    /// <summary>Reads the words in their order. Null if the data is invalid, or if the path has gaps. A word that consists only of hyphens is a placeholder.</summary>
+    /// <summary>Reads the words in their order. Null if the data is invalid, or if the path has gaps or words overlap. A word that consists only of hyphens is a placeholder.</summary>
     public static HiddenWord[]? Read(int width, int height, string grid, string words, byte[]? stored)
     {
         var (entries, cells) = (words.Split(','), width * height);
@@ -40,6 +40,7 @@ public static class WordSnakeContent
             if (way.Zip(way.Skip(1)).Any(step => Math.Abs(step.First % width - step.Second % width) + Math.Abs(step.First / width - step.Second / width) != 1)) return null;
             read.Add(new(entry, way));
         }
-        return read.Count > 0 ? [.. read] : null;
+        var ways = read.SelectMany(static word => word.Cells).ToArray();
+        return ways.Length > 0 && ways.Distinct().Count() == ways.Length ? [.. read] : null;
     }
 }

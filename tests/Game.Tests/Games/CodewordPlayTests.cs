@@ -93,12 +93,26 @@ public sealed class CodewordPlayTests : IDisposable
         Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
     }
 
-    private static PuzzleData_Codeword Puzzle()
+    [Fact]
+    public void A_codeword_may_leave_out_a_number()
+    {
+        var model = Puzzle("T?ONE", [.. Grid.Select(static number => number is > 1 and < _ ? (byte)(number + 1) : number)]);
+        table.Screen.Game.PlayGame(5, model);
+        foreach (var (cell, letter) in new[] { (1, "o"), (5, "e"), (8, "n") })
+        {
+            Assert.False(model.Completed);
+            table.Press(cell);
+            table.Player.Type(letter);
+        }
+        Assert.True(model.Completed);
+    }
+
+    private static PuzzleData_Codeword Puzzle(string letters = "TONE", byte[]? grid = null)
     {
         var solution = new byte[CodewordContent.Letters];
-        foreach (var (index, letter) in "TONE".Index()) solution[index] = (byte)(letter - 'A' | (index == 0 ? CodewordContent.Given : 0));
+        foreach (var (index, letter) in letters.Index()) solution[index] = (byte)(letter - 'A' | (index == 0 ? CodewordContent.Given : 0));
         var model = new PuzzleData_Codeword { ID = 5 };
-        Assert.True(model.Create(3, 3, Grid, solution, null, -(int)PuzzleDifficulty.Hard));
+        Assert.True(model.Create(3, 3, grid ?? Grid, solution, null, -(int)PuzzleDifficulty.Hard));
         return model;
     }
 }

@@ -106,6 +106,36 @@ public sealed class CrosswordPlayTests : IDisposable
         Assert.Equal([0, 1, 2, 3, 4], Done());
     }
 
+    /// <summary>After a word is complete, its remaining letters are ignored if the player types them, too. That must not take letters from the next word.</summary>
+    [Fact]
+    public void Fast_typists_find_every_letter_in_its_own_word()
+    {
+        var player = table.Player;
+        foreach (var next in new Action[]
+        {
+            () => player.Press(Key.Tab),
+            () => table.Press(10),
+            () => player.Press(player.FindAll<ClueLine>().First(static line => line.Number.Value == "2")),
+        })
+        {
+            // The last letter of START is given.
+            Assert.Equal(10, Solved("START#####TAPER", 4, "STAR", next, "TAPER"));
+        }
+        // The first S is given, and the player types it anyway.
+        Assert.Equal(8, Solved("PUSS####SPIT", 2, "PUSS", () => player.Press(Key.Tab), "SPIT", 4));
+
+        int Solved(string letters, int given, string first, Action next, string second, int width = Width)
+        {
+            var model = Puzzle(letters: letters, width: width);
+            model.Reveal(given);
+            table.Screen.Game.PlayGame(5, model);
+            player.Type(first);
+            next();
+            player.Type(second);
+            return Enumerable.Range(0, letters.Length).Count(model.letterFound);
+        }
+    }
+
     [Fact]
     public void The_mouse_chooses_turns_writes_and_takes_back()
     {
@@ -251,6 +281,7 @@ public sealed class CrosswordPlayTests : IDisposable
     [Fact]
     public void A_clue_whose_number_cant_be_read_is_named()
     {
+        Assert.True(new PuzzleData_Crossword().Create(2, 2, [1, 255, 255, 255], [(byte)'t', (byte)'o', 255, 255], " 1\r2\rToward", "", null, 0));
         var (grid, solution) = CrosswordContent.Write("TO##", [1, 0, 0, 0]);
         var unread = Assert.Throws<InvalidDataException>(() => new PuzzleData_Crossword().Create(2, 2, grid, solution, "x\r2\rToward", "", null, 0));
         Assert.Contains("Toward", unread.Message);

@@ -119,6 +119,15 @@ public sealed class NoughtsPlayTests : IDisposable
         Assert.Equal([Transactions.Helper.CheckForErrors, Transactions.Helper.SolveCell], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
     }
 
+    [Fact]
+    public void A_bought_sign_is_right_after_the_publisher_has_corrected_it()
+    {
+        table.Model.SetData(1, true, true);
+        var corrected = Puzzle();
+        Assert.True(corrected.Create(3, NoughtsContent.Write([Cells[0], NoughtsContent.O, .. Cells[2..]]), table.Model.GetSave(), -(int)PuzzleDifficulty.Hard));
+        Assert.Equal((true, true), (corrected.isO(1), corrected.IsLocked(1)));
+    }
+
     private static PuzzleData_NoughtX Puzzle()
     {
         var model = new PuzzleData_NoughtX { ID = 5 };

@@ -72,10 +72,18 @@ public sealed class WordSnakePlayTests : IDisposable
         Assert.Equal(["THYME", "FENNEL"], Puzzle("THYME,---,FENNEL", [0, 5, 10]).Words.Select(static word => word.Word));
     }
 
+    [Fact]
+    public void Words_that_overlap_are_refused() => Assert.False(TryRead("THYME,FENNEL", [0, 4], out _));
+
     private static PuzzleData_Wordsearch Puzzle(string words, byte[] starts)
     {
-        var model = new PuzzleData_Wordsearch { ID = 5 };
-        Assert.True(model.Create("Herbs", Side, Side, Letters, words, [0, 1, 2, 3, 7, 6, 5, 4, 8, 9, 10, 11, 15, 14, 13, 12, .. starts], true, null, -(int)PuzzleDifficulty.Hard));
+        Assert.True(TryRead(words, starts, out var model));
         return model;
+    }
+
+    private static bool TryRead(string words, byte[] starts, out PuzzleData_Wordsearch model)
+    {
+        model = new PuzzleData_Wordsearch { ID = 5 };
+        return model.Create("Herbs", Side, Side, Letters, words, [0, 1, 2, 3, 7, 6, 5, 4, 8, 9, 10, 11, 15, 14, 13, 12, .. starts], true, null, -(int)PuzzleDifficulty.Hard);
     }
 }
