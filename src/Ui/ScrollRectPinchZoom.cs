@@ -29,6 +29,9 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
 
     public float currentZoom => Content?.Rect.Scale.X ?? 1;
 
+    /// <summary>If the board is enlarged, its edges can be moved away from those of the view, where they are easier to reach.</summary>
+    protected override float Margin => currentZoom > minZoom + 0.1f ? 100 : 0;
+
     public event Action? StartedZoom, EndedZoom;
 
     /// <summary>The board stops soon after it is released, so that the player doesn't lose his place.</summary>
@@ -79,13 +82,15 @@ public sealed class ScrollRectPinchZoom : ScrollView, IAnyButton
     }
 
     /// <summary>Moves the board just far enough to show a point, for example when the arrow keys leave the visible area.</summary>
-    /// <param name="margin">The area to show around the point, in units of the board without zoom.</param>
+    /// <param name="margin">The part of the board to show around the point, in units of the board without zoom.</param>
     public void Reveal(Vector2 canvasPoint, float margin)
     {
         if (Disabled || Content is null || currentZoom <= minZoom) return;
         var at = Viewport.Rect.FromCanvas(canvasPoint);
         var room = Vector2.Min(new Vector2(margin * currentZoom), Viewport.Rect.Size / 2);
-        var (low, high) = (Viewport.Rect.LocalMin + room, Viewport.Rect.LocalMax - room);
+        var (board, inside) = (Content.Rect, Content.Rect.FromCanvas(canvasPoint));
+        var low = Viewport.Rect.LocalMin + Vector2.Min(room, (inside - board.LocalMin) * currentZoom);
+        var high = Viewport.Rect.LocalMax - Vector2.Min(room, (board.LocalMax - inside) * currentZoom);
         var move = Vector2.Clamp(at, low, high) - at;
         if (move != default) ScrollTo(Position + move);
     }

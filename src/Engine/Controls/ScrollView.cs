@@ -43,6 +43,9 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
     /// <summary>Gets the position where released content would stop, and returns the one where it should stop.</summary>
     public Func<Vector2, Vector2>? Snap { get; set; }
 
+    /// <summary>How far the content can be moved beyond its ends and stays there.</summary>
+    protected virtual float Margin => 0;
+
     /// <summary>In canvas units per second.</summary>
     public Vector2 Velocity { get; set; }
 
@@ -330,10 +333,11 @@ public class ScrollView : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
         Position = position;
     }
 
-    /// <summary>The bounds of the content, relative to the viewport's pivot. Content smaller than the view counts as large as the view, and stays at its pivot's side.</summary>
+    /// <summary>The bounds of the content with its margin, relative to the viewport's pivot. Content smaller than the view counts as large as the view, and stays at its pivot's side.</summary>
     private (Vector2 Min, Vector2 Max) ContentBounds()
     {
         var (min, max) = BoundsOf(Content!);
+        (min, max) = (min - new Vector2(Margin), max + new Vector2(Margin));
         var spare = Vector2.Max(Viewport.Rect.Size - (max - min), default);
         var pivot = Content!.Rect.Pivot;
         return (min - spare * pivot, max + spare * (Vector2.One - pivot));

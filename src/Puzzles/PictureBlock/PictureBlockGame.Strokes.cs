@@ -60,6 +60,8 @@ public sealed partial class PictureBlockGame
             if (way.Size == numberInfos[only].Number && !Board.Blocks.Exists(block => block.Number != numberInfos[only] && block.Area.Overlaps(way)))
             {
                 BeginTouch(only);
+                // A rectangle of the right size can't be picked up at the number inside.
+                if (currentPlayerBlock is null && BlockAt(only) is { IsAutoDrawing: false } previous) Draw(previous);
                 currentPlayerBlock?.Resize(way, animate: true);
                 TouchFinished();
                 return;
@@ -97,9 +99,14 @@ public sealed partial class PictureBlockGame
             block = CreatePlayerBlock(x, y);
             block.Resize(block.Area, false);
         }
-        if (!block.PickUp(x, y)) return;
+        if (block.PickUp(x, y)) Draw(block);
+    }
+
+    private void Draw(PlayerBlock block)
+    {
         currentPlayerBlock = block;
         block.Highlighted = true;
+        block.Number.HideErrors();
         Sfx.Play("SelectLetter");
         Board.Repaint();
     }

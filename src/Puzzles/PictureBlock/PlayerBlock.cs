@@ -62,9 +62,7 @@ public sealed class PlayerBlock(GridNumber number, int anchorColumn, int anchorR
     {
         (lockedLeft, lockedRight) = Grip(Area.Left, Area.Right, x);
         (lockedTop, lockedBottom) = Grip(Area.Top, Area.Bottom, y);
-        var gripped = !(lockedLeft && lockedRight && lockedTop && lockedBottom) || !HasRightSize;
-        if (gripped) number.HideErrors();
-        return gripped;
+        return !(lockedLeft && lockedRight && lockedTop && lockedBottom) || !HasRightSize;
 
         static (bool First, bool Last) Grip(int first, int last, int at) =>
             first == last ? (false, false) : at <= first ? (false, true) : (true, at < last);

@@ -106,6 +106,24 @@ public sealed class BoardViewTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(2, 100)]
+    [InlineData(1.05f, 0)]
+    public void An_enlarged_board_stays_where_it_was_pulled_past_its_edge(float zoom, float past)
+    {
+        view.ZoomAt(At(0, 0), zoom);
+        driver.DragWith(PointerButton.Right, 8, At(100, 500), At(800, 500));
+        driver.StepSeconds(3);
+        Assert.Equal(-past, zoom * board.Rect.ToDrawing(At(0, 0)).X, 1f);
+        // The arrow keys never lead there.
+        view.ZoomAt(At(0, 0), zoom);
+        view.Reveal(board.Rect.FromDrawing(new(900, 500)), 100);
+        driver.StepSeconds(1);
+        view.Reveal(board.Rect.FromDrawing(new(50, 500)), 100);
+        driver.StepSeconds(1);
+        Assert.Equal(0, zoom * board.Rect.ToDrawing(At(0, 0)).X, 1f);
+    }
+
     [Fact]
     public void The_board_zooms_about_the_pointer_and_is_moved_by_the_other_buttons()
     {

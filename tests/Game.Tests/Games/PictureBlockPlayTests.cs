@@ -77,6 +77,16 @@ public sealed class PictureBlockPlayTests : IDisposable
     }
 
     [Fact]
+    public void A_rectangle_with_its_number_in_the_middle_is_replaced_from_corner_to_corner()
+    {
+        table.Screen.Game.PlayGame(5, Puzzle([new(new(0, 0, 2, 3), 1, 1, 0), new(new(3, 0, 3, 3), 3, 3, 1)]));
+        // Both rectangles have the right size of 12.
+        Draw((0, 0), (3, 2));
+        Draw((0, 3), (2, 0));
+        Assert.Equal(new BlockArea(0, 0, 2, 3), Assert.Single(Game.Board.Blocks).Area);
+    }
+
+    [Fact]
     public void The_keyboard_draws_and_a_long_press_completes_what_has_one_place()
     {
         table.Player.Press(Key.Up);
@@ -132,10 +142,10 @@ public sealed class PictureBlockPlayTests : IDisposable
         Assert.True(model.Blank);
     }
 
-    private static PuzzleData_PictureBlock Puzzle()
+    private static PuzzleData_PictureBlock Puzzle(NumberedBlock[]? cut = null)
     {
         var model = new PuzzleData_PictureBlock { ID = 5 };
-        Assert.True(model.Create("Steps", 4, 4, BlocksContent.Write([new(200, 30, 30), new(255, 255, 255)], Cut), null, -(int)PuzzleDifficulty.Hard));
+        Assert.True(model.Create("Steps", 4, 4, BlocksContent.Write([new(200, 30, 30), new(255, 255, 255)], cut ?? Cut), null, -(int)PuzzleDifficulty.Hard));
         return model;
     }
 

@@ -62,6 +62,13 @@ public sealed class PictureSweepPlayTests : IDisposable
         table.Press(7, PointerButton.Right);
         Assert.Equal(2, table.Model.AutoCompleteLives);
 
+        // The 4 needs its whole square, even if one of its cells is crossed.
+        Game.Clicked_Restart();
+        Game.Clicked_Blank();
+        table.Press(4);
+        Hold(0);
+        Assert.Equal((2, pixelstate.filled), (table.Model.AutoCompleteLives, Row(1)[1]));
+
         table.Model.AutoCompleteLives = 0;
         Hold(5);
         Assert.Equal(pixelstate.blank, Row(2)[0]);
