@@ -34,6 +34,17 @@ public abstract partial class PuzzleData
     /// <summary>Whether the player has been shown the errors in the grid and hasn't changed it since.</summary>
     public bool ErrorsAreKnown => searchedState is not null && isSameSave(searchedState, GetSave());
 
+    /// <summary>The places on the board where an error that the player has paid to see is still marked.</summary>
+    public IReadOnlyCollection<int> MarkedErrors
+    {
+        get => [.. Notes.Where(IsErrorMark).Select(static note => note.Place + (note.Note == PuzzleNote.ErrorMarked ? 0 : 256))];
+        set
+        {
+            Notes.RemoveWhere(IsErrorMark);
+            Notes.UnionWith(value.Select(static place => (place < 256 ? PuzzleNote.ErrorMarked : PuzzleNote.ErrorMarkedFrom256, (byte)place)));
+        }
+    }
+
     public bool DifficultyChosen => Difficulty != PuzzleDifficulty.NotSpecified;
     public int Duration { get => activeDurationSeconds; set => activeDurationSeconds = value; }
 
@@ -99,6 +110,7 @@ public abstract partial class PuzzleData
     public virtual void restoreSave(byte[]? bytes)
     {
         if (bytes is null) return;
+        MarkedErrors = [];
         Clear();
         if (!TryRestore(bytes))
         {
@@ -221,6 +233,8 @@ public abstract partial class PuzzleData
         else restoreSave(save);
         needsSaving = false;
     }
+
+    private static bool IsErrorMark((PuzzleNote Note, byte Place) note) => note.Note is PuzzleNote.ErrorMarked or PuzzleNote.ErrorMarkedFrom256;
 
     /// <summary>Restarts a puzzle whose save is damaged, at the same difficulty.</summary>
     private void StartAfresh()

@@ -17,4 +17,8 @@ public enum PuzzleNote : byte
 
     /// <summary>The easiest start has marked the first letter of every word. Puzzles begun in older versions have no marks.</summary>
     StartsMarked,
+
+    /// <summary>An error that the player has paid to see is still marked. Places from 256 on have a number of their own.</summary>
+    ErrorMarked,
+    ErrorMarkedFrom256,
 }

@@ -57,6 +57,8 @@ public sealed class ArmadaCell : IGridCell
         flash.To(1, Flashes);
     }
 
+    public bool ShowsError => error.Goal > 0;
+
     public void ShowError(float delay) => error.To(1, Comes, delay);
 
     public void HideError() => error.To(0, Goes);

@@ -15,6 +15,8 @@ public sealed class BridgeSpan : IBoardPart
 
     public float ErrorAlpha => error.Value;
 
+    public bool ShowsError => error.Goal > 0;
+
     public void Show(int count, bool animate) => bridges.To(count, animate ? Builds : 0);
 
     public void ShowError(int wrong, float delay)

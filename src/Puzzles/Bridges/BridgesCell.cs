@@ -53,6 +53,8 @@ public sealed class BridgesCell : IGridCell
     /// <summary>Shows that the island has no room for another bridge.</summary>
     public void PulseNumber() => Pulse(true);
 
+    public bool ShowsError => error.Goal > 0;
+
     public void ShowError(float delay) => error.To(1, Fades, delay);
 
     public void HideError(bool animate) => error.To(0, animate ? Fades : 0);

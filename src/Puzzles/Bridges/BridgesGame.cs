@@ -200,12 +200,26 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
             if (model.BridgesWrong(lane) is var wrong and > 0) spans[lane].ShowError(wrong, ErrorDelay(lane, spans.Length));
     }
 
+    /// <summary>The lanes whose bridges are marked. Their islands are marked with them.</summary>
+    protected override IEnumerable<int> FindMarkedErrors(PuzzleData_Bridges model) => Enumerable.Range(0, spans.Length).Where(lane => spans[lane].ShowsError);
+
+    protected override void MarkErrorsAgain(PuzzleData_Bridges model, IReadOnlyCollection<int> places)
+    {
+        for (var lane = 0; lane < spans.Length; lane++)
+        {
+            if (!places.Contains(lane) || model.BridgesWrong(lane) is not (> 0 and var wrong)) continue;
+            spans[lane].ShowError(wrong, 0);
+            CellOf(model.Board.Map[lane].Near).ShowError(0);
+            CellOf(model.Board.Map[lane].Far).ShowError(0);
+        }
+    }
+
     // The board
 
     protected override void ShowBoard(PuzzleData_Bridges model)
     {
         var map = model.Board.Map;
-        if (!RenderingForTexture && model is { Completed: false, DifficultyRevealAvailable: false } && model.Difficulty != PuzzleDifficulty.Hard && model.IsBlank()) model.Restart();
+        if (!RenderingForTexture) model.RenewReveal();
         foreach (var water in cellList) water.SetupBridges();
         for (var island = 0; island < map.Islands; island++) CellOf(island).SetupIsland(island, model.Board.Number(island));
         spans = [.. Enumerable.Range(0, map.Lanes).Select(static _ => new BridgeSpan())];
@@ -221,7 +235,6 @@ public sealed class BridgesGame : GridGame<PuzzleData_Bridges>
     {
         foreach (var cell in cellList) cell.HideError(false);
         foreach (var span in spans) span.HideError(false);
-        NoErrors?.Hide();
         ShowBridges(model, false);
     }
 

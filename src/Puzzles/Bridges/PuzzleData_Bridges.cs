@@ -22,10 +22,15 @@ public sealed class PuzzleData_Bridges : PuzzleData
         Difficulty = PuzzleDifficulty.NotSpecified;
         TakeCompletion(completed);
         RestoreProgress(save);
-        // If all bridges have been removed, reveal those of the chosen difficulty again.
-        if (Board.Count == 0 && DifficultyChosen && !Completed) Restart();
+        RenewReveal();
         needsSaving = false;
         return true;
+    }
+
+    /// <summary>If the player has removed all bridges, prepares those that the difficulty reveals again. Called when the puzzle is opened.</summary>
+    public void RenewReveal()
+    {
+        if (Board.Count == 0 && Difficulty is PuzzleDifficulty.Easy or PuzzleDifficulty.Medium && !Completed) Restart();
     }
 
     protected override void Clear() => Board.Place([]);

@@ -61,6 +61,8 @@ public sealed class CampsiteCell : IGridCell
 
     public void RefreshConnection(Connected direction) => chargerDirection = direction;
 
+    public bool ShowsError => error.Goal > 0;
+
     public void ShowError(float delay) => error.To(1, Comes, delay);
 
     public void HideError() => error.To(0, Goes);

@@ -17,7 +17,7 @@ public sealed class CircuitCell : IGridCell
 
     public float ErrorAlpha => error.Value;
 
-    public bool ShowingError => error.Goal > 0;
+    public bool ShowsError => error.Goal > 0;
 
     public bool Sparking_Left { get; set; }
 

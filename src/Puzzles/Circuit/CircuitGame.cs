@@ -96,6 +96,7 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         // The player has drawn nothing, so the errors that he paid to see are still known.
         if (known) model.KnowErrors();
         ShowPaths(model, true);
+        UpdateHelperButtons();
     }
 
     /// <summary>Shows the current state of every cell, with its glow and sparks. The path that is being drawn doesn't glow.</summary>
@@ -126,7 +127,7 @@ public sealed partial class CircuitGame : GridGame<PuzzleData_Circuit>
         foreach (var (number, light) in Board.Lights.Index())
             if (!lit.Contains(number)) light.LightOff(animate);
         // Hide the error of a path that has been changed.
-        foreach (var cell in cells.Take(Board.Count).Where(cell => cell.ShowingError && (cell.Data.Blank || changed.Contains(cell.Data.PathID)))) cell.HideError();
+        foreach (var cell in cells.Take(Board.Count).Where(cell => cell.ShowsError && (cell.Data.Blank || changed.Contains(cell.Data.PathID)))) cell.HideError();
         Board.Repaint();
     }
 

@@ -38,6 +38,8 @@ public sealed class CrossOutUICell(PuzzleData_CrossOut.Cell? data) : IGridCell
         solved.To(reveal ? 1 : 0, time, delay);
     }
 
+    public bool ShowsError => false;
+
     /// <summary>Does nothing: the game only tells how many letters are wrong, and the player has to find them.</summary>
     public void ShowError(float delay) { }
 

@@ -51,6 +51,8 @@ public class DigitSquare : DigitCell, IGridCell
         ClearError();
     }
 
+    public bool ShowsError => error.Goal > 0 && flash <= 0;
+
     public void ShowError(float delay) => error.To(1, Comes, delay);
 
     public void HideError()

@@ -15,6 +15,12 @@ public abstract partial class GameView<TModel>
     /// <summary>Whether the player has made any mistakes.</summary>
     protected virtual bool AnyErrors(TModel model) => false;
 
+    /// <summary>The places on the board that are marked as wrong at the moment.</summary>
+    protected virtual IEnumerable<int> FindMarkedErrors(TModel model) => [];
+
+    /// <summary>Marks the errors at these places again when the player comes back.</summary>
+    protected virtual void MarkErrorsAgain(TModel model, IReadOnlyCollection<int> places) { }
+
     /// <summary>Called when a paid check has found no errors, so that everything the player has entered is right.</summary>
     protected virtual void FoundNoErrors(TModel model) { }
 

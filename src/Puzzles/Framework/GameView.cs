@@ -74,6 +74,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         desk?.LayPage();
         ShowBoard(model);
         ShowModel(model);
+        if (!RenderingForTexture && !model.Completed) MarkErrorsAgain(model, model.MarkedErrors);
         desk?.Lay();
         UpdateHelperCosts();
         IMagazine.Current?.PuzzleStarted();
@@ -101,6 +102,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         if (model.remotelyChanged && !Layers.AwaitAnswer)
         {
             model.remotelyChanged = false;
+            World.Log.Info($"Another computer has changed {puzzleType} {Numbers.OfPuzzle(puzzleID)}, which is open.");
             var banner = IMagazine.Current?.puzzleUpdated;
             if (model.Completed)
             {
@@ -122,7 +124,7 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
         UpdateHelperButtons();
         isFull = false;
         TellIfFull();
-        // The player has paid for the error marks before he left, so show them again.
+        // If the player has changed nothing since he paid to see the errors, show all of them again.
         if (Model is { Completed: false, ErrorsAreKnown: true } model && AnyErrors(model)) ShowErrors(model);
     }
 
@@ -285,7 +287,8 @@ public abstract partial class GameView<TModel> : PuzzleRenderer where TModel : P
     /// <summary>Saves the puzzle immediately, together with the rewards or payments that belong to it.</summary>
     protected void Save()
     {
-        if (RenderingForTexture || Model is not { NeedsSaving: true }) return;
+        if (RenderingForTexture || Model is not { NeedsSaving: true } model) return;
+        model.MarkedErrors = [.. FindMarkedErrors(model)];
         PuzzleDataManager.instance?.SavePuzzle(puzzleType, puzzleID);
     }
 }

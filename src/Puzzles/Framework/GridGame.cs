@@ -141,8 +141,18 @@ public abstract class GridGame<TModel> : GameView<TModel> where TModel : PuzzleD
         Zoom?.GlideBack();
         var errors = WrongCells(model).ToArray();
         World.Random.Shuffle(errors);
-        for (var i = 0; i < errors.Length; i++) Grid[errors[i]].ShowError(ErrorDelay(i, errors.Length));
+        for (var i = 0; i < errors.Length; i++) MarkError(model, errors[i], ErrorDelay(i, errors.Length));
         UpdateHelperButtons();
+    }
+
+    /// <summary>Marks a cell as wrong, after a delay.</summary>
+    protected virtual void MarkError(TModel model, int cell, float delay) => Grid[cell].ShowError(delay);
+
+    protected override IEnumerable<int> FindMarkedErrors(TModel model) => WrongCells(model).Where(cell => Grid[cell].ShowsError);
+
+    protected override void MarkErrorsAgain(TModel model, IReadOnlyCollection<int> places)
+    {
+        foreach (var cell in WrongCells(model).Where(places.Contains)) MarkError(model, cell, 0);
     }
 
     public override void Clicked_Restart()

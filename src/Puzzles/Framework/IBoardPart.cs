@@ -10,6 +10,9 @@ public interface IBoardPart
 /// <summary>A cell of a grid, with the animations that all games use.</summary>
 public interface IGridCell : IBoardPart
 {
+    /// <summary>Whether the cell is marked as wrong.</summary>
+    bool ShowsError { get; }
+
     /// <summary>Marks the cell as wrong, after a delay.</summary>
     void ShowError(float delay);
 

@@ -80,6 +80,8 @@ public sealed class CrosswordLetter : IGridCell
         else ground = to;
     }
 
+    public bool ShowsError => error.Goal > 0;
+
     public void ShowError(float delay) => error.To(1, Comes, delay);
 
     public void HideError() => error.To(0, Goes);

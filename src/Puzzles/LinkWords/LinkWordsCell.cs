@@ -48,6 +48,8 @@ public sealed class LinkWordsCell : IGridCell
 
     public void LockCorrect(bool isCorrect, bool animate) => correct.To(isCorrect ? 1 : 0, animate ? SelectTime : 0);
 
+    public bool ShowsError => error.Goal > 0;
+
     public void ShowError(float delay) => error.To(1, ErrorTime, delay);
 
     public void HideError() => error.To(0, 0.05f);

@@ -131,7 +131,7 @@ public sealed partial class NoughtXGame : GridGame<PuzzleData_NoughtX>
 
     protected override bool CanHelp(HelpButton helper)
     {
-        var errorShows = Array.Exists(CellList, static cell => cell.IsShowingError);
+        var errorShows = Array.Exists(CellList, static cell => cell.ShowsError);
         return !errorShows && (helper == revealCell ? !ChooserIsOpen : AnyPlaced(Model!));
     }
 

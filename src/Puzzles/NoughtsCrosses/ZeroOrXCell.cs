@@ -30,7 +30,7 @@ public sealed class ZeroOrXCell : IGridCell
 
     public float WaveGlow => MathF.Sin(MathF.PI * wave.Value);
 
-    public bool IsShowingError => error.Goal > 0;
+    public bool ShowsError => error.Goal > 0;
 
     /// <summary>Updates the cell from the puzzle. False for a hole.</summary>
     public bool Setup(bool startLetter, int playerLetter, bool locked)

@@ -57,6 +57,8 @@ public sealed class GridNumber : IGridCell
     /// <summary>Shows that a rectangle can be started here.</summary>
     public void Call() => beacon.Light();
 
+    public bool ShowsError => error.Goal > 0;
+
     public void ShowError(float delay) => error.To(1, ErrorComes, delay);
 
     public void HideErrors() => error.To(0, ErrorGoes);

@@ -90,6 +90,19 @@ public sealed partial class PictureCrossGame
         }
     }
 
+    protected override IEnumerable<int> FindMarkedErrors(PuzzleData_PictureCross model) =>
+        Enumerable.Range(0, pixels.Length).Where(cell => pixels[cell / Side, cell % Side].ShowsError);
+
+    protected override void MarkErrorsAgain(PuzzleData_PictureCross model, IReadOnlyCollection<int> places)
+    {
+        foreach (var (row, column) in places.Where(cell => cell < pixels.Length).Select(cell => (cell / Side, cell % Side)))
+        {
+            if (!PictureCrossCell.IsMistake(model.Pixels[row, column], model.ColorPuzzle)) continue;
+            pixels[row, column].ShowError(0);
+            Grid.Follow(pixels[row, column]);
+        }
+    }
+
     public override void HandlePopupButton_Continue(PopupController.WhichPopup type)
     {
         if (type == PopupController.WhichPopup.PictureCrossHelpAvailable) Clicked_UseAllHelpers();

@@ -74,7 +74,6 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     {
         ShowCells(model);
         Grid.ShowLines(!model.Completed);
-        if (NoErrors is { } notice) notice.Node.Active = false;
         MatchLines();
         if (model.Completed) miniPicColor_Completion.Refresh(false);
         else miniPicColor_Completion.Blank();
@@ -99,6 +98,8 @@ public sealed partial class PictureCrossGame : GameView<PuzzleData_PictureCross>
     {
         DeactiveHelpers();
         base.Clicked_Restart();
+        // The difficulty can reveal everything that has to be filled.
+        CheckBoard();
     }
 
     public override void RedoUndoDone()

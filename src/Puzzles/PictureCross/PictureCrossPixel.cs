@@ -80,6 +80,9 @@ public sealed class PictureCrossPixel
         if (completedColor is not null) Restore(pixelstate.colored);
     }
 
+    /// <summary>Whether the cell is marked as wrong.</summary>
+    public bool ShowsError => error.Goal > 0;
+
     /// <summary>Marks the cell as wrong until it changes.</summary>
     public void ShowError(float delay) => error.To(1, ErrorInTime, delay);
 

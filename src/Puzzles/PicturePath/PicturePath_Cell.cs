@@ -77,6 +77,8 @@ public sealed class PicturePath_Cell : IGridCell
     /// <summary>Shows that a path can be started here.</summary>
     public void Call() => beacon.Light();
 
+    public bool ShowsError => error.Goal > 0;
+
     public void ShowError(float delay) => error.To(1, ErrorComes, delay);
 
     public void Wave(float delay) => turn.To(1, Turns, delay);

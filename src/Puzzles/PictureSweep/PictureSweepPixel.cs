@@ -74,6 +74,8 @@ public sealed class PictureSweepPixel : IGridCell
 
     public void ShowNumber(bool shown, bool animate) => number.To(shown ? 1 : 0, !animate ? 0 : shown ? NumberComes : Goes);
 
+    public bool ShowsError => error.Goal > 0;
+
     public void ShowError(float delay) => error.To(1, ErrorComes, delay);
 
     /// <summary>Animates the cell to its colour in the finished picture.</summary>

@@ -261,6 +261,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         if (activeCell is not (>= 0 and var cell)) return;
         var word = WordOf(cell);
         if (hand.Repeats(letter, PlaceIn(word, cell), model.Grid.NeededAt(cell).Capital, place => Capital(word[place]))) return;
+        var written = hand.Place;
         if (Capital(cell) != letter)
         {
             // If the letter is available in both lines of a cell, prefer the right one, as typing can't tell them apart.
@@ -276,7 +277,7 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
         }
         if (announcedCompleted) return;
         GoOn(cell);
-        if (!word.Contains(activeCell)) WordEnds(string.Concat(word.Skip(PlaceIn(word, cell) + 1).Select(Capital)));
+        if (!word.Contains(activeCell)) WordEnds(word.Skip(written).Select(Capital));
 
         char Capital(int at) => model.GetPlayerData(at) is >= 0 and var lies ? model.Grid.Letters[lies].Capital : '\0';
     }
@@ -350,10 +351,10 @@ public abstract class SlideGame<TModel> : LetterGame<TModel> where TModel : Slid
 
     protected override IEnumerable<int> WrongCells(TModel model) => Enumerable.Range(0, Grid.Count).Where(model.IsWrong);
 
-    protected override void ShowErrors(TModel model)
+    protected override void MarkError(TModel model, int cell, float delay)
     {
-        foreach (var cell in WrongCells(model)) Board.Square(cell).FromElsewhere = model.IsRight(cell);
-        base.ShowErrors(model);
+        Board.Square(cell).FromElsewhere = model.IsRight(cell);
+        base.MarkError(model, cell, delay);
     }
 
     public void Clicked_SolveCell()

@@ -25,6 +25,8 @@ public sealed class SlideLetter : IGridCell
 
     public void HighlightForDrop(bool on, float delay) => drop.To(on ? 1 : 0, 0.2f, delay);
 
+    public bool ShowsError => error.Goal > 0;
+
     public void ShowError(float delay) => error.To(1, ErrorTime, delay);
 
     public void HideError() => error.To(0, ErrorTime);

@@ -65,6 +65,8 @@ public sealed class WordsearchLetter : IGridCell
         pulse.To(1, PulseTime, delay);
     }
 
+    public bool ShowsError => false;
+
     /// <summary>Does nothing, as letters can't be wrong.</summary>
     public void ShowError(float delay) { }
 

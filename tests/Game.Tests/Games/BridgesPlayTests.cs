@@ -3,6 +3,7 @@ using Gridwise.Player.Wallet;
 using Gridwise.Puzzles.Bridges;
 using Gridwise.Rules;
 using Gridwise.Ui;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.Games;
 
@@ -97,6 +98,30 @@ public sealed class BridgesPlayTests : IDisposable
         Game.Clicked_Restart();
         Assert.Equal(given, table.Model.GetSave());
         Assert.True(table.Model.Board.Count >= 2 && !table.Model.AnyErrors() && !table.Model.CanUndo());
+    }
+
+    [Fact]
+    public void A_puzzle_whose_given_bridges_were_all_removed_gives_them_again_when_it_is_opened()
+    {
+        table.Model.SetDifficultyLevel(PuzzleDifficulty.Easy);
+        Game.DoDifficultyReveal();
+        var given = table.Model.GetSave();
+        table.Model.Board.Place([]);
+        Game.PlayGame(5, table.Model);
+        Assert.True(Game.CanDoDifficultyReveal());
+        Game.DoDifficultyReveal();
+        Assert.Equal(given, table.Model.GetSave());
+    }
+
+    [Fact]
+    public void Wrong_bridges_that_were_paid_for_stay_marked()
+    {
+        Draw(D, E);
+        Game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
+        Draw(A, B);
+        table.Screen.OnExiting();
+        Game.PlayGame(5, table.Model);
+        Assert.Equal([D, E], Enumerable.Range(0, 25).Where(cell => Game.Board[cell].ShowsError));
     }
 
     /// <summary>Four islands of 2 in a square. Two separate pairs would match all numbers, but aren't connected.</summary>

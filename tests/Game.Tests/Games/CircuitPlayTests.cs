@@ -103,6 +103,16 @@ public sealed class CircuitPlayTests : IDisposable
         Assert.Equal([Transactions.Helper.Help, Transactions.Helper.CheckForErrors], Transactions.local_transaction_list.Select(static line => (Transactions.Helper)(line[4] - '0')));
     }
 
+    [Fact]
+    public void There_is_nothing_to_look_at_after_all_paths_were_confirmed()
+    {
+        var game = (CircuitGame)table.Screen.Game;
+        Draw(0, 3);
+        Assert.True(game.helpButton_RevealErrors!.Button.Interactable);
+        game.Clicked_CheckForErrors();
+        Assert.False(game.helpButton_RevealErrors.Button.Interactable);
+    }
+
     private void Draw(params int[] way)
     {
         Hold(way);

@@ -11,6 +11,7 @@ using Gridwise.Press.Kinds;
 using Gridwise.Puzzles.Framework;
 using Gridwise.Rules;
 using Gridwise.Scenes;
+using Gridwise.Ui.Popups;
 using SkiaSharp;
 
 namespace Gridwise.Game.Tests.Games;
@@ -187,6 +188,72 @@ public sealed class EveryKindTests
         player.AssertNoErrors();
     }
 
+    /// <summary>What was paid for is locked, so the player couldn't mend it.</summary>
+    [Theory, MemberData(nameof(InPrint))]
+    public void What_was_paid_for_is_right_after_the_publisher_has_corrected_the_puzzle(PuzzleType type)
+    {
+        var model = Print(type);
+        using var player = Open(type, model, out _);
+        for (var bought = 0; bought < 4; bought++)
+        {
+            player.Press(Key.Tab);
+            var helper = player.FindAll<HelpButton>().First(static helper => helper.Kind is Transactions.Helper.SolveCell or Transactions.Helper.Help or Transactions.Helper.RevealWord);
+            for (var steps = 0; !helper.Button.Interactable && steps < 9; steps++) player.Press(Key.Right);
+            player.Press(helper);
+            player.StepSeconds(1);
+            if (player.TryFind(StringTable.Get("Puzzle_helper.use")) is { } use) player.Press(use);
+        }
+        for (var seed = 2; seed < 6; seed++)
+        {
+            var corrected = Read(type, model.GetSave(), -(int)PuzzleDifficulty.Hard, seed);
+            corrected.ForceCompleted();
+            corrected.GetProgressForAnalytics(out _, out var errors);
+            Assert.Equal(0, errors);
+        }
+    }
+
+    [Theory, MemberData(nameof(InPrint))]
+    public void Errors_that_were_paid_for_are_marked_again_after_a_restart_of_the_game(PuzzleType type)
+    {
+        // The solution of another puzzle is full of errors here.
+        var other = Read(type, null, -(int)PuzzleDifficulty.Hard, 2);
+        other.LeaveLastMove();
+        var model = Read(type, other.GetSave(), -(int)PuzzleDifficulty.Hard);
+        using var player = Open(type, model, out var screen);
+        var game = (dynamic)screen.puzzleRenderer!;
+        game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
+        var marked = Marked(model);
+
+        var reopened = Read(type, model.GetSave(), -(int)PuzzleDifficulty.Hard);
+        reopened.TakeNotes(model.GetNotes());
+        game.PlayGame(5, (dynamic)reopened);
+        Assert.Equal(marked.Order(), Marked(reopened).Order());
+
+        IReadOnlyCollection<int> Marked(PuzzleData model)
+        {
+            model.ForceSave();
+            screen.Tick();
+            return model.MarkedErrors;
+        }
+    }
+
+    /// <summary>One view shows all puzzles of a kind.</summary>
+    [Theory, MemberData(nameof(InPrint))]
+    public void A_notice_about_one_puzzle_never_shows_on_another(PuzzleType type)
+    {
+        using var player = Open(type, Print(type), out var screen);
+        var game = (dynamic)screen.puzzleRenderer!;
+        if (game.NoErrors is not ErrorNotice notice) return;
+        foreach (var change in new Action[] { () => game.PlayGame(5, (dynamic)Print(type)), screen.RedoUndoDone, () => game.Clicked_Restart() })
+        {
+            notice.Show(false);
+            player.StepSeconds(0.5);
+            change();
+            player.StepSeconds(0.5);
+            Assert.False(notice.Node.Active);
+        }
+    }
+
     /// <summary>Otherwise, a player who closes the game right after paying has neither the coins nor the help.</summary>
     [Theory, MemberData(nameof(InPrint))]
     public void What_was_paid_for_is_saved_with_the_payment(PuzzleType type)
@@ -310,10 +377,10 @@ public sealed class EveryKindTests
 
     private static PuzzleData Print(PuzzleType type) => Read(type, null, -(int)PuzzleDifficulty.Hard);
 
-    private static PuzzleData Read(PuzzleType type, byte[]? save, int completion)
+    private static PuzzleData Read(PuzzleType type, byte[]? save, int completion, int seed = 1)
     {
         var kind = PrintedKinds.All.First(kind => kind.Type == type);
-        return PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(kind.Print(kind.Sizes[0], PrintContext.ForOne(1)).Columns), save, completion)!;
+        return PuzzleKinds.Find(type)!.Read(type, 5, new ContentRow(kind.Print(kind.Sizes[0], PrintContext.ForOne(seed)).Columns), save, completion)!;
     }
 
     private static byte[] Picture(Driver player)

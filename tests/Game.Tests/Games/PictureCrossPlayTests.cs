@@ -127,6 +127,11 @@ public sealed class PictureCrossPlayTests : IDisposable
         Shows("x###x", "x.#.x", "#.#.#", "x.#.x", "xx#xx");
         Stroke(PointerButton.Left, 0, 0, 0, 4);
         Shows("x###x", "x.#.x", "#.#.#", "x.#.x", "xx#xx");
+
+        // If nothing else has to be filled, a restart solves the puzzle.
+        table!.Screen.Game.PlayGame(5, Puzzle(["#####", "#...#", "#...#", "#...#", "#####"], PuzzleDifficulty.Medium));
+        table.Screen.Game.Clicked_Restart();
+        Assert.True(table.Screen.Game.announcedCompleted);
     }
 
     [Fact]

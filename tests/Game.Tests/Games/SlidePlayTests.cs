@@ -109,6 +109,30 @@ public sealed class SlidePlayTests : IDisposable
         quote.Screen.Game.PlayGame(5, model);
         quote.Player.Type("teafortwo");
         Assert.True(model.Completed);
+
+        // Tab after a word has no effect if the next one is already selected.
+        model = Quote(difficulty);
+        quote.Screen.Game.PlayGame(5, model);
+        foreach (var word in new[] { "tea", "for", "two" })
+        {
+            quote.Player.Type(word);
+            quote.Player.Press(Key.Tab);
+        }
+        Assert.True(model.Completed);
+    }
+
+    [Theory]
+    [InlineData("IN*1969!")]
+    [InlineData("(DIVINE)")]
+    [InlineData("BE*\u2014*YOU")]
+    [InlineData("CAF\u00c9*OL\u00c9")]
+    public void Any_sign_of_a_saying_is_in_the_grid_from_the_start(string saying)
+    {
+        var model = new PuzzleData_QuoteSlide { ID = 5 };
+        Assert.True(model.Create(saying.Length, 1, QuoteSlideContent.Write("Anybody", [saying]), null, -(int)PuzzleDifficulty.Hard));
+        quote.Screen.Game.PlayGame(5, model);
+        quote.Player.Type(string.Concat(saying.Where(char.IsAsciiLetter)));
+        Assert.True(model.Completed);
     }
 
     [Fact]

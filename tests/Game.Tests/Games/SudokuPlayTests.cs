@@ -8,6 +8,7 @@ using Gridwise.Rules.KillerSudoku;
 using Gridwise.Rules.Sudoku;
 using Gridwise.Scenes;
 using Gridwise.Ui;
+using Gridwise.Ui.Popups;
 
 namespace Gridwise.Game.Tests.Games;
 
@@ -147,6 +148,29 @@ public sealed class SudokuPlayTests : IDisposable
         Assert.Equal([14], Enumerable.Range(0, 16).Where(cell => ((DigitSquare)game.Board[cell]).ErrorAlpha > 0));
         game.Clicked_CheckForErrors();
         Assert.Equal(2, Transactions.local_transaction_list.Count);
+    }
+
+    [Fact]
+    public void Each_error_that_was_paid_for_stays_marked_until_its_digit_changes()
+    {
+        var game = (SudokuGame)table.Screen.Game;
+        foreach (var (x, y, digit) in new[] { (1, 0, 4), (2, 3, 1), (3, 1, 3) }) Write(x, y, digit);
+        game.HandlePopupButton_Continue(PopupController.WhichPopup.PuzzleErrors);
+        // The first becomes right, the second is replaced by another error, and a new one is made.
+        Write(1, 0, 2);
+        Write(2, 3, 4);
+        Write(0, 2, 3);
+        table.Screen.OnExiting();
+        game.PlayGame(5, table.Model);
+        game.OnEntered();
+        Assert.Equal([7], Enumerable.Range(0, 16).Where(cell => game.Board[cell].ShowsError));
+
+        void Write(int x, int y, int digit)
+        {
+            game.Clicked_Cell(4 * y + x);
+            game.Clicked_Pen(digit);
+            table.Player.StepSeconds(1);
+        }
     }
 
     [Fact]
