@@ -31,6 +31,22 @@ public sealed class PicturePathTests
         }
     }
 
+    /// <summary>Easy and Medium cost coins. If they use the same paths as the next level, they have to reveal more of them.</summary>
+    [Fact]
+    public void Each_easier_level_reveals_more()
+    {
+        var kind = new PrintedPicturePath();
+        for (var seed = 0; seed < 60; seed++)
+        {
+            var stored = (byte[])kind.Print(kind.Sizes[0], PrintContext.ForOne(seed, demand: seed % 3 / 2.0)).Columns.ToDictionary()["Puzzle"]!;
+            var cells = stored[(5 + 3 * stored[3])..].Chunk(10).ToArray();
+            var (easy, medium, hard) = (Left(3, PuzzleDifficulty.Easy), Left(8, PuzzleDifficulty.Medium), Left(9, PuzzleDifficulty.Hard));
+            Assert.False(easy.SequenceEqual(medium) || medium.SequenceEqual(hard), $"Two levels of board {seed} are the same.");
+
+            IEnumerable<int> Left(int number, PuzzleDifficulty level) => cells.Select(cell => cell[number] > PathReveal.Longest(level) ? (int)cell[number] : 0);
+        }
+    }
+
     /// <summary>If all remaining numbers were equal, they would tell the player only the colours.</summary>
     [Theory]
     [InlineData(10)]

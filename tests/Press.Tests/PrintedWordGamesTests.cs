@@ -5,6 +5,8 @@ using Gridwise.Press.Kinds.Crossword;
 using Gridwise.Press.Kinds.LinkWords;
 using Gridwise.Press.Kinds.OneClue;
 using Gridwise.Press.Words;
+using Gridwise.Rules;
+using Gridwise.Rules.LinkWords;
 using Gridwise.Rules.OneClue;
 using Gridwise.Rules.Words;
 
@@ -82,6 +84,23 @@ public class PrintedWordGamesTests
             var words = WordRun.Find(side, side, cell => cells[cell].Length > 0);
             Assert.All(words, static word => Assert.InRange(word.Cells.Count, 4, 7));
             Assert.Equal(1, Choices(cells, words, 0));
+        }
+    }
+
+    [Fact]
+    public void Each_easier_level_of_linked_words_reveals_more()
+    {
+        var kind = new PrintedLinkWords();
+        for (var seed = 0; seed < 60; seed++)
+        {
+            var board = kind.Print(kind.Sizes[0], PrintContext.ForOne(seed, seed % 8 / 7.0)).Describe();
+            var (given, width) = ((string)board["given"]!, (int)board["size"]!);
+            var words = WordRun.Find(width, given.Length / width, cell => given[cell] != ' ');
+            var (easy, medium, hard) = (Left(PuzzleDifficulty.Easy), Left(PuzzleDifficulty.Medium), Left(PuzzleDifficulty.Hard));
+            Assert.True(easy < medium && medium < hard, $"Two levels of board {seed} are the same.");
+
+            int Left(PuzzleDifficulty level) => given.Index().Count(cell => char.IsAsciiLetterUpper(cell.Item)
+                && !LinkWordsReveal.IsGiven(level, cell.Index, [.. words.Where(word => word.Cells.Contains(cell.Index))]));
         }
     }
 
