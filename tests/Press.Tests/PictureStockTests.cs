@@ -25,6 +25,7 @@ public sealed class PictureStockTests
         using var reader = new StreamReader(typeof(PictureStock).Assembly.GetManifestResourceStream("pictures/subjects.txt")!);
         var titles = reader.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).SelectMany(static line => line.Split(" | ").Skip(1));
         Assert.Empty(titles.Except(PictureStock.All.Select(static picture => picture.Title)));
+        Assert.All(PictureStock.All, static picture => Assert.NotNull(PictureStock.AnswerTo(picture.Title)));
     }
 
     [Fact]

@@ -10,17 +10,17 @@ public static class PictureStock
 
     private const string TitleMark = "= ";
 
-    /// <summary>The file that lists which pictures have the same subject. All others contain pictures.</summary>
-    private const string SubjectsFile = Name + "/subjects.txt";
+    /// <summary>The files that name what the pictures show: those that share their subject with others, and the rest. All other files contain pictures.</summary>
+    private const string SubjectsFile = Name + "/subjects.txt", AnswersFile = Name + "/answers.txt";
 
     private static readonly Lazy<IReadOnlyList<StockPicture>> all = new(() =>
     {
         var assembly = typeof(PictureStock).Assembly;
-        return [.. assembly.GetManifestResourceNames().Where(static name => name.StartsWith(Name + "/", StringComparison.Ordinal) && name != SubjectsFile).Order(StringComparer.Ordinal).SelectMany(static name => Read(Text(name)))];
+        return [.. assembly.GetManifestResourceNames().Where(static name => name.StartsWith(Name + "/", StringComparison.Ordinal) && name is not (SubjectsFile or AnswersFile)).Order(StringComparer.Ordinal).SelectMany(static name => Read(Text(name)))];
     });
 
-    private static readonly Lazy<Dictionary<string, string>> subjects = new(() => Text(SubjectsFile).Split('\n', StringSplitOptions.RemoveEmptyEntries)
-        .Select(static line => line.Split('|', StringSplitOptions.TrimEntries)).SelectMany(static entries => entries.Skip(1), static (entries, title) => (title, entries[0])).ToDictionary());
+    private static readonly Lazy<Dictionary<string, string>> subjects = new(static () => NamesIn(SubjectsFile));
+    private static readonly Lazy<Dictionary<string, string>> answers = new(static () => NamesIn(AnswersFile));
 
     private static readonly Lazy<Dictionary<int, Deck<StockPicture>>> decks = new(() => All
         .GroupBy(static picture => picture.Side)
@@ -33,6 +33,9 @@ public static class PictureStock
 
     /// <summary>The subject of a picture. If it isn't shared with other pictures, that is the title.</summary>
     public static string SubjectOf(StockPicture picture) => subjects.Value.GetValueOrDefault(picture.Title, picture.Title);
+
+    /// <summary>What the picture with this title shows. Null for a publisher's own pictures.</summary>
+    public static string? AnswerTo(string title) => subjects.Value.GetValueOrDefault(title) ?? answers.Value.GetValueOrDefault(title);
 
     public static IReadOnlyList<StockPicture> Read(string text)
     {
@@ -50,6 +53,11 @@ public static class PictureStock
 
     public static string Write(IEnumerable<StockPicture> pictures) =>
         string.Concat(pictures.SelectMany(picture => picture.Write().Prepend(TitleMark + picture.Title)).Select(line => line + "\n"));
+
+    /// <summary>Reads lines such as "camel | Ship of the desert | Two humps", and returns the name for each title.</summary>
+    private static Dictionary<string, string> NamesIn(string file) => Text(file).Split('\n', StringSplitOptions.RemoveEmptyEntries)
+        .Select(static line => line.Split('|', StringSplitOptions.TrimEntries))
+        .SelectMany(static entries => entries.Skip(1), static (entries, title) => (title, entries[0])).ToDictionary();
 
     private static string Text(string name)
     {

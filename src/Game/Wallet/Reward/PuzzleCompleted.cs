@@ -1,11 +1,12 @@
 using System.Numerics;
+using Gridwise.Press.Pictures;
 
 namespace Gridwise.Wallet;
 
 /// <summary>The screen with the reward for a solved puzzle. The reward is saved before the screen opens, and is paid once, whatever happens here.</summary>
 public sealed partial class PuzzleCompleted : Component
 {
-    private const float PaperHeight = 616, WidestPicture = 860, PaperMargin = 20, CaptionHeight = 74;
+    private const float PaperHeight = 616, WidestPicture = 860, PaperMargin = 20, CaptionMargin = 12, CaptionLine = 62;
     private const float WidePaperHeight = 920, WidestOnWide = 1120;
     private const float RewardsClosed = 225, RewardsOpened = 840, RewardsOnWide = 1440;
     private const float ProgressClosed = 210, ProgressOpened = 378, GainsLine = 156;
@@ -171,6 +172,8 @@ public sealed partial class PuzzleCompleted : Component
         };
         if (texture is null) return;
         Caption.Value = Text.Escape(title);
+        // The title of a picture is a riddle, so its answer is below it.
+        if (PictureStock.AnswerTo(title) is { } answer) Caption.Value += $"\n{char.ToUpperInvariant(answer[0])}{answer[1..]}";
         LayPicture(texture);
         if (EventTile is not { } tile) return;
         tile.Node.SetParent(Paper);
@@ -183,7 +186,8 @@ public sealed partial class PuzzleCompleted : Component
     {
         var (height, widest) = WideSheet.IsShown ? (WidePaperHeight, WidestOnWide) : (PaperHeight, WidestPicture);
         var size = new Vector2(texture.Width, texture.Height);
-        var below = Caption.Value.Length > 0 ? CaptionHeight : PaperMargin;
+        var below = Caption.Value.Length == 0 ? PaperMargin : CaptionMargin + CaptionLine * Caption.Value.Split('\n').Length;
+        Caption.Rect.OffsetMax = Caption.Rect.OffsetMax with { Y = below - 4 };
         size *= Math.Min((height - PaperMargin - below) / size.Y, widest / size.X);
         Paper.Rect.Size = size + new Vector2(2 * PaperMargin, PaperMargin + below);
         Picture.Rect.Fill(PaperMargin, PaperMargin, PaperMargin, below);
