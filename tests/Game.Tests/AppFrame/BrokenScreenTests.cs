@@ -24,7 +24,7 @@ public sealed class BrokenScreenTests
         Assert.True(GameSaveManager.Coins > coins);
         driver.Press(Magazine.Tile(PuzzleType.Sudoku));
         driver.StepSeconds(1);
-        Assert.NotNull(driver.TryFind("Play it again?"));
+        Assert.NotNull(driver.TryFind("Clear it and play again?"));
     }
 
     [Fact]
