@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Json;
 using Gridwise.Platform.Folder;
+using Gridwise.Press;
 using Gridwise.Press.Publishing;
 
 namespace Gridwise.Start;
@@ -141,7 +142,7 @@ internal static class FeedCheck
             feed.ExpectEvents(advert.Action, $"the advert {name}");
             if (advert.Issue == 0) (await AdvertSource.FindPicture(feed.Publisher, name, 1, 1))?.Dispose();
             // Games print the coming months by themselves.
-            else if (!feed.Content.Issues.Contains(advert.Issue) && !PuzzleDataManager.IsMonth(advert.Issue))
+            else if (!feed.Content.Issues.Contains(advert.Issue) && !IssueNumber.IsMonth(advert.Issue))
                 PublishedAdverts.LogFault(name, null, $"There is no issue {advert.Issue}.");
         }
     }

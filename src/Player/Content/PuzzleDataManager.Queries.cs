@@ -1,4 +1,5 @@
 using System.Globalization;
+using Gridwise.Press;
 using ImGuiNET;
 
 namespace Gridwise.Player.Content;
@@ -12,11 +13,8 @@ public sealed partial class PuzzleDataManager
 
     public Issue? GetIssueUsingDBID(int issue_dbID) => Issues.Find(issue => issue.dbID == issue_dbID);
 
-    /// <summary>Whether the issue is a monthly one. Those that aren't in the content are known by their numbers.</summary>
-    public bool IsIssueMonthly(int issue_dbID) => GetIssueUsingDBID(issue_dbID)?.HasDate ?? IsMonth(issue_dbID);
-
-    /// <summary>Whether this is the number of a monthly issue, as in 202703.</summary>
-    public static bool IsMonth(int issue_dbID) => issue_dbID >= 200_000;
+    /// <summary>Whether the issue is a monthly one. If it isn't in the content, such as on a new computer, its number tells.</summary>
+    public bool IsIssueMonthly(int issue_dbID) => GetIssueUsingDBID(issue_dbID)?.HasDate ?? IssueNumber.IsMonth(issue_dbID);
 
     public Issue? GetIssueContainingDate(DateTime date) => Issues.Find(issue => issue.ContainsDate(date));
 

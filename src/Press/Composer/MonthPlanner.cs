@@ -23,7 +23,7 @@ public static class MonthPlanner
 
     internal static DealtIssue Deal(DateOnly month, PagePlanner desk, StockRows rows, IReadOnlyList<PrintedKind> kinds)
     {
-        var (id, turn) = (month.Year * 100 + month.Month, TurnOf(month));
+        var (id, turn) = (IssueNumber.OfMonth(month), TurnOf(month));
         DealtPage[] pages = [.. Enumerable.Range(0, DateTime.DaysInMonth(month.Year, month.Month)).Select(month.AddDays).Select(day =>
         {
             var demand = week[((int)day.DayOfWeek + 6) % 7];

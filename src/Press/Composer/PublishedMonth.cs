@@ -45,7 +45,7 @@ public sealed class PublishedMonth
     public static PublishedMonth Take(DateOnly month, SqliteConnection database)
     {
         var kept = new PublishedMonth(month);
-        var issue = month.Year * 100 + month.Month;
+        var issue = IssueNumber.OfMonth(month);
         kept.Add(database, "Issue", "IssueID=?", issue);
         kept.Add(database, "IssuePage", "IssueID=?", issue);
         kept.Add(database, "IssuePagePuzzle", "IssuePageID/100=?", issue);

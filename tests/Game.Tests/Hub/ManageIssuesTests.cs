@@ -85,6 +85,22 @@ public sealed class ManageIssuesTests : IDisposable
         Assert.Same(reached, magazine.Driver.World.Focus.Current?.Get<HUBSpecialIssue>()?.issue);
     }
 
+    /// <summary>On a new computer, older months arrive after the save. They must not count as special issues until then.</summary>
+    [Fact]
+    public void Completed_issues_bring_the_same_points_whether_or_not_they_are_there()
+    {
+        var statistics = GameSaveManager.Stats;
+        foreach (var id in new[] { 202609, 41 }) statistics.Recompute_StoreIssueComplete(id);
+        statistics.ComputeXP();
+        var points = statistics.XP;
+        var september = new Issue();
+        september.Setup(202609, "September 2026", "", 1_09_2026, 1);
+        Content.Issues.Add(september);
+        Special(41, 1);
+        statistics.ComputeXP();
+        Assert.Equal(points, statistics.XP);
+    }
+
     /// <summary>An issue unlocks if the previous one is completed, or if it was already begun.</summary>
     [Fact]
     public void A_series_opens_one_issue_after_the_other()

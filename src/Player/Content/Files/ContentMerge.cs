@@ -1,4 +1,5 @@
 using System.Globalization;
+using Gridwise.Press;
 using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using Gridwise.Rules.WordGuess;
@@ -70,7 +71,7 @@ public static class ContentMerge
     /// <summary>Merges the content of a newer build and returns the ids of its issues. It replaces the shared tables and the months to come, and adds new issues.</summary>
     public static List<int> NewerShipment(SqliteConnection connection, string path, DateTime today) => Merge(connection, path, merge =>
     {
-        foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0 AND IssueID > ?", today.Year * 100 + today.Month)) merge.DeleteIssue(id);
+        foreach (var id in merge.Ids("SELECT IssueID FROM main.Issue WHERE Date > 0 AND IssueID > ?", IssueNumber.OfMonth(DateOnly.FromDateTime(today)))) merge.DeleteIssue(id);
         merge.NewIssues();
         merge.Shared(new EventsInPlay(today, []), whole: true);
         // The publisher's data files were in these tables, too, such as gifts that can still be taken. Forget them, so that they are downloaded again, as for a new player.
