@@ -7,7 +7,7 @@ public sealed partial class GameState
 {
     private const float DayCheck = 5, Quiet = 1;
 
-    /// <summary>The most time per frame for showing puzzles from other computers.</summary>
+    /// <summary>The most time per frame for showing new issues, or puzzles from other computers.</summary>
     private static readonly TimeSpan ShareOfFrame = TimeSpan.FromMilliseconds(4);
 
     private readonly HashSet<(PuzzleType Type, int ID)> remotePuzzlesChanged = [];
@@ -72,8 +72,14 @@ public sealed partial class GameState
         PuzzleEvents.Tick();
         Screens?.notices?.Tick();
         if (IsQuiet) MessageQueue.ShowDue(Occasion.Rest);
-        // After a long absence there are dozens. One a second would change the home screen under the player's hand for a minute.
-        for (var watch = Stopwatch.StartNew(); state == STATE.ShowingHUB && Layers.PlayerIsFree && ManageIssues.instance is { } issues && issues.AnyNewIssues() && watch.Elapsed < ShareOfFrame;) issues.LoadNewIssue();
+        ShowNewIssues();
+    }
+
+    /// <summary>Shows new issues on the home screen, as many as one frame has time for. After a long absence there are dozens, and the covers would change places under the player's hand for a minute if they came one by one.</summary>
+    private void ShowNewIssues()
+    {
+        var watch = Stopwatch.StartNew();
+        while (state == STATE.ShowingHUB && Layers.PlayerIsFree && ManageIssues.instance is { } issues && issues.AnyNewIssues() && watch.Elapsed < ShareOfFrame) issues.LoadNewIssue();
     }
 
     private void ShowRemotePuzzles()

@@ -37,6 +37,8 @@ public sealed class MonthFeedTests
         driver.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
         Assert.Empty(months.Except(ManageIssues.instance!.Months.Select(month => month.Month)));
         Assert.NotNull(PuzzleDataManager.instance!.RepairNotice);
+        // The months before those follow now.
+        driver.StepUntil(() => ManageIssues.instance!.Months.Any(static month => month.Month == new DateTime(2026, 11, 1)), 60, "the first month that was missed", isAtWork: IsPrinting);
 
         bool IsPrinting() => Directory.EnumerateFiles(printed, "*.draft").Any();
 

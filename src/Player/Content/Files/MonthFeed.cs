@@ -8,6 +8,7 @@ namespace Gridwise.Player.Content;
 /// <summary>Prints the months that the working copy lacks and merges them, on a background thread.</summary>
 internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnlyList<int>> arrived) : IDisposable
 {
+    /// <summary>The most missed months to print in one session. The next ones follow in the next session.</summary>
     private const int MostMissedMonths = 12;
 
     private readonly CancellationTokenSource ending = new();
@@ -75,9 +76,7 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
     }
 
     /// <summary>Whether the month is in the working copy by now. A publisher's issue may have arrived meanwhile, and takes precedence.</summary>
-    private static bool HasCome(SqliteConnection connection, DateOnly month) => connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", Id(month)) is > 0L;
-
-    private static int Id(DateOnly month) => month.Year * 100 + month.Month;
+    private static bool HasCome(SqliteConnection connection, DateOnly month) => connection.Ask("SELECT COUNT(*) FROM Issue WHERE IssueID=?", IssueNumber.OfMonth(month)) is > 0L;
 
     /// <summary>The missing months: this one first, then the next, then those missed while nobody played, newest first. None before the oldest issue, in case the clock is years behind.</summary>
     private static IEnumerable<DateOnly> Missing(SqliteConnection connection, DateOnly thisMonth)
@@ -86,8 +85,14 @@ internal sealed class MonthFeed(World world, ContentFiles files, Action<IReadOnl
         using (var command = connection.Prepare("SELECT IssueID FROM Issue WHERE Date > 0"))
         using (var reader = command.ExecuteReader())
             while (reader.Read()) printed.Add(reader.GetInt32(0));
-        var first = printed.Count == 0 ? Id(thisMonth) : printed.Min();
-        return Enumerable.Range(1, MostMissedMonths).Select(back => thisMonth.AddMonths(-back)).Prepend(thisMonth.AddMonths(1)).Prepend(thisMonth)
-            .Where(month => Id(month) >= first && !printed.Contains(Id(month))).ToList();
+        var first = printed.Count == 0 ? IssueNumber.OfMonth(thisMonth) : printed.Min();
+        return [.. new[] { thisMonth, thisMonth.AddMonths(1) }.Where(IsMissing), .. Earlier().Where(IsMissing).Take(MostMissedMonths)];
+
+        bool IsMissing(DateOnly month) => IssueNumber.OfMonth(month) >= first && !printed.Contains(IssueNumber.OfMonth(month));
+
+        IEnumerable<DateOnly> Earlier()
+        {
+            for (var month = thisMonth.AddMonths(-1); IssueNumber.OfMonth(month) >= first; month = month.AddMonths(-1)) yield return month;
+        }
     }
 }
