@@ -265,6 +265,8 @@ public sealed unsafe class GameWindow : IDisposable
         if (focused == now) return;
         focused = now;
         if (!now) world.Input.ReleaseAll();
+        // The player may have travelled, and .NET only reads the computer's time zone once.
+        else TimeZoneInfo.ClearCachedData();
         world.NotifyFocus(now);
     }
 
