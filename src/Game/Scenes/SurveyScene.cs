@@ -85,7 +85,7 @@ public static class SurveyScene
         var row = Node.At("Pay", panel.Node, Padding + LeftWidth, panel.Rect.Height - Foot, Inner - LeftWidth, PushButton.Height);
         row.Add<HorizontalGroup>(static group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleRight, true, 14));
         Lay.RowGlyph(row, SignOf(panel.Offer), sign);
-        Lay.Words(row, StringTable.Get("survey_pays", Numbers.Text(panel.Offer.Pay.Value)), 0, 0, 10, sign, 36, Theme.InkSoft);
+        Lay.Words(row, StringTable.Get("survey_pays", Numbers.Grouped(panel.Offer.Pay.Value)), 0, 0, 10, sign, 36, Theme.InkSoft);
     }
 
     private static void PrintField(SurveySheet panel, float top)
@@ -109,7 +109,7 @@ public static class SurveyScene
         var row = Node.Filling("Row", desk.Node);
         row.Add<HorizontalGroup>(static group => (group.Align, group.GivesWidth, group.Spacing) = (Align.MiddleCentre, true, 36));
         Lay.RowGlyph(row, panel.HasPaid ? SignOf(panel.Offer) : "tick", sign, panel.HasPaid ? null : Theme.Action);
-        if (panel.HasPaid) Lay.Words(row, $"+{Numbers.Text(panel.Offer.Pay.Value)}", 0, 0, 10, sign, 120, Theme.Ink, Face.Figtree700);
+        if (panel.HasPaid) Lay.Words(row, $"+{Numbers.Grouped(panel.Offer.Pay.Value)}", 0, 0, 10, sign, 120, Theme.Ink, Face.Figtree700);
         PopupFrame.Paragraph(panel, StringTable.Get(!panel.HasPaid ? "survey_thanks.had" : panel.Offer.Pay.Coins > 0 ? "survey_thanks.coins" : "survey_thanks.tokens"), 466, 120);
         PopupFrame.Buttons(panel, (StringTable.Get("button_continue"), Theme.Action, panel.ClosePressed));
     }

@@ -113,7 +113,7 @@ public abstract class PuzzlePopup : PopupHandler
         chosen = false;
         outOfCoins.Set(false);
         outOfCoins.Node.Active = false;
-        TokenCostAmount.Value = PlayPrice.Value = Numbers.Text(popup.cost);
+        TokenCostAmount.Value = PlayPrice.Value = Numbers.Grouped(popup.cost);
         PlayPriceSign.Active = popup.cost > 0;
         if (popup.cost == 0) PlayPrice.Value = StringTable.Get("pop_play.free");
         ShowWays();

@@ -14,6 +14,6 @@ public sealed class StoreItem : Component
     public void Configure(int amount)
     {
         Node.Active = amount > 0;
-        Amount.Value = $"+{Numbers.Text(amount)}";
+        Amount.Value = $"+{Numbers.Grouped(amount)}";
     }
 }

@@ -44,7 +44,7 @@ public static class StringTable
     }
 
     /// <summary>Returns a text with an amount in place of {0}. The singular has the same name with ".one" added.</summary>
-    public static string Count(string id, int amount) => Get(amount == 1 ? id + ".one" : id, Numbers.Text(amount));
+    public static string Count(string id, int amount) => Get(amount == 1 ? id + ".one" : id, Numbers.Grouped(amount));
 
     /// <summary>Returns a kind's own text, or else the one that all kinds share.</summary>
     public static string Of(PuzzleType kind, string name, params object[] args)

@@ -34,7 +34,7 @@ public sealed class Popup_NewVersion : PopupHandler
         unpaid = popup.reward_AmountCoin + popup.reward_AmountToken > 0 ? popup : null;
         rewardContainer.Active = unpaid is not null;
         (Coins.Node.Active, Tokens.Node.Active) = (coinRT.Active, tokenRT.Active) = (popup.reward_AmountCoin > 0, popup.reward_AmountToken > 0);
-        (Coins.Value, Tokens.Value) = (Numbers.Text(popup.reward_AmountCoin), Numbers.Text(popup.reward_AmountToken));
+        (Coins.Value, Tokens.Value) = (Numbers.Grouped(popup.reward_AmountCoin), Numbers.Grouped(popup.reward_AmountToken));
         UpdateButtons();
     }
 
