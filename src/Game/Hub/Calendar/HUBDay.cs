@@ -53,7 +53,7 @@ public sealed class HUBDay : Graphic
 
     public IReadOnlyList<Segment> Segments => segments;
 
-    /// <summary>Whether to print the month below the day, for use outside the calendar.</summary>
+    /// <summary>Whether to print the month below the day, for use outside the calendar. The year is added if it isn't this one.</summary>
     public bool NamesMonth { get; set; }
 
     /// <summary>Shows a page as a day of the month.</summary>
@@ -181,9 +181,10 @@ public sealed class HUBDay : Graphic
             var place = SKRect.Create(size);
             if (NamesMonth && pageDef is { Date: not 0 } page)
             {
-                var month = Statistics.ConvertCompressedDate(page.Date).ToString("MMM", StringTable.Dates);
+                var date = Statistics.ConvertCompressedDate(page.Date);
+                var month = date.ToString(date.Year == GameSaveManager.TimeNow().Year ? "MMM" : "MMM ’yy", StringTable.Dates);
                 place.Offset(0, height * 0.45f * scale);
-                painter.Write(month, place, height * 0.5f * scale, color, Face.Figtree600);
+                painter.Write(month, place, height * (date.Year == GameSaveManager.TimeNow().Year ? 0.5f : 0.42f) * scale, color, Face.Figtree600);
                 place.Offset(0, -height * 0.7f * scale);
                 height *= 0.85f;
             }

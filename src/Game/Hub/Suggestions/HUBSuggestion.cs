@@ -63,7 +63,7 @@ public sealed class HUBSuggestion : Component
             Tasks.Task_SlotType.slot6 => StringTable.Get("suggestion_begun"),
             Tasks.Task_SlotType.slot7 => StringTable.Get("suggestion_favorite"),
             _ when today => StringTable.Get("suggestion_today"),
-            _ => task.issue!.Date.AddDays(task.pageNumber).ToString("MMM d", StringTable.Dates),
+            _ => NameDay(task.issue!.Date.AddDays(task.pageNumber)),
         };
         ShowTask(task);
     }
@@ -121,6 +121,9 @@ public sealed class HUBSuggestion : Component
         if (specialIssue.Node.Active && task.issue is { } issue) specialIssue.Configure(issue);
         if (Badge.Node.Active) (Badge.Level, Badge.Sign) = (NextLevel(task), puzzleIcon.Picture);
     }
+
+    /// <summary>A past day, with the year unless it is this one.</summary>
+    private static string NameDay(DateTime day) => day.ToString(day.Year == GameSaveManager.TimeNow().Year ? "MMM d" : "MMM d, yyyy", StringTable.Dates);
 
     private static int NextLevel(Tasks.Task task) => Math.Max(1, GameSaveManager.Stats.getAchievementLevel(task.puzzleType)) + 1;
 }
