@@ -101,7 +101,9 @@ public sealed class IssueOverview : PopupHandler
         // A single name can use the space of both.
         (PreviousName.ShrinkTo, NextName.ShrinkTo) = (NextName.Value.Length > 0 ? 24 : 0, PreviousName.Value.Length > 0 ? 24 : 0);
         Chart.Reset();
-        foreach (var category in new[] { PuzzleCategory.Word, PuzzleCategory.Logic, PuzzleCategory.Picture }) ShowCategory(issue, category);
+        // In this month, count the days that have begun, as the home screen does.
+        var days = issue.FindPage(GameSaveManager.TimeNow()) is >= 0 and var today ? today + 1 : issue.TotalDays;
+        foreach (var category in new[] { PuzzleCategory.Word, PuzzleCategory.Logic, PuzzleCategory.Picture }) ShowCategory(issue, days, category);
         MonthPart.Rect.Height = Month.Rect.Height;
         if (WideSheet.IsShown) return;
         Chart.Rect.Place(0, Month.Rect.Height + 30, Chart.Rect.Width, 3 * HUBStatBarChart.RowStep);
@@ -110,13 +112,13 @@ public sealed class IssueOverview : PopupHandler
 
     private static string NameOf(Issue? month) => month?.Date.ToString("MMMM", StringTable.Dates) ?? "";
 
-    private void ShowCategory(Issue issue, PuzzleCategory category)
+    private void ShowCategory(Issue issue, int days, PuzzleCategory category)
     {
         var (completed, inProgress, unplayed) = (0, 0, 0);
         foreach (var type in issue.puzzleStats.Keys)
         {
             if (PuzzleDataManager.GetPuzzleCategory(type) != category) continue;
-            issue.GetPuzzleStatsToDay(issue.TotalDays, type, Issue.AllSizes, out var waiting, out var solved, out var begun);
+            issue.GetPuzzleStatsToDay(days, type, Issue.AllSizes, out var waiting, out var solved, out var begun);
             (completed, inProgress, unplayed) = (completed + solved, inProgress + begun, unplayed + waiting);
         }
         Chart.ConfigureSegment(StringTable.Get($"overview_{category}"), completed, inProgress, unplayed);
