@@ -171,12 +171,13 @@ public sealed partial class DailyPage : Component
         return tile;
     }
 
-    /// <summary>Places the tile with offers, if the page has one.</summary>
+    /// <summary>Places the tile with offers. If there are none, drawings fill its cells.</summary>
     private void ShowOffers(bool[,] taken, bool[,] joined)
     {
+        if (!Settings.Service_MoreGames.Value) return;
         var (cell, across, down) = ActivePage!.MoreGamesArea;
         Occupy(cell, across, down, taken, joined);
-        if (Settings.Service_MoreGames.Value) moreGamesPanel.Show(cell / 10, cell % 10, across, down);
+        moreGamesPanel.Show(cell / 10, cell % 10, across, down);
     }
 
     /// <summary>Marks cells as occupied, and those joined to their left neighbour, between which there is no line.</summary>
