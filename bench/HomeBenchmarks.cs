@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Gridwise.Engine;
+using Gridwise.Hub;
 using Gridwise.Player.Content;
 using Gridwise.Player.Save;
 using Gridwise.Press.Covers;
@@ -19,6 +20,7 @@ internal static class HomeBenchmarks
     [
         new("Home: set up", TimeSpan.FromMilliseconds(50), () => Measure(true)),
         new("Home: open", TimeSpan.FromMilliseconds(50), () => Measure(false)),
+        new("Home: open solved specials", TimeSpan.FromMilliseconds(33), OpenSolvedSpecials),
     ];
 
     /// <param name="setUp">Whether to measure the setup at the start of the game. Otherwise, measures returning from a page to the home screen, up to the first frame.</param>
@@ -58,6 +60,31 @@ internal static class HomeBenchmarks
         }
         folder.Delete(true);
         return taken;
+    }
+
+    /// <summary>The longest frame while the special issues open, for a player who has solved them all for years.</summary>
+    private static TimeSpan OpenSolvedSpecials()
+    {
+        const int loading = 100, opening = 60;
+        var folder = Directory.CreateTempSubdirectory("gridwise-bench");
+        var longest = TimeSpan.Zero;
+        using (var world = new World(new WorldOptions { DataFolder = folder.FullName, Headless = true }))
+        using (var window = new GameWindow(world, new WindowOptions { Title = "Bench", Size = (810, 1080) }))
+        {
+            AllScenes.Register();
+            world.LoadScene("Home.Solved");
+            window.Show();
+            for (var frame = 0; frame < loading + opening; frame++)
+            {
+                if (frame == loading) world.Root.GetAllBelow<HUBSpecials>()[0].panel.Pressed();
+                window.TakeWaiting();
+                var taken = Benchmark.Time(() => world.Frame(1 / 60.0));
+                if (frame >= loading && taken > longest) longest = taken;
+            }
+            foreach (var error in world.Log.Errors) Console.Error.WriteLine(error);
+        }
+        folder.Delete(true);
+        return longest;
     }
 
     private static void Publish(PuzzleDataManager content)

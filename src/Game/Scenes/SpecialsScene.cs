@@ -35,7 +35,7 @@ public static class SpecialsScene
             specials.TitleRise = OpenShift - RowTop + 20;
             (specials.OpenShift, specials.ShelvesTop, specials.ShelfStep) = (OpenShift, RowTop + HUBSpecialIssue.Height + ShelfGap, ShelfTitle + HUBSpecialIssue.Height + ShelfGap);
         });
-        specials.continueRow = Row(specials, content, RowLeft, RowTop, HUBScreen.PanelWidth - RowLeft - Edge);
+        specials.continueRow = AddEmpty(Row(specials, content, RowLeft, RowTop, HUBScreen.PanelWidth - RowLeft - Edge));
         specials.MakeShelf = parent => Shelf(specials, parent);
 
         var closed = Node.At("Closed", sheet, 0, 0, RowLeft, panel.ClosedHeight);
@@ -55,7 +55,7 @@ public static class SpecialsScene
         card.Gradient = panel.Get<Panel>()!.Gradient;
         card.Node.Add<Mask>();
         card.Node.Add<Button>(button => button.TakesFocus = false).Clicked += panel.Toggle;
-        var row = Row(panel.Screen.specialIssues, card.Node, rowLeft, RowTop, place.Width - rowLeft - 20);
+        var row = AddEmpty(Row(panel.Screen.specialIssues, card.Node, rowLeft, RowTop, place.Width - rowLeft - 20));
         Lay.Words(card.Node, StringTable.Get("specials_title"), margin, 36, rowLeft - margin - 12, 60, Theme.Heading, Theme.OnColour, Face.Fraunces700).ShrinkTo = 28;
         var title = Lay.Words(card.Node, "", margin, 102, 260, 88, Theme.Caption, Theme.OnColour.Fade(0.86f));
         (title.VerticalAlign, title.LineHeight, title.ShrinkTo) = (TextVerticalAlign.Top, 1.3f, 20);
@@ -123,7 +123,7 @@ public static class SpecialsScene
     {
         const float ring = 124;
         var tile = Node.At("Page", grid, 0, 0, 149, 235);
-        var ground = tile.Add<Panel>(ground => (ground.Color, ground.Radius) = (Theme.PaperShade, Theme.RadiusSmall));
+        var ground = tile.Add<Panel>(ground => (ground.Color, ground.Radius, ground.Border) = (Theme.PaperShade, Theme.RadiusSmall, Theme.Action));
         var day = new Node("Ring", tile);
         day.Rect.Attach(new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -14), new Vector2(ring));
         var words = new Node("Title", tile);
@@ -158,6 +158,24 @@ public static class SpecialsScene
         return view.Add<CoverRow>(row => (row.Scroller, row.Edge, row.MakeCover) = (scroller, Edge, node => PressedCover(specials, node)));
     }
 
+    /// <summary>Adds a message for players who have solved all special issues.</summary>
+    private static CoverRow AddEmpty(CoverRow row)
+    {
+        row.Empty = new Node("Empty", row.Node);
+        row.Empty.Rect.Fill(Edge, Edge, Edge, Edge);
+        row.Empty.Add<Panel>(static panel => (panel.Color, panel.Radius, panel.TakesHits) = (Theme.OnColour.Fade(0.1f), Theme.RadiusMedium, false));
+        Line("specials_none", 130, Theme.Heading, Face.Fraunces700);
+        Line("specials_none.next", 200, 32, Face.Figtree600);
+        return row;
+
+        void Line(string words, float top, float size, Face face)
+        {
+            var line = Lay.Words(row.Empty, StringTable.Get(words), 0, 0, 0, 0, size, Theme.OnColour, face, TextAlign.Centre);
+            line.Rect.Fill(20, top, 20, HUBSpecialIssue.Height - top - 60);
+            line.ShrinkTo = 20;
+        }
+    }
+
     private static HUBShelf Shelf(HUBSpecials specials, Node parent)
     {
         const float labelWidth = 228, labelHeight = 176;
@@ -167,6 +185,7 @@ public static class SpecialsScene
         pile.Rect.Pivot = new Vector2(0, 1);
         pile.Rect.Place(Edge, 0, HUBSpecialIssue.Width, HUBSpecialIssue.Height + 2 * Edge);
         pile.Add<HitArea>();
+        var below = Node.At("Below", pile, 0, Edge, HUBSpecialIssue.Width, HUBSpecialIssue.Height);
         var label = Lay.Area(pile, "Award", (HUBSpecialIssue.Width - labelWidth) / 2 + 10, Edge + HUBSpecialIssue.Height - labelHeight - 8, labelWidth, labelHeight, Theme.Paper, Theme.RadiusMedium);
         (label.TakesHits, label.Shadow, label.ShadowBlur) = (false, Theme.PaperShadow, 28);
         var medal = Node.At("Medal", label.Node, labelWidth - 94, -72, 92, 92);
@@ -174,11 +193,12 @@ public static class SpecialsScene
         {
             stack.Spread = Node.Filling("Spread", pile).Add<Tween>(tween => tween.Duration = Theme.PanelTime);
             (stack.Top, stack.MakeCover, stack.infoPanel) = (Edge, node => PressedCover(specials, node), label.Node);
+            stack.Below = below.Add<Shape>(shape => (shape.TakesHits, shape.Reach, shape.Paint) = (false, HUBCompletedSpecialsStack.EdgesReach, (painter, _) => stack.PaintBelow(painter)));
             stack.medal = medal.Add<Rosette>(gold => gold.TakesHits = false);
             stack.Trophy = Lay.Glyph(medal, "trophy", 22, 22, 48);
             stack.infoTitle = Lines(label.Node, 10, Theme.Ink, Face.Figtree700);
             stack.infoAmount = Lines(label.Node, 90, Theme.InkSoft, Face.Figtree600);
-            stack.Pieces = Node.Filling("Pieces", label.Node).Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(14, 0), Vector2.UnitX));
+            stack.Pieces = Node.Filling("Pieces", label.Node).Add<EventTileContainer>(pieces => (pieces.First, pieces.Way) = (new(14, -30), Vector2.UnitX));
         });
         pile.Add<Button>(button => button.Tints = Tints.None).Clicked += stack.Clicked;
         pile.Active = false;

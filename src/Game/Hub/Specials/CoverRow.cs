@@ -17,6 +17,9 @@ public sealed class CoverRow : Component
     /// <summary>Creates a cover as the child of an object.</summary>
     public Func<Node, HUBSpecialIssue> MakeCover { get; set; } = null!;
 
+    /// <summary>Shown if the row has no covers; may be null.</summary>
+    public Node? Empty { get; set; }
+
     /// <summary>The margin around the covers, for their shadows.</summary>
     public float Edge { get; set; }
 
@@ -48,6 +51,7 @@ public sealed class CoverRow : Component
     public void Show(IReadOnlyList<Issue> shown, float before = 0)
     {
         (issues, start) = (shown, Edge + before);
+        Empty?.Active = issues.Count == 0;
         var content = Scroller.Content!.Rect;
         content.SizeOffset = new Vector2(start + Math.Max(0, issues.Count * Step - (Step - HUBSpecialIssue.Width)) + Edge, content.SizeOffset.Y);
         ShowCovers();

@@ -40,7 +40,8 @@ public static class GoldenCover
             painter.Write(words, SKRect.Create(12, top, room, height), Math.Min(size, size * room / PaintedWords.WidthOf(words, size, face)), Theme.OnGold, face);
     }
 
-    private static void PaintGround(Painter painter)
+    /// <summary>Paints the background.</summary>
+    public static void PaintGround(Painter painter)
     {
         var canvas = painter.Canvas;
         var shape = new SKRect(0, 0, Width, Height);

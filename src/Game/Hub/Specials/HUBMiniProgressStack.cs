@@ -13,6 +13,11 @@ public sealed class HUBMiniProgressStack : Graphic
 
     private readonly List<Issue>[] groups = [[], [], []];
 
+    /// <summary>The width of all dots.</summary>
+    public float DotsWidth => Shares.Sum();
+
+    private float[] Shares => ShareOut(groups[0].Count, groups[1].Count, groups[2].Count);
+
     public void Show(IReadOnlyList<Issue> issues)
     {
         foreach (var group in groups) group.Clear();
@@ -32,7 +37,7 @@ public sealed class HUBMiniProgressStack : Graphic
 
     protected override void OnPaint(Painter painter, SKSize size)
     {
-        var widths = ShareOut(groups[0].Count, groups[1].Count, groups[2].Count);
+        var widths = Shares;
         var left = size.Width - widths.Sum();
         for (var i = 0; i < groups.Length; i++)
         {

@@ -6,8 +6,9 @@ namespace Gridwise.Hub;
 public sealed class HUBPopupSelectSpecialPage : PopupHandler
 {
     private const int FewPages = 10;
+    private const float FrameWidth = 5;
 
-    private HUBSpecialPage? marked;
+    private HUBSpecialPage? recommended;
 
     private static readonly Vector2 LargeTile = new(149, 235), SmallTile = new(124, 196);
 
@@ -29,15 +30,14 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
     {
         title.Value = issue.GetDisplayTitle();
         Show(specialIssue, issue);
-        marked = null;
         if (layout is null) return;
         layout.CellSize = issue.TotalPages <= FewPages ? LargeTile : SmallTile;
         for (var i = 0; i < pages.Count; i++)
         {
             if (issue.GetPage(i) is { } definition) pages[i].Setup(issue, definition, i, definition == page);
             else pages[i].Node.Active = false;
-            if (page is not null && issue.GetPage(i) == page) marked = pages[i];
         }
+        Recommend(issue, page);
         var rows = (Math.Min(issue.TotalPages, pages.Count) + layout.Columns - 1) / layout.Columns;
         Rect.Height = Frame + Math.Max(HUBSpecialIssue.Height, rows * (layout.CellSize.Y + layout.Spacing.Y) - layout.Spacing.Y);
     }
@@ -59,13 +59,9 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
         if (isThisIssue(issue) && issue.GetPage(page) is { } definition && page < pages.Count) pages[page].Recompute(definition);
     }
 
-    /// <summary>Moves the keyboard focus to a page with an event's pieces, or else to the last one played, or else to the first unsolved one.</summary>
     public override void TotallyVisible()
     {
-        if (specialIssue.issue is not { Locked: false } issue) return;
-        var offered = pages.Where(static page => page.Node.Active).MaxBy(page =>
-            PuzzleEvents.PiecesOn(issue, page.PageNumber - 1).Count > 0 ? 3 : page == marked ? 2 : issue.GetPage(page.PageNumber - 1)?.GetUnfinishedPuzzlesCount() > 0 ? 1 : 0);
-        if (offered is not null) World.Focus.LeadTo(offered.Node, asks: true);
+        if (recommended is not null) World.Focus.LeadTo(recommended.Node, asks: true);
     }
 
     public void Clicked_Page(HUBSpecialPage page)
@@ -76,6 +72,23 @@ public sealed class HUBPopupSelectSpecialPage : PopupHandler
     public void Clicked_Cancel()
     {
         if (IsSeen) Close(PopupButton.Cancel);
+    }
+
+    /// <summary>Highlights the page that Enter opens: one with an event's pieces, or else the last one selected, or else the first unsolved one.</summary>
+    private void Recommend(Issue issue, PageDefinition? last)
+    {
+        recommended = pages.Where(static page => page.Node.Active).MaxBy(page => (page.PageNumber - 1) switch
+        {
+            var index when PuzzleEvents.PiecesOn(issue, index).Count > 0 => 3,
+            var index when last is not null && issue.GetPage(index) == last => 2,
+            var index when issue.GetPage(index)?.GetUnfinishedPuzzlesCount() > 0 => 1,
+            _ => 0,
+        });
+        foreach (var page in pages)
+        {
+            page.Get<Button>()!.AnswersEnter = page == recommended;
+            page.Get<Panel>()!.BorderWidth = page == recommended ? FrameWidth : 0;
+        }
     }
 
     private static void Show(HUBSpecialIssue cover, Issue issue)

@@ -6,7 +6,7 @@ public sealed class HUBShelf : Component
     /// <summary>The number of covers per row in the open panel.</summary>
     public const int Columns = 5;
 
-    private const float AfterPile = 20, SmallTitle = 28;
+    private const float AfterPile = 20, SmallTitle = 22, Gap = CoverRow.Step - HUBSpecialIssue.Width;
 
     private List<Issue> open = [];
 
@@ -42,18 +42,24 @@ public sealed class HUBShelf : Component
         Row.Width = width;
         // Put the dots at the right end, if the title leaves space for them. A single cover doesn't need any.
         miniProgressStack.Node.Active = columns > 1;
-        miniProgressStack.Rect.X = title.Rect.X + width - (CoverRow.Step - HUBSpecialIssue.Width) - HUBMiniProgressStack.Width;
-        title.Rect.Width = columns > 2 ? width - HUBMiniProgressStack.Width : columns * HUBSpecialIssue.Width - (columns - 1) * 2 * HUBMiniProgressStack.Dot;
-        title.ShrinkTo = SmallTitle;
+        miniProgressStack.Rect.X = title.Rect.X + width - Gap - HUBMiniProgressStack.Width;
+        FitTitle();
     }
 
     public void Show(HUBSpecialIssueContainer shelf)
     {
         title.Value = shelf.Title;
         miniProgressStack.Show(shelf.Issues);
+        FitTitle();
         completedIssues.Show([.. shelf.Issues.Where(static issue => issue.PercentComplete >= 100)]);
         open = [.. shelf.Issues.Where(static issue => issue.PercentComplete < 100)];
         ShowRow();
+    }
+
+    private void FitTitle()
+    {
+        title.Rect.Width = Rect.Width - Gap - (miniProgressStack.Node.Active ? miniProgressStack.DotsWidth : 0);
+        title.ShrinkTo = SmallTitle;
     }
 
     private void ShowRow() => Row.Show(open, completedIssues.Width > 0 ? completedIssues.Width + AfterPile : 0);

@@ -21,7 +21,7 @@ public sealed class HUBSpecialIssue : Graphic
 
     private static readonly Color Locked = Color.Bytes(18, 28, 56).Fade(0.5f);
 
-    private bool plain, showZeroProgress, numbered, chosen;
+    private bool plain, showZeroProgress, numbered, chosen, piled;
     private float completion = 1, found;
     private EventTileContainer? eventTiles;
     private Texture? print;
@@ -40,6 +40,18 @@ public sealed class HUBSpecialIssue : Graphic
 
     /// <summary>Whether to highlight the number, as this issue is selected.</summary>
     public bool Chosen { get => chosen; set => Set(ref chosen, value); }
+
+    /// <summary>Whether the cover is in a pile, which shows the pieces of events itself.</summary>
+    public bool Piled
+    {
+        get => piled;
+        set
+        {
+            if (piled == value) return;
+            Set(ref piled, value);
+            ShowEventTiles();
+        }
+    }
 
     /// <summary>The progress of the animation in which a completed issue gets its medal.</summary>
     public float Completion { get => completion; set => Set(ref completion, value); }
@@ -72,7 +84,7 @@ public sealed class HUBSpecialIssue : Graphic
     {
         if (plain || issue is null || eventTiles is null && !PuzzleEvents.AnyActive) return;
         eventTiles ??= Node.Filling("Pieces", Node).Add<EventTileContainer>();
-        eventTiles.Show(PuzzleEvents.PiecesIn(issue), Rect.Width / Width);
+        eventTiles.Show(piled ? [] : PuzzleEvents.PiecesIn(issue), Rect.Width / Width);
     }
 
     protected override void OnResized()
@@ -94,18 +106,17 @@ public sealed class HUBSpecialIssue : Graphic
         var scale = size.Width / Width;
         var shape = new SKRect(0, 0, Width, Height);
         // Draw these before scaling the canvas, so that they are copied pixel by pixel.
-        painter.DrawShadow(SKRect.Create(0, Fall * scale, size.Width, Height * scale), Theme.RadiusSmall * scale, Blur * scale, Theme.PaperShadow);
+        PaintShadow(painter, scale);
         var cover = IsGolden ? null : Print(issue, PixelsAcross);
         if (cover is not null) painter.DrawTexture(cover, new SKRect(0, 0, cover.Width, cover.Height), new SKRect(0, 0, size.Width, Height * scale), Color);
         canvas.Save();
         canvas.Scale(scale);
         if (IsGolden)
         {
-            GoldenCover.Paint(painter, issue, KindSign, Rect.Scale != Vector2.One);
+            GoldenCover.Paint(painter, issue, KindSign, !piled && Rect.Scale != Vector2.One);
             // Put a white disc behind the golden medal, as the cover is golden, too.
             canvas.DrawCircle(MarkX - 8, MarkY - 8, MarkRadius + 14, painter.Fill(Theme.Paper.Fade(completion)));
-            // Covers lower in a pile are darker.
-            if (Color != Color.White) canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Color.Black.Fade(1 - Color.R)));
+            if (Color != Color.White) Darken(painter, Color.R);
         }
         else if (cover is null) PaintKind(painter, shape);
         if (!plain && issue.Locked) canvas.DrawRoundRect(shape, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Locked));
@@ -114,6 +125,12 @@ public sealed class HUBSpecialIssue : Graphic
         if (numbered && issue.PercentComplete < 100) PaintNumber(painter, issue);
         canvas.Restore();
     }
+
+    public static void PaintShadow(Painter painter, float scale) =>
+        painter.DrawShadow(SKRect.Create(0, Fall * scale, Width * scale, Height * scale), Theme.RadiusSmall * scale, Blur * scale, Theme.PaperShadow);
+
+    /// <summary>Darkens a golden cover that is lower in a pile.</summary>
+    public static void Darken(Painter painter, float light) => painter.Canvas.DrawRoundRect(0, 0, Width, Height, Theme.RadiusSmall, Theme.RadiusSmall, painter.Fill(Color.Black.Fade(1 - light)));
 
     private void DropPrint()
     {

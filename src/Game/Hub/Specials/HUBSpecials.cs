@@ -155,8 +155,9 @@ public sealed class HUBSpecials : Component, ISpecialShelf
             yield return Wait.Seconds(Theme.PanelTime);
             shelfViews.ElementAtOrDefault(shelf)?.Row.Reveal(issueShelves[shelf].Issues.First(wanted.Contains));
             yield return Wait.Seconds(Theme.PanelTime);
-            var covers = Scroller.Content!.GetAllBelow<HUBSpecialIssue>(inactiveToo: false).Where(cover => cover.issue is { } issue && wanted.Contains(issue)).ToList();
+            var covers = Scroller.Content!.GetAllBelow<HUBSpecialIssue>(inactiveToo: false).Where(cover => cover is { issue: { } issue, Piled: false } && wanted.Contains(issue)).ToList();
             foreach (var cover in covers) cover.Mark();
+            foreach (var pile in Scroller.Content!.GetAllBelow<HUBCompletedSpecialsStack>(inactiveToo: false)) pile.Mark(wanted);
             if (covers.Find(static cover => cover.issue is { Locked: false }) is { } open && !Layers.AwaitAnswer) World.Focus.LeadTo(open.Node);
         }
     }
@@ -196,7 +197,6 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         if (issue.GetPage(asked.AnswerData - 1) is not { } page) yield break;
         Remember(issue, page);
         ScreenTransitions.instance?.HideHUBSelectPage(issue, asked.AnswerData - 1, page);
-        selectedPage = null;
     }
 
     /// <summary>Selects the page behind the home screen, as if the player had chosen it.</summary>
@@ -243,6 +243,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
 
     private void Remember(Issue issue, PageDefinition page)
     {
+        selectedPage = page;
         panel.Screen.SetDefaultMode(HUBMode.Specials, issue, page);
         ManageIssues.instance?.HilightSinglePuzzle(PuzzleType.Undefined, 0);
     }
@@ -266,8 +267,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
         // Fill the rest of the row with issues that haven't been begun.
         var toBegin = all.Where(static issue => issue is { PercentComplete: < 0, Locked: false })
             .OrderByDescending(static issue => issue.Intro).Take(SeenWhenClosed - continuePlaying.Count);
-        continueTitle.Value = continuePlaying.Count == 0 ? StringTable.Get("specials_start") : continuePlaying.Count < SeenWhenClosed ? StringTable.Get("specials_ready") : StringTable.Get("specials_recent");
         inRow = [.. continuePlaying, .. toBegin];
+        continueTitle.Value = inRow.Count == 0 ? "" : continuePlaying.Count == 0 ? StringTable.Get("specials_start") : continuePlaying.Count < SeenWhenClosed ? StringTable.Get("specials_ready") : StringTable.Get("specials_recent");
         continueRow.Show(inRow);
         if (InColumn.Card is { Active: true }) InColumn.Row.Show(inRow);
         ArrangeShelves();

@@ -18,6 +18,8 @@ public static class HomeGallery
         Add("Home.First.Suggestions", HUBMode.Challenges, played: false);
         Add("Home.Month", HUBMode.Calendar);
         Add("Home.Specials", HUBMode.Specials);
+        Add("Home.Specials.Solved", HUBMode.Specials, events: true, solved: true);
+        Add("Home.Solved", HUBMode.Summary, solved: true);
         Add("Home.Search", HUBMode.Calendar, _ => ManageIssues.instance!.Clicked_PuzzleType(PuzzleType.Sudoku));
         Add("Home.Day", HUBMode.Summary, home => home.monthlyCalendar.Clicked_PlayToday());
         Add("Home.Pages", HUBMode.Specials, home => home.specialIssues.Clicked_Issue(home.specialIssues.ContinuePlaying[0]));
@@ -43,7 +45,7 @@ public static class HomeGallery
         Add("Home.Pile", HUBMode.Specials, home => home.specialIssues.Node.GetAllBelow<HUBCompletedSpecialsStack>(false).First(pile => pile.Node.ActiveInTree).Clicked());
     }
 
-    private static void Add(string name, HUBMode mode, Action<HUBScreen>? then = null, bool played = true, bool events = false) => SceneList.Add(name, () =>
+    private static void Add(string name, HUBMode mode, Action<HUBScreen>? then = null, bool played = true, bool events = false, bool solved = false) => SceneList.Add(name, () =>
     {
         var scene = Node.Filling(name);
         var issues = scene.Add<ManageIssues>();
@@ -64,6 +66,7 @@ public static class HomeGallery
             yield return null;
             GameSaveManager.instance!.Startup_SaveSystem();
             if (played) PlayForWeeks();
+            if (solved) SolveSpecials();
             issues.Decide();
             home.FinalizeSetup();
             if (events) yield return home.Run(HoldEvents());
@@ -159,5 +162,22 @@ public static class HomeGallery
         for (var done = 0; done < 9; done++) GameSaveManager.tasks.Remove(new Tasks.Task());
         foreach (var card in new[] { "HH.15", "COIN.250", "DR.15", "TOKEN.10" }) GameSaveManager.rewards.StoreGiftcardReward(card);
         GameSaveManager.rewards.ActiveGiftcardReward("HH.15");
+    }
+
+    /// <summary>Solves all special issues, with as many on each shelf as there are after some years.</summary>
+    private static void SolveSpecials()
+    {
+        var content = PuzzleDataManager.instance!;
+        foreach (var issue in content.Issues.FindAll(static issue => !issue.HasDate))
+        {
+            foreach (var puzzle in issue.Pages.SelectMany(static page => page.Puzzles).Where(static puzzle => !puzzle.IsPlaceholder)) content.ForceCompleted(puzzle.Type, puzzle.ID, false);
+            for (var number = 5; number < 6 + issue.dbID % 9; number++)
+            {
+                var later = new Issue();
+                later.Setup(issue.dbID + 10_000 * number, $"#{number}.{issue.GetDisplayTitle()}", issue.Description, 0, 1);
+                foreach (var page in issue.Pages) later.Add(page);
+                content.Issues.Add(later);
+            }
+        }
     }
 }
