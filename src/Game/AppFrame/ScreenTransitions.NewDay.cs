@@ -96,10 +96,13 @@ public sealed partial class ScreenTransitions
     /// <summary>Shows waiting messages on a page when a new day has begun, as soon as the player is idle. Then opens the home screen for the new day.</summary>
     private IEnumerator GreetOnPage(bool atOnce)
     {
-        yield return Wait.While(() => IsOnPage && !(DailyPageScreen.instance!.canvasGroup.BlocksHits && (atOnce ? Layers.PlayerIsFree : GameState.IsQuiet)));
+        yield return Wait.While(() => IsOnPage && !IsReady());
         if (!IsOnPage) yield break;
         yield return MessageQueue.ShowDue(Occasion.Arrival);
         if (IsOnPage && Layers.PlayerIsFree && !Tutorial.IsHUBBlocked() && DailyPageScreen.ActivePage?.Date != Statistics.GetCompressedDate(State.AnnouncedDay)) ShowHUB(HUBMode.Challenges, false);
+
+        // The page takes no input while it turns, or while a puzzle that was just paid for is about to open.
+        bool IsReady() => screen_dailyPage!.canvasGroup.BlocksHits && (atOnce ? Layers.PlayerIsFree : GameState.IsQuiet);
     }
 
     private static bool IsOnPage => GameState.currentState == GameState.STATE.ShowingDailyPage;

@@ -346,7 +346,7 @@ public sealed class HUBScreen : PuzzleScreen, IHomeScreen
 
     private void ShowDate()
     {
-        if (ScreenHeader?.secondLine is { } line) line.Value = GameSaveManager.TimeNow().ToString(Header.DatePattern, StringTable.Dates);
+        if (ScreenHeader?.secondLine is { } line) line.Value = StringTable.Date(GameSaveManager.TimeNow(), Header.DatePattern);
     }
 
     private HUBPanel? PanelOf(HUBMode mode) => mode switch

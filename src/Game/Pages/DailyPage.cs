@@ -123,7 +123,7 @@ public sealed partial class DailyPage : Component
     {
         if (ActivePage is not { } page || ActiveIssue is not { } issue) return;
         // On the wide sheet, the issue's name and the month are shown below the column.
-        if (WideSheet.IsShown) header?.SetDate(page.Date != 0 ? Statistics.ConvertCompressedDate(page.Date).ToString("ddd, MMM dd", StringTable.Dates) : StringTable.Get("page_number", page.PageNumber));
+        if (WideSheet.IsShown) header?.SetDate(page.Date != 0 ? StringTable.Date(Statistics.ConvertCompressedDate(page.Date), "ddd, MMM dd") : StringTable.Get("page_number", page.PageNumber));
         else if (page.Date != 0) header?.SetDate(page.Date);
         else header?.SetDate(Text.Escape(StringTable.Get("page_title", issue.GetDisplayTitle(), page.PageNumber)));
     }

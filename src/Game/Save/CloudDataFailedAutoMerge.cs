@@ -145,7 +145,7 @@ public sealed class CloudDataFailedAutoMerge : NamedPopup<CloudDataFailedAutoMer
     private static string DateOf(string text)
     {
         foreach (var (stored, shown) in new[] { ("d.M.yyyy", "ddd, MMM dd, yyyy"), (GameSaveManager.LastRunForm, "ddd, MMM dd, yyyy - HH:mm") })
-            if (DateTime.TryParseExact(text, stored, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)) return date.ToString(shown, StringTable.Dates);
+            if (DateTime.TryParseExact(text, stored, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)) return StringTable.Date(date, shown);
         return StringTable.Get("saves_unknown");
     }
 

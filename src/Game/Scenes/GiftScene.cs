@@ -65,7 +65,7 @@ public static class GiftScene
         panel.GiftedCoins = panel.GiftedTokens = lines;
         if (gift.RestoresSave)
         {
-            var words = Lay.Words(lines, gift.RestoredDay is { } day ? StringTable.Get("gift_restore.day", day.ToString("dddd, MMMM d", StringTable.Dates)) : StringTable.Get("gift_restore"), Padding, top, Inner, 2 * LineHeight, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
+            var words = Lay.Words(lines, gift.RestoredDay is { } day ? StringTable.Get("gift_restore.day", StringTable.Date(day, "dddd, MMMM d")) : StringTable.Get("gift_restore"), Padding, top, Inner, 2 * LineHeight, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
             (words.Wrap, words.LineHeight) = (true, LineHeight / Theme.Label);
             return top + 2 * LineHeight + Padding;
         }

@@ -21,6 +21,23 @@ public static class StringTable
     /// <summary>The names of months and days, for dates that the player reads.</summary>
     public static DateTimeFormatInfo Dates => Names.Value;
 
+    /// <summary>Writes a date with a month and a day in the order of the player's language.</summary>
+    /// <param name="pattern">The pattern in the English order, as in "ddd, MMM d, yyyy".</param>
+    public static string Date(DateTime date, string pattern)
+    {
+        foreach (var (month, day) in (ReadOnlySpan<(string, string)>)[("MMMM", "dd"), ("MMMM", "d"), ("MMM", "dd"), ("MMM", "d")])
+        {
+            var english = $"{month} {day}";
+            if (!pattern.Contains(english, StringComparison.Ordinal)) continue;
+            pattern = pattern.Replace($"{english}, yyyy", Order("date_order.year", month, day, "yyyy"), StringComparison.Ordinal).Replace(english, Order("date_order", month, day), StringComparison.Ordinal);
+            break;
+        }
+        return date.ToString(pattern, Dates);
+
+        // The words between the parts aren't a part of the pattern, so they are in quotes.
+        static string Order(string id, params string[] parts) => $"\"{Get(id, [.. parts.Select(static part => $"\"{part}\"")])}\"";
+    }
+
     /// <summary>Returns a text, with its placeholders {0}, {1} and so on replaced.</summary>
     public static string Get(string id, params object[] args)
     {

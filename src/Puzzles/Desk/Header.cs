@@ -107,7 +107,7 @@ public sealed class Header : Component
 
     public void SetGameTitle(string title) => SetDate(title);
 
-    public void SetDate(DateTime date) => SetDate(date.ToString(DatePattern, StringTable.Dates));
+    public void SetDate(DateTime date) => SetDate(StringTable.Date(date, DatePattern));
 
     /// <summary>Shows the date of a page, given as a date code.</summary>
     public void SetDate(int date) => SetDate(date == 0 ? DateTime.MinValue : Statistics.ConvertCompressedDate(date));

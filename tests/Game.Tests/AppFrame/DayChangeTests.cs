@@ -6,6 +6,7 @@ using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.Player.Configuration;
 using Gridwise.Player.Save;
+using Gridwise.Rules;
 using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.AppFrame;
@@ -42,6 +43,30 @@ public sealed class DayChangeTests
         }
         OpenToday(magazine, "Thu, Oct 15, 2026");
         Assert.Equal(15, DailyPageScreen.ActivePage!.PageNumber);
+        driver.AssertNoErrors();
+    }
+
+    /// <summary>The window was minimized while the player was choosing a difficulty.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_puzzle_paid_for_yesterday_opens_in_the_morning(bool paysDays)
+    {
+        using var magazine = new Magazine(null, paysDays ? ["Game_NewDay"] : []);
+        var driver = magazine.Driver;
+        magazine.Open(Magazine.Month, 4);
+        driver.Press(Magazine.Tile(PuzzleType.Sudoku));
+        driver.StepSeconds(1);
+        driver.Press("Play for");
+        driver.StepSeconds(1);
+        driver.World.NotifyPause(true);
+        driver.World.Clock.Date = new DateTime(2026, 10, 15, 8, 0, 0);
+        driver.World.NotifyPause(false);
+        driver.StepSeconds(1);
+        driver.Press("Hard");
+        driver.StepUntil(() => GameState.currentState == GameState.STATE.ShowingPuzzle, 5, "the puzzle");
+        driver.StepSeconds(2);
+        Assert.False(Layers.AwaitAnswer);
         driver.AssertNoErrors();
     }
 

@@ -49,14 +49,14 @@ public sealed class WordsTests : IDisposable
         var assets = Directory.CreateTempSubdirectory("gridwise-");
         Write("texts/button.json", "{ \"yes\": \"Yes\", \"no\": \"No\", \"days\": \"{0} days\" }");
         Write("languages/German/texts/button.json", "{ \"yes\": \"Ja\", \"no\": \"\", \"days\": \"{3} Tage\" }");
-        Write("languages/German/texts/date.json", "{ \"days.short\": \"So Mo Di Mi Do Fr Sa\" }");
+        Write("languages/German/texts/date.json", "{ \"days.short\": \"So Mo Di Mi Do Fr Sa\", \"order\": \"{1}. {0}\", \"order.year\": \"{1}. {0} {2}\" }");
         Write("languages/German/pictures/flag.svg", "<svg viewBox=\"0 0 7 7\"/>");
         using (var game = new Driver(new DriverOptions { AssetFolder = assets.FullName }))
         {
             Assert.False(game.World.Localisation.SetPreferredLanguage("French"));
             Assert.True(game.World.Localisation.SetPreferredLanguage("german"));
             Assert.Equal(("Ja", "No", "5 days"), (StringTable.Get("button_yes"), StringTable.Get("button_no"), StringTable.Get("button_days", 5)));
-            Assert.Equal("Di, Oct 13", new DateTime(2026, 10, 13).ToString("ddd, MMM d", StringTable.Dates));
+            Assert.Equal(("Di, 13. Oct", "Di, 13. October 2026"), (StringTable.Date(new(2026, 10, 13), "ddd, MMM d"), StringTable.Date(new(2026, 10, 13), "ddd, MMMM dd, yyyy")));
             Assert.True(game.World.Pictures.Contains("flag"));
         }
         assets.Delete(true);

@@ -29,7 +29,7 @@ public sealed class DailyRewardGW : PopupHandler
         collectedRewards = left = false;
         var today = GameSaveManager.TimeNow();
         Title.Value = StringTable.FindString(string.Create(CultureInfo.InvariantCulture, $"reward_morning.{today:MM-dd}")) ?? StringTable.Get("reward_morning");
-        todaysDate.Value = today.ToString("dddd, MMMM d, yyyy", StringTable.Dates);
+        todaysDate.Value = StringTable.Date(today, "dddd, MMMM d, yyyy");
         consecutiveDays.Value = num_days >= max_days ? StringTable.Get("reward_days.most", max_days) : StringTable.Count("reward_days", num_days);
         reward.Value = popup.reward_AmountToken.ToString(CultureInfo.InvariantCulture);
         for (var day = 0; day < Days.Count; day++) Days[day].Color = day < num_days ? Theme.Done : Theme.Page;

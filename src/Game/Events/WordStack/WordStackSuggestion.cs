@@ -49,7 +49,7 @@ public sealed class WordStackSuggestion : EventCard
         for (var i = 0; i < PuzzleProgress.Count; i++)
         {
             PuzzleProgress[i].Node.Active = i < Held.Puzzles.Count;
-            if (i < Held.Puzzles.Count) PuzzleProgress[i].SetPuzzle(Held.Puzzles[i], Held.GetPuzzleStartDate(i).ToString("MMM dd", StringTable.Dates), Held.Puzzles[i] == reference);
+            if (i < Held.Puzzles.Count) PuzzleProgress[i].SetPuzzle(Held.Puzzles[i], StringTable.Date(Held.GetPuzzleStartDate(i), "MMM dd"), Held.Puzzles[i] == reference);
         }
     }
 }

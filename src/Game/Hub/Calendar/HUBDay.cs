@@ -182,9 +182,10 @@ public sealed class HUBDay : Graphic
             if (NamesMonth && pageDef is { Date: not 0 } page)
             {
                 var date = Statistics.ConvertCompressedDate(page.Date);
-                var month = date.ToString(date.Year == GameSaveManager.TimeNow().Year ? "MMM" : "MMM ’yy", StringTable.Dates);
+                var isThisYear = date.Year == GameSaveManager.TimeNow().Year;
+                var month = date.ToString(isThisYear ? "MMM" : "MMM ’yy", StringTable.Dates);
                 place.Offset(0, height * 0.45f * scale);
-                painter.Write(month, place, height * (date.Year == GameSaveManager.TimeNow().Year ? 0.5f : 0.42f) * scale, color, Face.Figtree600);
+                painter.Write(month, place, height * (isThisYear ? 0.5f : 0.42f) * scale, color, Face.Figtree600);
                 place.Offset(0, -height * 0.7f * scale);
                 height *= 0.85f;
             }

@@ -134,7 +134,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
 
     private void WriteToday()
     {
-        if (TodaysIssue is not null) playTodayText.Value = TodaysIssue.Date.AddDays(TodaysPage).ToString(TodayPattern, StringTable.Dates);
+        if (TodaysIssue is not null) playTodayText.Value = StringTable.Date(TodaysIssue.Date.AddDays(TodaysPage), TodayPattern);
     }
 
     /// <summary>Selects a page, and scrolls to its month.</summary>
@@ -328,7 +328,7 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
         ManageIssues.instance?.ClearSinglePuzzleHilight();
         // Show the day's month behind the popup.
         ScreenTransitions.instance?.screen_HUB?.OpenPanel(HUBMode.Calendar);
-        confirmPagePopup.Configure(day, issue.Date.AddDays(page).ToString(DayPattern, StringTable.Dates), issue, page);
+        confirmPagePopup.Configure(day, StringTable.Date(issue.Date.AddDays(page), DayPattern), issue, page);
         if (PopupController.Instance?.ShowCustomPopup(confirmPagePopup) is { } asked) Run(LeadToPage(asked, issue, page));
     }
 

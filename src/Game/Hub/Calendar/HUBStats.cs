@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Gridwise.Hub;
 
 /// <summary>Statistics beside a pie chart: those of a month so far, or all of the player's.</summary>
@@ -13,10 +11,10 @@ public sealed class HUBStats : Component
 
     public void ShowIssueStats(Issue issue, int totalDays)
     {
-        var (month, year) = (issue.Date.ToString("MMM", StringTable.Dates), issue.Date.ToString("yyyy", CultureInfo.InvariantCulture));
+        var (first, last) = (StringTable.Date(issue.Date, "MMM d"), StringTable.Date(issue.Date.AddDays(Math.Max(0, totalDays - 1)), "MMM d"));
         var completed = issue.GetPuzzlesCompletedToDay(false, totalDays, PuzzleType.Total, Issue.AllSizes);
         Write(
-            totalDays > 1 ? $"{month} 1 - {month} {totalDays}\n{year}" : $"{month} 1\n{year}",
+            $"{(totalDays > 1 ? $"{first} - {last}" : first)}\n{issue.Date.Year}",
             Numbers.Grouped(issue.GetTotalPuzzlesToDay(totalDays, PuzzleType.Total, Issue.AllSizes)),
             completed > 0 ? Numbers.Grouped(completed) : "-");
         pieChart.ShowIssueStats(issue, totalDays);

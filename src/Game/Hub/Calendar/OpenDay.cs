@@ -42,6 +42,6 @@ public sealed class OpenDay : Component
         Weekday.Value = date.ToString("dddd", StringTable.Dates);
         Number.Value = date.ToString("dd", StringTable.Dates);
         Month.Value = date.ToString("MMMM", StringTable.Dates);
-        if (!isToday) Title.Value = StringTable.Get("calendar_day", date.ToString("MMM dd", StringTable.Dates));
+        if (!isToday) Title.Value = StringTable.Get("calendar_day", StringTable.Date(date, "MMM dd"));
     }
 }

@@ -123,7 +123,7 @@ public sealed class HUBSuggestion : Component
     }
 
     /// <summary>A past day, with the year unless it is this one.</summary>
-    private static string NameDay(DateTime day) => day.ToString(day.Year == GameSaveManager.TimeNow().Year ? "MMM d" : "MMM d, yyyy", StringTable.Dates);
+    private static string NameDay(DateTime day) => StringTable.Date(day, day.Year == GameSaveManager.TimeNow().Year ? "MMM d" : "MMM d, yyyy");
 
     private static int NextLevel(Tasks.Task task) => Math.Max(1, GameSaveManager.Stats.getAchievementLevel(task.puzzleType)) + 1;
 }

@@ -149,7 +149,7 @@ public sealed partial class PuzzleCompleted : Component
         ShowGain(PuzzleCoinsSign, PuzzleCoinsAmount, reward.Coins);
         ShowGain(PuzzleTokensSign, PuzzleTokensAmount, reward.Tokens);
         var name = reward.Issue is { HasDate: false } issue ? StringTable.Get("reward_page", issue.GetDisplayTitle(), page?.PageNumber ?? 0)
-            : page is { Date: > 0 } ? Statistics.ConvertCompressedDate(page.Date).ToString("dddd, MMMM d", StringTable.Dates) : "";
+            : page is { Date: > 0 } ? StringTable.Date(Statistics.ConvertCompressedDate(page.Date), "dddd, MMMM d") : "";
         Praise.Value = Text.Escape(reward.CompletesPage ? StringTable.Get("reward_page.complete", name) : name);
     }
 
