@@ -7,9 +7,12 @@ namespace Gridwise.Platform.Folder;
 /// <param name="isNew">Whether the folder may be created. If it existed before and is missing now, its drive isn't connected.</param>
 public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueStore
 {
-    private const string Ending = ".save.json";
+    private const string Ending = ".save.json", NextEnding = ".next";
 
-    /// <summary>The key of the computer's name. The file name isn't reliable, as programs that sync folders sometimes rename files.</summary>
+    /// <summary>Matches saves, and copies that a sync program has renamed, such as "NAME.save (1).json" or "NAME.save.json.conflict".</summary>
+    private const string AnySave = "*.save*.json*";
+
+    /// <summary>The key of the computer's name, which shows whether a sync program has renamed the file.</summary>
     private const string NameKey = "computer";
 
     /// <summary>Prefix for another computer's file name: the time up to which its values were read.</summary>
@@ -17,6 +20,9 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
 
     /// <summary>The time limit for all files together, so that one that hangs can't block the others for long.</summary>
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(10);
+
+    /// <summary>The endings of files that this game or a sync program is still writing.</summary>
+    private static readonly string[] Unfinished = [NextEnding, ".tmp", ".part", ".partial"];
 
     private readonly BlockingCalls calls = new();
     private readonly ConcurrentDictionary<string, BlockingCalls> readers = [];
@@ -46,7 +52,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
         if (file.Exists && known.GetValueOrDefault(file.Name) != StateOf(file)) return false;
         var values = own.Values.ToDictionary(static value => value.Key.StartsWith(TakenPrefix, StringComparison.Ordinal) ? value.Key + Ending : value.Key, static value => value.Value);
         values[NameKey] = new TimedValue(own.Computer, 0);
-        var next = file.FullName + ".next";
+        var next = file.FullName + NextEnding;
         File.WriteAllBytes(next, JsonSerializer.SerializeToUtf8Bytes(values));
         File.Move(next, file.FullName, true);
         file.Refresh();
@@ -63,7 +69,7 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
             place.Create();
             isNew = false;
         }
-        return [.. place.EnumerateFiles("*.json").Where(file => file.Name.Contains(".save", StringComparison.Ordinal) && known.GetValueOrDefault(file.Name) != StateOf(file))];
+        return [.. place.EnumerateFiles(AnySave).Where(file => !Unfinished.Contains(file.Extension) && known.GetValueOrDefault(file.Name) != StateOf(file))];
     }
 
     /// <summary>Reads a file; without values if it is damaged.</summary>
@@ -72,14 +78,18 @@ public sealed class FolderKeyValueStore(string folder, bool isNew) : IKeyValueSt
         var values = new Dictionary<string, TimedValue>();
         try
         {
-            foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, TimedValue?>>(File.ReadAllBytes(file.FullName)) ?? [])
+            var text = file.Length > 0 ? SharedFile.Read(file.FullName) : [];
+            foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, TimedValue?>>(text) ?? [])
                 if (value is not null) values[key.StartsWith(TakenPrefix, StringComparison.Ordinal) ? NameOf(key) : key] = value;
         }
         catch (JsonException)
         {
             values.Clear();
         }
-        return new ComputerValues(values.Remove(NameKey, out var name) && name.Value is { Length: > 0 } computer ? file.Name == computer + Ending ? computer : $"{computer}c{file.Name.Aggregate(17u, static (hash, letter) => hash * 31 + letter) % 10000}" : NameOf(file.Name), values);
+        var writer = values.Remove(NameKey, out var name) ? name.Value ?? "" : NameOf(file.Name);
+        // If a sync program finds two versions of a file, it renames one of them. Either may have progress that the other lacks.
+        // So the renamed one counts as another computer.
+        return new ComputerValues(file.Name == writer + Ending ? writer : string.Concat(file.Name.Where(char.IsAsciiLetterOrDigit)), values);
     }
 
     private static string NameOf(string file) => file.EndsWith(Ending, StringComparison.Ordinal) ? file[..^Ending.Length] : file;

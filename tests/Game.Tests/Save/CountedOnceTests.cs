@@ -50,8 +50,7 @@ public sealed class CountedOnceTests : IDisposable
             for (var i = 0; i < 3; i++) SolveNext();
             BeHelped();
             BeHelped();
-            GameSaveManager.rewards.StoreGiftcardReward(Card);
-            coins += 250;
+            WinCard();
         });
         Copy(laptop.Folder, backup);
         for (var day = 0; day < days; day++) Play(laptop, after == "solve" ? SolveNext : static () => GameSaveManager.rewards.ActiveGiftcardReward(Card));
@@ -179,6 +178,49 @@ public sealed class CountedOnceTests : IDisposable
         AssertEven(desk, laptop);
     }
 
+    /// <summary>The restored ledger still has the entry for winning the first card, which the desk has dropped since.</summary>
+    [Fact]
+    public void A_card_like_one_that_was_used_after_the_backup()
+    {
+        Meet(laptop, desk);
+        Play(laptop, WinCard);
+        Copy(laptop.Folder, backup);
+        Play(laptop, static () => GameSaveManager.rewards.ActiveGiftcardReward(Card));
+        for (var day = 0; day < 12; day++) Play(desk, SolveNext);
+        Copy(backup, laptop.Folder);
+        AssertEven(laptop, desk);
+        PlayAlone(laptop, () =>
+        {
+            WinCard();
+            GameSaveManager.rewards.ActiveGiftcardReward(Card);
+        });
+        PlayAlone(desk, SolveNext);
+        AssertEven(laptop, desk);
+        foreach (var computer in new[] { laptop, desk }) Play(computer, static () => Assert.Empty(GameSaveManager.rewards.GetAvailableSaveData()));
+    }
+
+    /// <summary>The laptop gets back old data, and is used before the sync program has fetched the folder. Then that has two versions of its file.</summary>
+    [Theory]
+    [InlineData("{0}.save (1).json", false)]
+    [InlineData("{0}.save.sync-conflict-20261018-090000-ABCDEF.json", true)]
+    [InlineData("{0}.save (Anna's conflicted copy 2026-10-18).json", false)]
+    [InlineData("{0} (1).save.json", true)]
+    [InlineData("{0}.save.json.conflict1", false)]
+    public void Evenings_in_a_copy_that_a_sync_program_has_renamed(string name, bool renamesRestored)
+    {
+        Meet(laptop, desk);
+        Play(laptop, WinCard);
+        Copy(laptop.Folder, backup);
+        Play(laptop, static () => GameSaveManager.rewards.ActiveGiftcardReward(Card));
+        for (var day = 0; day < 3; day++) Play(laptop, SolveNext);
+        Copy(backup, laptop.Folder);
+        place.HoldBack();
+        Play(laptop, SolveNext);
+        place.Fetch(name, renamesRestored);
+        AssertEven(laptop, desk);
+        Play(desk, () => Assert.Equal((puzzle, ""), (GameSaveManager.Stats.PuzzlesCompleted, GameSaveManager.rewards.GetAvailableSaveData())));
+    }
+
     /// <summary>The ledger keeps entries for another computer for 400 days at most.</summary>
     [Fact]
     public void More_than_a_year_that_a_computer_was_away()
@@ -218,6 +260,12 @@ public sealed class CountedOnceTests : IDisposable
             Transactions.Record_NewDay(today);
             SolveNext();
         }
+    }
+
+    private void WinCard()
+    {
+        GameSaveManager.rewards.StoreGiftcardReward(Card);
+        coins += 250;
     }
 
     private void SolveNext()

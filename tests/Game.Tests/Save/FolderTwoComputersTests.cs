@@ -23,6 +23,14 @@ public sealed class FolderTwoComputersTests() : TwoComputersTests(new SharedFold
     }
 
     [Fact]
+    public async Task A_device_without_an_end_counts_as_an_empty_file()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        File.CreateSymbolicLink(Path.Combine(shared, "endless.save.json"), "/dev/zero");
+        Assert.Empty(Assert.Single((await new FolderKeyValueStore(shared, false).Read(TestContext.Current.CancellationToken))!).Values);
+    }
+
+    [Fact]
     public void A_folder_is_shared_from_the_moment_it_is_chosen()
     {
         using var old = SavedGame.Start();

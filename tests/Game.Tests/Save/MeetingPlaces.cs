@@ -29,6 +29,8 @@ public sealed class SharedFolder : IMeetingPlace
 
     public string Path { get; }
 
+    private string HeldBack => System.IO.Path.Combine(drive, "held back");
+
     public void Join(Driver computer)
     {
         computer.World.Enter();
@@ -39,6 +41,27 @@ public sealed class SharedFolder : IMeetingPlace
     public void MoveClockAhead()
     {
         foreach (var file in Directory.EnumerateFiles(Path)) File.WriteAllText(file, IMeetingPlace.Later(File.ReadAllText(file)));
+    }
+
+    /// <summary>Empties the folder, as on a restored computer whose sync program hasn't fetched anything yet.</summary>
+    public void HoldBack()
+    {
+        Directory.CreateDirectory(HeldBack);
+        foreach (var file in Directory.EnumerateFiles(Path)) File.Move(file, System.IO.Path.Combine(HeldBack, System.IO.Path.GetFileName(file)));
+    }
+
+    /// <summary>Fetches the files. If one was written here meanwhile, the sync program keeps both versions, one of them under another name.</summary>
+    /// <param name="form">The other name, with {0} for the computer's.</param>
+    /// <param name="renamesOurs">Whether the version that was written here gets the other name.</param>
+    public void Fetch(string form, bool renamesOurs)
+    {
+        foreach (var file in Directory.EnumerateFiles(HeldBack))
+        {
+            var here = System.IO.Path.Combine(Path, System.IO.Path.GetFileName(file));
+            var renamed = System.IO.Path.Combine(Path, string.Format(null, form, System.IO.Path.GetFileName(file).Split('.')[0]));
+            if (File.Exists(here) && renamesOurs) File.Move(here, renamed);
+            File.Move(file, File.Exists(here) ? renamed : here);
+        }
     }
 
     /// <summary>Disconnects the drive with the folder, or connects it again.</summary>
