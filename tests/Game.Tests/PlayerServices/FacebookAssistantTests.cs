@@ -103,6 +103,36 @@ public sealed class FacebookAssistantTests : IDisposable
         }
     }
 
+    /// <summary>Whoever closes the page has thought again, even if the browser's page still stands there.</summary>
+    /// <param name="isAsked">Whether the browser has opened before that.</param>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_closed_page_deletes_no_account_and_opens_no_browser(bool isAsked)
+    {
+        Assert.True(LogIn(Visit));
+        server.Clock.Pass(TimeSpan.FromMinutes(6));
+        var (page, browser, before) = (ScreenTransitions.instance!.SigninManager!, Driver.World.Browser, Driver.World.Browser.LastPage);
+        page.Show();
+        Driver.StepSeconds(1);
+        Driver.Press("Delete Account");
+        page.DeleteConfirmed();
+        if (isAsked) Driver.StepUntil(() => browser.LastPage != before, 20, "the browser");
+        before = browser.LastPage;
+        page.ClosePressed();
+        // A closing page still takes presses.
+        page.ProviderPressed("facebook");
+        if (isAsked) Visit(before);
+        Driver.StepSeconds(5);
+        Assert.False(Assistant.IsDoingLogin);
+        Assert.Equal(before, browser.LastPage);
+        IReadOnlyList<string>? ended = null;
+        Ask();
+        Driver.StepUntil(() => ended is not null, 20, "the server");
+        Assert.Empty(ended!);
+        Driver.AssertNoErrors();
+
+        async void Ask() => ended = await Firebase_App.Server!.Ended([Firebase_Auth.Player!.Id]);
+    }
+
     private bool LogIn(Action<string> inBrowser, Account? again = null)
     {
         var (browser, before) = (Driver.World.Browser, Driver.World.Browser.LastPage);

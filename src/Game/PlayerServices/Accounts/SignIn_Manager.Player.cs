@@ -83,12 +83,23 @@ public sealed partial class SignIn_Manager
     {
         if (IsDeleting) return;
         Sfx.Play("ButtonBack");
-        if (Deletion == "signin") FacebookAssistant.Instance?.Cancel();
+        if (Deletion == "signin")
+        {
+            StopDeletion();
+            Open(AccountView.Deletion);
+        }
         else
         {
             Password = "";
             configureScreen();
         }
+    }
+
+    /// <summary>Called when the player presses "Abort" or closes the page. The browser's answer then no longer deletes anything.</summary>
+    private void StopDeletion()
+    {
+        if (Deletion == "signin") FacebookAssistant.Instance?.Cancel();
+        Deletion = "cancelled";
     }
 
     private async Task SignOut()
@@ -140,8 +151,12 @@ public sealed partial class SignIn_Manager
         }
         catch (ServerException problem) when (problem.Reason == "PasswordNeeded" && password is null && player is not null)
         {
+            // The page was closed before the server has answered.
+            if (!IsDeleting) return;
             Tell("signin");
-            if (FacebookAssistant.Instance is { } assistant && await assistant.LogIn(player.Provider, player)) await DeleteAccount(null);
+            var isConfirmed = FacebookAssistant.Instance is { } assistant && await assistant.LogIn(player.Provider, player);
+            if (Deletion != "signin") return;
+            if (isConfirmed) await DeleteAccount(null);
             else Tell("cancelled");
         }
         catch (ServerException problem) when (password is not null && problem.Reason is "WrongPassword" or "LockedOut" or "TooManyRequests")

@@ -77,7 +77,7 @@ public sealed partial class SignIn_Manager : PopupHandler
         question++;
         (Password, mode, isClosing) = ("", "", true);
         if (View == AccountView.Status) Cancel();
-        else if (Deletion == "signin") FacebookAssistant.Instance?.Cancel();
+        else StopDeletion();
     }
 
     public override void GoBack()
