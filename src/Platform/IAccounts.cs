@@ -38,7 +38,8 @@ public interface IAccounts
 
 /// <summary>Decides whether a player's sign-in takes effect. It can take any time, for example to ask the player. If it returns false, the previous account stays signed in.</summary>
 /// <param name="documents">The player's documents, which can only be read.</param>
-public delegate Task<bool> Admission(Account player, IDocuments documents);
+/// <param name="end">Cancelled when the player stops waiting.</param>
+public delegate Task<bool> Admission(Account player, IDocuments documents, CancellationToken end);
 
 /// <param name="Provider">"device", "email", or the name of another service.</param>
 /// <param name="Verified">Whether the email address is confirmed.</param>

@@ -104,7 +104,7 @@ public sealed partial class ServerConnection : IAccounts
         var account = next.Account!;
         if (again is not null && again.Id != account.Id) throw new ServerException("SomebodyElse");
         // This may wait for the player, so it has no time limit, and the previous account can still be used.
-        if (admit is not null && !await admit(account, new FixedDocuments(this, next, "documents?since=0"))) throw new OperationCanceledException();
+        if (admit is not null && !await admit(account, new FixedDocuments(this, next, "documents?since=0"), end)) throw new OperationCanceledException();
         await turn.WaitAsync(CancellationToken.None);
         try
         {

@@ -115,7 +115,11 @@ public sealed class SaveOwners(Preferences kept, bool hasAccounts)
     public void DeviceHasJoined() => kept.Delete(JoiningKey);
 
     /// <summary>Called while nobody is signed in. Letters and gifts that now arrive for the anonymous account belong to the open save's account, if it has one.</summary>
-    public void PlayAlone() => kept.SetString(JoiningKey, AccountsOf(Open).FirstOrDefault(""));
+    /// <param name="ownHasPlayer">Whether somebody plays the computer's own save. Then the anonymous account stays theirs.</param>
+    public void PlayAlone(bool ownHasPlayer)
+    {
+        if (!ownHasPlayer || kept.GetString(JoiningKey).Length > 0) kept.SetString(JoiningKey, AccountsOf(Open).FirstOrDefault(""));
+    }
 
     private string Of(string account) => kept.GetString(PlayerKey + account, OfComputer);
 

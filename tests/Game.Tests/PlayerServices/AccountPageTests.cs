@@ -204,6 +204,17 @@ public sealed class AccountPageTests : IDisposable
         Enter(Lap, "benno", false, "No, it isn't");
         Lap.StepUntil(static () => LoadGridwise.GamePlaying && GameSaveManager.Coins == 650, 40, "benno's game");
         Assert.False(PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131));
+
+        // The server moves, so nobody is signed in while his game is open. The anonymous account, with its letters and backups, isn't his.
+        var next = server.Address.Replace("127.0.0.1", "localhost", StringComparison.Ordinal);
+        Firebase_App.Address = server.Services.GetRequiredService<ServerSettings>().PublicAddress = next;
+        Lap.Close();
+        Begin(Lap);
+        Assert.Equal((650, device), (GameSaveManager.Coins, Firebase_Auth.Instance!.User!.Id));
+        Lap.StepUntil(() => Lap.TryFind("All right") is not null, 20, "the message");
+        Lap.Press("All right");
+        Lap.StepSeconds(1);
+        Enter(Lap, "benno", false);
         SignOut(Lap, "the game it had before");
         Assert.Equal((607, true, device), (GameSaveManager.Coins, PuzzleDataManager.instance!.IsPuzzleInProgress(PuzzleType.Sudoku, 131), Firebase_Auth.Instance!.User!.Id));
         Desk.World.Enter();

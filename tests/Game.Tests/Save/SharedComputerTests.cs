@@ -159,7 +159,8 @@ public sealed class SharedComputerTests : IDisposable
         }
     }
 
-    private static async Task<bool> LeaveGame(Account player, IDocuments documents)
+    /// <summary>Answers the question whose the game on this computer is: it belongs to somebody else.</summary>
+    internal static async Task<bool> LeaveGame(Account player, IDocuments documents, CancellationToken end)
     {
         if (!CloudSaveManager.Owners.Accounts.Contains(player.Id)) await Firebase_Auth.Instance!.KeepApart(player);
         return true;

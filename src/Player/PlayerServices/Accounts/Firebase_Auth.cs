@@ -187,7 +187,7 @@ public sealed class Firebase_Auth : Component
     {
         var owners = CloudSaveManager.Owners;
         // No player is signed in any more, so the anonymous account is needed again.
-        if (account.Provider == Account.Device) owners.PlayAlone();
+        if (account.Provider == Account.Device) owners.PlayAlone(GameSaveManager.LookAtComputersOwn() is not null);
         else if (owners.DeviceJoins(account)) Firebase_Functions.Call("ConvertAnonymousSaveToSignedIn", Firebase_App.Server!.DeviceKey, null, (_, _, reply) =>
         {
             if (reply?.GetValueOrDefault("success").ValueKind == JsonValueKind.True) owners.DeviceHasJoined();
