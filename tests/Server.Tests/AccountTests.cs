@@ -67,6 +67,9 @@ public sealed class AccountTests(PostgresCluster postgres)
         game = home.NewGame("game", address: address.Replace("127.0.0.1", "localhost", StringComparison.Ordinal));
         await game.Register("anna@example.org", "secret1", "Anna");
         Assert.NotEqual(key, game.DeviceKey);
+
+        // The new address was a mistake, and the game returns to the old one.
+        Assert.Equal(account, await home.NewGame("game").SignInDevice());
     }
 
     [Fact]

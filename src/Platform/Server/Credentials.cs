@@ -8,16 +8,22 @@ namespace Gridwise.Platform.Server;
 /// <summary>The secrets that identify this computer and its player to the server, stored in a file that only its owner can read.</summary>
 /// <param name="Server">The <see cref="ServerAddress.Identity"/> of the server that they belong to. They are never sent to any other.</param>
 /// <param name="Place">Identifies the computer and the file for which they were made, so that a copied data folder is recognized. Moving the folder or renaming the computer doesn't count as a copy.</param>
-internal sealed partial record Credentials(string Server, string Place, string DeviceId, string DeviceSecret, Account? Account = null, Tokens? Tokens = null)
+/// <param name="Former">Those for the last server before this one, in case the game returns to its address.</param>
+internal sealed partial record Credentials(
+    string Server, string Place, string DeviceId, string DeviceSecret, Account? Account = null, Tokens? Tokens = null, Credentials? Former = null)
 {
     private const int SecretBytes = 32, IdBytes = 16;
 
     /// <summary>Creates credentials for a copied data folder: the same player, but a new anonymous account.</summary>
     public Credentials AsNewDevice()
     {
-        var next = this with { DeviceId = Random(IdBytes), DeviceSecret = Random(SecretBytes), Tokens = Tokens is null ? null : Tokens with { IsCopy = true, Ends = DateTime.UnixEpoch } };
+        var tokens = Tokens is null ? null : Tokens with { IsCopy = true, Ends = DateTime.UnixEpoch };
+        var next = this with { DeviceId = Random(IdBytes), DeviceSecret = Random(SecretBytes), Tokens = tokens, Former = null };
         return Account is { Provider: Account.Device } ? next with { Account = null, Tokens = null } : next;
     }
+
+    /// <summary>Creates credentials for another server, which never sees the present ones.</summary>
+    public Credentials ForStranger(string server) => AsNewDevice() with { Server = server, Former = this with { Former = null } };
 
     /// <summary>Reads the file, or creates credentials for a new computer. If the server has another address than before, nobody is signed in, and it first has to prove that it is the same.</summary>
     public static Credentials Open(string path, ServerAddress server)
@@ -25,7 +31,8 @@ internal sealed partial record Credentials(string Server, string Place, string D
         var (computer, here) = (Hash(LastingId()), Path.GetFullPath(path));
         var place = $"{computer}|{here}";
         if (Read(path) is not { } known) return new Credentials(server.Identity, place, "", "").AsNewDevice();
-        if (known.Server != server.Identity) known = known with { Account = null, Tokens = null };
+        if (known.Former?.Server == server.Identity) known = known.Former with { Place = known.Place, Former = known with { Former = null } };
+        else if (known.Server != server.Identity) known = known with { Account = null, Tokens = null };
         var isSame = known.Place == Hash($"{Environment.MachineName}|{here}") || known.Place.Split('|', 2) is [var maker, var before] && maker == computer && (before == here || !File.Exists(before));
         return isSame ? known with { Place = place } : (known with { Place = place }).AsNewDevice();
     }

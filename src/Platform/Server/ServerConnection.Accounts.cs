@@ -128,7 +128,7 @@ public sealed partial class ServerConnection : IAccounts
             var nonce = RandomNumberGenerator.GetHexString(ServerProof.NonceLength, true);
             var offers = await Ask<Offers>(new ServerRequest(HttpMethod.Get, $"accounts/offers?device={credentials.DeviceId}&nonce={nonce}"), end);
             var isKnown = offers.Proofs?.Contains(ServerProof.Of(SHA256.HashData(Encoding.UTF8.GetBytes(credentials.DeviceSecret)), nonce, Address.Identity)) == true;
-            Keep((isKnown ? credentials : credentials.AsNewDevice()) with { Server = Address.Identity });
+            Keep(isKnown ? credentials with { Server = Address.Identity } : credentials.ForStranger(Address.Identity));
             return isKnown;
         }
         finally
