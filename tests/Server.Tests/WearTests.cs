@@ -184,10 +184,11 @@ public sealed class WearTests(PostgresCluster postgres)
         server.Services.GetRequiredService<ServerSettings>().Reserve = int.MaxValue;
         server.Clock.Pass(TimeSpan.FromSeconds(2));
 
-        await game.Write([new("Devices/desk/1", "text", 1)], default);
+        // As much as two computers need after three years.
+        await game.Write([.. Enumerable.Range(0, 4).Select(static part => new Document($"Devices/desk/{part}", new string('x', 1_000_000), 1))], default);
         Assert.True((await Assert.ThrowsAsync<ServerException>(() => game.Write([new("Letters/1", "text", 1)], default))).OutOfReach);
         Assert.True((await Assert.ThrowsAsync<ServerException>(() => server.NewPlayer("ben"))).OutOfReach);
-        Assert.Single((await game.Read(0, default))!.Documents);
+        Assert.Equal(4, (await game.Read(0, default))!.Documents.Count);
     }
 
     [Theory, InlineData(false), InlineData(true)]

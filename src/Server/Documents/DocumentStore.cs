@@ -13,8 +13,8 @@ internal sealed class DocumentStore(Magazine magazine, Backups backups, GroupCom
 {
     public const int RoomOfDevice = 5 << 20;
 
-    /// <summary>The maximum size of an account, normally and when the disk is nearly full. Years of play need less than the latter.</summary>
-    public const int RoomOfAccount = 20 << 20, RoomInNeed = 2 << 20;
+    /// <summary>The maximum size of an account, normally and when the disk is nearly full. After three years, each computer needs 1.6 MB.</summary>
+    public const int RoomOfAccount = 20 << 20, RoomInNeed = 8 << 20;
 
     private const int LargestText = 1 << 20, LongestPath = 300, MostAtOnce = 10_000, MostLettersOfDay = 10, LongestInLine = 1 << 16;
 
