@@ -76,15 +76,18 @@ public static class AccountScene
         if (page.Offers.Providers is { Count: > 0 } providers)
         {
             Lay.Words(page.Node, StringTable.Get("account_or"), Padding, top + 32, Inner, 44, Theme.Label, Theme.InkSoft, align: TextAlign.Centre);
-            var width = (Inner - (providers.Count - 1) * Gap) / providers.Count;
+            top += 100;
+            var width = providers.Count > 1 ? Half : Inner;
             for (var i = 0; i < providers.Count; i++)
             {
+                if (i > 0 && i % 2 == 0) top += Step;
                 var provider = providers[i];
-                var button = PushButton.Build(page.Node, StringTable.Get("account_through", SignIn_Manager.NameOf(provider)), Padding + i * (width + Gap), top + 100, width, Theme.PaperShade);
+                var words = StringTable.Get("account_through", SignIn_Manager.NameOf(provider));
+                var button = PushButton.Build(page.Node, words, Padding + i % 2 * (Half + Gap), top, width, Theme.PaperShade);
                 button.Node.GetBelow<Text>()!.Size = Theme.Body;
                 button.Clicked += () => page.ProviderPressed(provider);
             }
-            top += 100 + PushButton.Height;
+            top += PushButton.Height;
         }
         top = Other(page, top + 36);
         if (isOfAccount || !Firebase_FireStoreV2.Available)
