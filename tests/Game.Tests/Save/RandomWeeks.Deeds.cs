@@ -7,10 +7,13 @@ namespace Gridwise.Game.Tests.Save;
 /// <summary>The player's possible actions.</summary>
 internal sealed partial class RandomWeeks
 {
-    private const int Hideable = 3, HelpInLong = 20, WordInLong = 3;
+    private const int Hideable = 3, HelpInLong = 20, WordInLong = 3, GuestPuzzles = 100_000;
 
     /// <summary>All actions so far, with the mark that each leaves in the save, and its effect on the balances. The same action on two computers counts once.</summary>
-    private readonly Dictionary<string, (int Coins, int Tokens, int Solved)> done = [];
+    private Dictionary<string, (int Coins, int Tokens, int Solved)> done = [];
+
+    /// <summary>The same of the other player: the guest's, or while he plays, the owner's.</summary>
+    private Dictionary<string, (int Coins, int Tokens, int Solved)> doneByOther = [];
 
     private readonly HashSet<int> hidden = [];
     private int puzzle, board, ink = 1;
@@ -97,6 +100,8 @@ internal sealed partial class RandomWeeks
         var should = (GameSaveManager.default_coins + LetOff + known.Sum(static deed => deed.Coins), GameSaveManager.default_tokens + known.Sum(static deed => deed.Tokens), known.Count(static deed => deed.Solved > 0));
         var solved = done.Values.Count(static deed => deed.Solved > 0 && GameSaveManager.instance!.RetreiveCompleted(PuzzleType.Sudoku, deed.Solved, out _, out _));
         var has = (GameSaveManager.Coins + CoinsOnCards, GameSaveManager.Tokens, solved == GameSaveManager.Stats.PuzzlesCompleted ? solved : -GameSaveManager.Stats.PuzzlesCompleted);
+        if (doneByOther.Keys.FirstOrDefault(GameSaveManager.HasShownMessage) is { } strange)
+            throw new InvalidOperationException($"Computer {computers.IndexOf(computer)} has something of another player in this game: {strange}");
         if (has != should) throw new InvalidOperationException($"Computer {computers.IndexOf(computer)} has {has}, and its deeds add up to {should} (coins with cards, tokens, solved). {string.Join(' ', computer.Game.World.Log.Errors)}");
     }
 

@@ -1,6 +1,9 @@
 using Gridwise.Engine;
+using Gridwise.Platform;
+using Gridwise.Platform.Server;
 using Gridwise.Player.PlayerServices;
 using Gridwise.Player.Save;
+using Gridwise.Server.Tests.Stage;
 
 namespace Gridwise.Game.Tests.Save;
 
@@ -22,6 +25,7 @@ internal sealed partial class RandomWeeks
         (12, BeCutOff),
         (8, LosePower),
         (10, StayOpen),
+        (25, HaveGuest),
         .. earlier is null ? Setbacks : [],
     ];
 
@@ -29,6 +33,7 @@ internal sealed partial class RandomWeeks
     private (int OnceIn, Func<Computer, Course, string?> Happen)[] Setbacks =>
     [
         (12, GetOldData),
+        (25, PlayBeforeSync),
         (15, BecomeCopy),
         (15, GoBackToEarlierVersion),
         (40, KeepServer),
@@ -43,6 +48,9 @@ internal sealed partial class RandomWeeks
 
     /// <summary>An earlier version of the game, for testing both together.</summary>
     private readonly EarlierGame? earlier;
+
+    /// <summary>The server on which guests have their accounts if the player has none.</summary>
+    private static readonly Lazy<TestServer> Inn = new(static () => Task.Run(static () => TestServer.Start()).Result);
 
     private string? address;
 
@@ -120,23 +128,69 @@ internal sealed partial class RandomWeeks
     /// <summary>The server no longer knows the player, who follows the instructions on the account page.</summary>
     private void SignInAgain(Computer computer)
     {
-        Wait(static () => Accounts().Leave());
-        Wait(static () => Accounts().SignInWith(static () => AccountPlace.Enter(Firebase_App.Server!)));
+        SignOut(computer);
+        SignIn(computer, static server => AccountPlace.Enter(server));
         Note(computer, "signs in again");
+    }
+
+    private static Firebase_Auth Accounts => Firebase_Auth.Instance ?? World.Current.Root.Add<Firebase_Auth>();
+
+    private static void SignOut(Computer computer) => Wait(computer, Accounts.Leave());
+
+    private void SignIn(Computer computer, Func<ServerConnection, Task<Account>> way)
+    {
+        Wait(computer, Accounts.SignInWith(() => way(Firebase_App.Server!)));
         // Other computers' progress is merged at the next start.
         computer.Game.Close();
         Begin(computer);
-
-        static Firebase_Auth Accounts() => Firebase_Auth.Instance ?? World.Current.Root.Add<Firebase_Auth>();
-
-        void Wait(Func<Task> way)
-        {
-            var going = way();
-            computer.Game.StepUntil(() => going.IsCompleted, 60, "the server");
-            going.GetAwaiter().GetResult();
-            computer.Game.StepSeconds(2);
-        }
     }
+
+    private static void Wait(Computer computer, Task going)
+    {
+        computer.Game.StepUntil(() => going.IsCompleted, 60, "the server");
+        going.GetAwaiter().GetResult();
+        computer.Game.StepSeconds(2);
+    }
+
+    /// <summary>Somebody else signs in on this computer, plays and signs out. Neither player's game may contain anything of the other's.</summary>
+    private string? HaveGuest(Computer computer, Course evening)
+    {
+        var account = place as MortalAccount;
+        if (account is not null && !AllAreShared) return null;
+        // The guests' server also moves.
+        var host = random.Next(2) == 0 ? "127.0.0.1" : "localhost";
+        if (account is null) Change(computer, saved => saved.SetString("Server", Inn.Value.Address.Replace("127.0.0.1", host, StringComparison.Ordinal)));
+        Begin(computer);
+        if (IsSignedOut)
+        {
+            computer.Game.Close();
+            return null;
+        }
+        RegisterGuest(account?.Address ?? Inn.Value.Address);
+        if (account is not null) SignOut(computer);
+        (done, doneByOther) = (doneByOther, done);
+        SignIn(computer, server => server.SignIn(guest, AccountPlace.Password, admit: SharedComputerTests.LeaveGame));
+        // His account can only be lost with the player's.
+        if (account is null && !done.Keys.All(GameSaveManager.HasShownMessage))
+            throw new InvalidOperationException($"Computer {computers.IndexOf(computer)} lacks some of the guest's game: {TellDeeds(GameSaveManager.HasShownMessage)}");
+        var id = GuestPuzzles + done.Count;
+        SavedGame.Solve(id);
+        var what = Leave($"has a guest, who solves {id}", 50, 0, id);
+        SavedGame.HandOn(computer.Game);
+        SignOut(computer);
+        (done, doneByOther) = (doneByOther, done);
+        if (account is not null) SignIn(computer, static server => AccountPlace.Enter(server));
+        computer.Game.AssertNoErrors();
+        computer.Game.Close();
+        return what;
+    }
+
+    /// <summary>The guest has an account from his own computer.</summary>
+    private void RegisterGuest(string server) => Task.Run(async () =>
+    {
+        using var home = TestServer.Connect(server, Path.Combine(root, "guest"), static _ => { });
+        if ((await home.ProvidersOf(guest)).Count == 0) await home.Register(guest, AccountPlace.Password, "Ben");
+    }).Wait();
 
     /// <summary>A computer only loses its data if all of it is also stored elsewhere.</summary>
     private string? GetOldData(Computer computer, Course evening)
@@ -146,6 +200,14 @@ internal sealed partial class RandomWeeks
         Replace(computer.Backups[backup], computer.Game.Folder);
         dependsOnPlace = computer.LacksOwn = true;
         return $"gets back its data of {Path.GetFileName(computer.Backups[backup])}";
+    }
+
+    /// <summary>Restored data is used before the sync program has fetched the shared folder. Then that has two versions of the computer's file.</summary>
+    private string? PlayBeforeSync(Computer computer, Course evening)
+    {
+        if (place is not SharedFolder || isOneOpen || evening.Meanwhile is not null || GetOldData(computer, evening) is not { } what) return null;
+        evening.BeginsBeforeSync = true;
+        return $"{what}, and is used before the shared folder is there";
     }
 
     /// <summary>Most backups are restored soon, some after weeks.</summary>
@@ -277,6 +339,8 @@ internal sealed partial class RandomWeeks
         public bool IsOfEarlierVersion { get; set; }
 
         public bool EndsWithoutPower { get; set; }
+
+        public bool BeginsBeforeSync { get; set; }
 
         /// <summary>The computer that is used while this one stays open.</summary>
         public Computer? Meanwhile { get; set; }

@@ -15,6 +15,7 @@ internal sealed partial class RandomWeeks : IDisposable
 
     private readonly Random random;
     private readonly IMeetingPlace place;
+    private readonly string guest;
     private readonly string root = Directory.CreateTempSubdirectory("gridwise-week-").FullName;
     private readonly List<Computer> computers = [];
     private readonly List<string> diary = [];
@@ -22,7 +23,7 @@ internal sealed partial class RandomWeeks : IDisposable
 
     private RandomWeeks(int seed, EarlierGame? earlier)
     {
-        (random, this.earlier) = (new(seed), earlier);
+        (random, this.earlier, guest) = (new(seed), earlier, $"guest{seed}@example.org");
         place = HasAccount(seed) ? new MortalAccount() : new SharedFolder();
     }
 
@@ -40,6 +41,7 @@ internal sealed partial class RandomWeeks : IDisposable
             Interlocked.Increment(ref wrong);
             lock (clock) Console.WriteLine($"Life {seed}: {difference}\n  {string.Join("\n  ", life.diary)}");
         });
+        if (Inn.IsValueCreated) Task.Run(static async () => await Inn.Value.DisposeAsync()).Wait();
         Console.WriteLine($"{lives} lives in {clock.Elapsed.TotalMinutes:0.0} minutes, {wrong} of them wrong");
         return wrong == 0 ? 0 : 1;
     }
@@ -135,13 +137,14 @@ internal sealed partial class RandomWeeks : IDisposable
             PlayEarlierGame(computer, evening);
             return;
         }
-        var (told, hadToldAll) = (AllIsTold && !evening.BeginsCutOff, computer.HasToldAll);
+        var (told, hadToldAll) = (AllIsTold && !evening.BeginsCutOff && !evening.BeginsBeforeSync, computer.HasToldAll);
+        if (evening.BeginsBeforeSync) ((SharedFolder)place).HoldBack();
         if (evening.BeginsCutOff) Cut(true);
         if (evening.IsOfEarlierVersion) SetVersion(computer, GameSaveManager.SaveSettingsVersion + 1);
         Begin(computer);
         computer.HasToldAll = false;
         told &= !IsSignedOut;
-        computer.LacksOwn &= evening.BeginsCutOff || evening.IsOfEarlierVersion || IsSignedOut;
+        computer.LacksOwn &= evening.BeginsCutOff || evening.BeginsBeforeSync || evening.IsOfEarlierVersion || IsSignedOut;
         if (computer.IsShared && IsSignedOut && !evening.BeginsCutOff && !evening.IsOfEarlierVersion && (!plays || random.Next(3) == 0)) SignInAgain(computer);
         // Only continue a board or change a setting if nobody can have continued an older one.
         if (told && plays && !evening.IsOfEarlierVersion) GoOnWithBoard(computer);
@@ -178,6 +181,7 @@ internal sealed partial class RandomWeeks : IDisposable
             computer.Game.Close();
         }
         if (evening.EndsCutOff) Cut(false);
+        if (evening.BeginsBeforeSync) ((SharedFolder)place).Fetch($"{{0}}.save ({diary.Count}).json", random.Next(2) == 0);
         if (evening.IsOfEarlierVersion) SetVersion(computer, GameSaveManager.SaveSettingsVersion);
     }
 
