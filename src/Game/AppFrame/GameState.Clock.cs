@@ -72,14 +72,6 @@ public sealed partial class GameState
         PuzzleEvents.Tick();
         Screens?.notices?.Tick();
         if (IsQuiet) MessageQueue.ShowDue(Occasion.Rest);
-        ShowNewIssues();
-    }
-
-    /// <summary>Shows new issues on the home screen, as many as one frame has time for. After a long absence there are dozens, and the covers would change places under the player's hand for a minute if they came one by one.</summary>
-    private void ShowNewIssues()
-    {
-        var watch = Stopwatch.StartNew();
-        while (state == STATE.ShowingHUB && Layers.PlayerIsFree && ManageIssues.instance is { } issues && issues.AnyNewIssues() && watch.Elapsed < ShareOfFrame) issues.LoadNewIssue();
     }
 
     private void ShowRemotePuzzles()

@@ -55,10 +55,10 @@ public sealed partial class GameState
             PuzzleEvents.IssueChanged(print.Older, print.Newer);
         });
         RemotePuzzleContent_Manager.EventAdjusted.Listen(this, static change => PuzzleEvents.RemotelyAdjustedEvent(Firebase_Database.TestDevice, change.ID, change.Record));
-        RemotePuzzleContent_Manager.PageWaits.Listen(this, static special =>
+        RemotePuzzleContent_Manager.IssueWaits.Listen(this, static id =>
         {
-            if (special is { } isSpecial) Screens?.ShowIssueUpdating(isSpecial);
-            else Screens?.HideIssueUpdating();
+            if (id is null) Screens?.HideIssueUpdating();
+            else if (DailyPageScreen.ActiveIssue is { } open && open.dbID == id) Screens?.ShowIssueUpdating(!open.HasDate);
         });
     }
 

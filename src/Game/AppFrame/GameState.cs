@@ -86,9 +86,9 @@ public sealed partial class GameState : Component
 
     public static bool IsStarting() => currentState is STATE.DoingNothing or STATE.Booting or STATE.ShowingBootScreen or STATE.ShowingWelcome;
 
-    /// <summary>Whether an issue can be replaced now. False for the one on screen.</summary>
-    public static bool CanUpdateIssue(int ID) => currentState is not (STATE.ShowingPuzzle or STATE.ShowingDailyPage or STATE.ShowingPuzzleComplete
-        or STATE.SwitchingToPuzzleComplete or STATE.SwitchingToBuildingDailyPage or STATE.SwitchingToPuzzle or STATE.SwitchingToDailyPage) || Screens?.GetActiveIssueID(out _) != ID;
+    /// <summary>Whether an issue can appear in this frame, while the player rests. An older print of it is only replaced at home, where none of its pages is open or being opened.</summary>
+    public static bool CanUpdateIssue(int ID) =>
+        LoadGridwise.GamePlaying && HandsRest && (PuzzleDataManager.instance?.GetIssueUsingDBID(ID) is null || instance is { state: STATE.ShowingHUB, queuedPlay: null });
 
     public void Booting() => Enter(STATE.Booting);
 

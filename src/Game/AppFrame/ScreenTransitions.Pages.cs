@@ -34,17 +34,13 @@ public sealed partial class ScreenTransitions
     /// <summary>Goes from the home screen to a page.</summary>
     public void HideHUBSelectPage(Issue issue, int pageIndex, PageDefinition? page)
     {
-        if (GameState.currentState is not (GameState.STATE.ShowingHUB or GameState.STATE.SwitchingToHUB)) return;
-        issue = ManageIssues.instance?.Latest(issue) ?? issue;
-        Take(HomeToPage(issue, pageIndex, issue.GetPage(pageIndex) ?? page));
+        if (GameState.currentState is GameState.STATE.ShowingHUB or GameState.STATE.SwitchingToHUB) Take(HomeToPage(issue, pageIndex, page));
     }
 
     /// <summary>Goes from one page to another that isn't next to it.</summary>
     public void HidePageSelectNewPage(Issue issue, int pageIndex, PageDefinition page)
     {
-        if (GameState.currentState != GameState.STATE.ShowingDailyPage) return;
-        issue = ManageIssues.instance?.Latest(issue) ?? issue;
-        Take(PageToPage(issue, pageIndex, issue.GetPage(pageIndex) ?? page));
+        if (GameState.currentState == GameState.STATE.ShowingDailyPage) Take(PageToPage(issue, pageIndex, page));
     }
 
     /// <summary>Goes to a page, from the home screen or another page.</summary>

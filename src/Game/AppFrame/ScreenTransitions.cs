@@ -77,8 +77,6 @@ public sealed partial class ScreenTransitions : Component, IMagazine
 
     public int GetActivePageCode(out bool isSpecial) => screen_dailyPage?.GetActivePageCode(out isSpecial) ?? None(out isSpecial);
 
-    public int GetActiveIssueID(out bool isSpecial) => screen_dailyPage?.GetActiveIssueID(out isSpecial) ?? None(out isSpecial);
-
     public void BuildTasks()
     {
         GameSaveManager.tasks.BuildTasks();

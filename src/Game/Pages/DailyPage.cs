@@ -130,12 +130,6 @@ public sealed partial class DailyPage : Component
 
     public int GetPageNumber() => ActivePage?.PageNumber ?? -1;
 
-    public int GetActiveIssueID(out bool isSpecial)
-    {
-        isSpecial = ActivePage is { Date: 0 };
-        return ActiveIssue?.dbID ?? 0;
-    }
-
     /// <summary>The number that identifies the page in statistics and saves.</summary>
     public int GetActivePageID(out bool isSpecial)
     {

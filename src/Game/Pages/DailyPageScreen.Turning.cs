@@ -79,7 +79,6 @@ public sealed partial class DailyPageScreen
     /// <summary>Turns directly to any page, even in another month.</summary>
     public void TurnTo(Issue target, int index)
     {
-        target = ManageIssues.instance?.Latest(target) ?? target;
         if (target.GetPage(index) is not { } chosen || chosen == page || issue is null || page is null) return;
         wanted = (target, chosen);
         if (target == issue ? index < issue.LookupPageIndex(page) : target.Date < issue.Date) TurnBack();

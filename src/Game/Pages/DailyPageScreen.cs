@@ -84,12 +84,6 @@ public sealed partial class DailyPageScreen : PuzzleScreen
         return activeDailyPage?.GetActivePageID(out isSpecial) ?? 0;
     }
 
-    public int GetActiveIssueID(out bool isSpecial)
-    {
-        isSpecial = false;
-        return activeDailyPage?.GetActiveIssueID(out isSpecial) ?? 0;
-    }
-
     public bool HasPageBeenCompleted() => activeDailyPage?.HasPageBeenCompleted() == true;
 
     public void SafeAreaChanged() => activeDailyPage?.SafeAreaChanged();

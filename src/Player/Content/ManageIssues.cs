@@ -13,7 +13,6 @@ public sealed partial class ManageIssues : Component
 
     private readonly Dictionary<DateTime, Issue> monthlyIssues = [];
     private readonly List<Issue> specialIssues = [];
-    private readonly Queue<int> newIssuesDownloaded = [];
     private Issue? introIssue;
 
     public static ManageIssues? instance => Live.Value;
@@ -98,45 +97,20 @@ public sealed partial class ManageIssues : Component
         if (replaced is not null) Replace(replaced, issue);
     }
 
-    /// <summary>Queues an issue that was just merged into the content. It is loaded on the home screen, where no page is open that it could replace. Thread-safe.</summary>
-    public void RegisterNewIssue(int issueID)
+    /// <summary>Takes an issue that was just merged into the catalogue. From this frame on, everything shows it, and nothing an older print of it.</summary>
+    public void TakeIn(int issueID)
     {
-        lock (newIssuesDownloaded)
-            if (!newIssuesDownloaded.Contains(issueID)) newIssuesDownloaded.Enqueue(issueID);
-    }
-
-    public bool AnyNewIssues()
-    {
-        lock (newIssuesDownloaded) return newIssuesDownloaded.Count > 0;
-    }
-
-    /// <summary>Loads the first queued issue into the catalogue and shows it on the home screen; false if there is none.</summary>
-    public bool LoadNewIssue()
-    {
-        int id;
-        lock (newIssuesDownloaded)
-            if (!newIssuesDownloaded.TryDequeue(out id)) return false;
-        Content.ReloadIssue(id);
+        Content.ReloadIssue(issueID);
         // A synchronized save may already contain all of the issue's puzzles as solved.
         Content.BookCompletePages();
-        if (Content.GetIssueUsingDBID(id) is not { } issue) return false;
+        if (Content.GetIssueUsingDBID(issueID) is not { } issue) return;
         World.Log.Info($"A new issue has come: {issue.Title}");
         SetupIssueVisuals(issue, true);
         // An issue that arrives after midnight may contain today's page.
-        if (issue.ContainsDate(GameSaveManager.TimeNow().Date))
-        {
-            DayChanged();
-            GameSaveManager.tasks.BuildTasks();
-            hubChallenges?.LinkSuggestions(false);
-        }
-        return true;
-    }
-
-    /// <summary>The latest version of an issue, for opening one of its pages. Loads what has come since the player was last at home.</summary>
-    public Issue Latest(Issue issue)
-    {
-        while (AnyNewIssues()) LoadNewIssue();
-        return Content.GetIssueUsingDBID(issue.dbID) ?? issue;
+        if (!issue.ContainsDate(GameSaveManager.TimeNow().Date)) return;
+        DayChanged();
+        GameSaveManager.tasks.BuildTasks();
+        hubChallenges?.LinkSuggestions(false);
     }
 
     /// <summary>Removes an issue that the publisher has withdrawn.</summary>
@@ -206,7 +180,7 @@ public sealed partial class ManageIssues : Component
         return (shelf, free);
     }
 
-    /// <summary>Switches to the new version of an issue everywhere. An open page shows it the next time it is opened.</summary>
+    /// <summary>Switches to the new version of an issue everywhere.</summary>
     private void Replace(Issue older, Issue newer)
     {
         if (ActiveIssue == older || ActiveSpecialIssue == older) SetActiveIssue(newer);

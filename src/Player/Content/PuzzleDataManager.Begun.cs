@@ -8,6 +8,8 @@ public sealed partial class PuzzleDataManager
     /// <summary>Seconds between checks for issues from the other computers.</summary>
     private const float LookForIssues = 30;
 
+    private const float Breath = 0.5f;
+
     private static readonly WorldLocal<BegunIssues?> Begun = new();
 
     private (PuzzleType Type, int ID) lastKept;
@@ -28,21 +30,23 @@ public sealed partial class PuzzleDataManager
         {
             var looking = begun.Shared.Synchronize(CloudSaveManager.SharedFiles, CloudSaveManager.SharedPlace);
             yield return looking;
-            foreach (var print in looking.Result ?? [])
+            var (prints, next) = (looking.Result ?? [], Clock.Now + LookForIssues);
+            while (Clock.Now < next)
             {
-                // An open page isn't replaced; the next check finds the print again.
-                if (PlayerActivity.Current.CanUpdateIssue(print.IssueID)) yield return Run(Take(print, begun));
+                var ready = prints.Find(static print => PlayerActivity.Current.CanUpdateIssue(print.IssueID));
+                if (ready is not null && prints.Remove(ready)) yield return Run(Take(ready, begun));
+                else yield return Wait.Seconds(Breath);
             }
-            yield return Wait.Seconds(LookForIssues);
         }
     }
 
-    /// <summary>If two computers have different prints of a month, the one on which the player has made more progress wins everywhere.</summary>
+    /// <summary>If two computers have different prints of a month, the one on which the player has made more progress wins everywhere. Pages on which the other one has more stay as they are.</summary>
     private IEnumerator Take(SharedPrint print, BegunIssues begun)
     {
+        var (known, kept) = (FindBegun(print.IssueID).Count, new List<int>());
         if (begun.Contains(print.IssueID) && GetIssueUsingDBID(print.IssueID) is { } issue)
         {
-            var own = issue.Pages.SelectMany(static page => page.Puzzles).Select(static puzzle => (puzzle.Type, puzzle.ID)).ToHashSet();
+            var own = issue.Pages.SelectMany(static page => page.Puzzles.Select(puzzle => (page.PageNumber, puzzle.Type, puzzle.ID))).ToHashSet();
             var alike = own.SetEquals(print.Puzzles);
             var difference = alike ? 0 : Progress(own).CompareTo(Progress(print.Puzzles));
             if (difference > 0) begun.Shared.Replace(print);
@@ -52,17 +56,26 @@ public sealed partial class PuzzleDataManager
                 begun.Shared.Settle(print, alike);
                 yield break;
             }
+            var theirs = print.Puzzles.ToLookup(static puzzle => puzzle.Page);
+            kept.AddRange(own.GroupBy(static puzzle => puzzle.PageNumber).Where(page => Progress(page).CompareTo(Progress(theirs[page.Key])) > 0).Select(static page => page.Key));
         }
-        var taking = begun.Replace(print);
+        var taking = begun.Merge(print, kept, commit =>
+        {
+            if (!PlayerActivity.Current.CanUpdateIssue(print.IssueID) || FindBegun(print.IssueID).Count != known) return Outcome.Waits;
+            commit();
+            TakeIn(print.IssueID);
+            begun.Keep(print.IssueID);
+            return Outcome.Merged;
+        });
         yield return taking;
-        begun.Shared.Settle(print, taking.Result);
-        if (!taking.Result) yield break;
-        World.Log.Info($"The issue {print.IssueID} goes on as it was begun on another computer.");
-        if (ManageIssues.instance is { } issues) issues.RegisterNewIssue(print.IssueID);
-        else ImportIssues(print.IssueID, true);
+        // The next check finds the print again.
+        if (taking.Result == Outcome.Waits) yield break;
+        if (taking.Result == Outcome.Merged) World.Log.Info($"The issue {print.IssueID} goes on as it was begun on another computer.");
+        if (taking.Result == Outcome.Merged && kept.Count > 0) begun.Share(print);
+        begun.Shared.Settle(print, taking.Result == Outcome.Merged);
     }
 
-    private static (int Solved, int Begun) Progress(IReadOnlyCollection<(PuzzleType Type, int ID)> puzzles) =>
+    private static (int Solved, int Begun) Progress(IEnumerable<(int Page, PuzzleType Type, int ID)> puzzles) =>
         (puzzles.Count(static puzzle => retrievePuzzleCompletedAwardedFromSave(puzzle.Type, puzzle.ID, out _, out var awarded) || awarded), puzzles.Count(static puzzle => DoPuzzleHaveSave(puzzle.Type, puzzle.ID)));
 
     /// <summary>Called when the player opens a puzzle: its issue is kept as it is from now on.</summary>

@@ -1,3 +1,4 @@
+using System.Collections;
 using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 
@@ -30,6 +31,40 @@ public sealed partial class PuzzleDataManager
            where puzzle.Type >= PuzzleType.Codeword && (DoPuzzleHaveSave(puzzle.Type, puzzle.ID) || GetPuzzle(puzzle.Type, puzzle.ID) is { DifficultyChosen: true })
            select (puzzle.Type, puzzle.ID),
     ];
+
+    /// <summary>Decides in a single frame about a print of an issue that has been merged but for the commit. What the player has begun by now counts.</summary>
+    /// <param name="same">The puzzles that the new print has in common with the old one.</param>
+    internal Outcome Decide(int issueID, IReadOnlySet<(PuzzleType, int)> same, Action commit)
+    {
+        if (!FindBegun(issueID).All(same.Contains)) return Outcome.Kept;
+        if (!PlayerActivity.Current.CanUpdateIssue(issueID)) return Outcome.Waits;
+        commit();
+        TakeIn(issueID);
+        return Outcome.Merged;
+    }
+
+    /// <summary>Shows months that this computer has printed, as soon as the player rests.</summary>
+    public void AddPrinted(IReadOnlyList<int> issues)
+    {
+        Run(Add());
+
+        IEnumerator Add()
+        {
+            foreach (var id in issues)
+            {
+                yield return Wait.Until(() => PlayerActivity.Current.CanUpdateIssue(id));
+                // The publisher's print may have come first.
+                if (GetIssueUsingDBID(id) is null) TakeIn(id);
+            }
+        }
+    }
+
+    /// <summary>Shows an issue that was just merged, with its events.</summary>
+    private void TakeIn(int issueID)
+    {
+        World.Guard("Taking in an issue", () => ManageIssues.instance?.TakeIn(issueID));
+        TakeInSettings();
+    }
 
     /// <summary>Reloads an issue that was merged into the working copy while the game runs.</summary>
     public void ReloadIssue(int issueID)

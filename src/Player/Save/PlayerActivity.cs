@@ -31,7 +31,7 @@ public class PlayerActivity
     /// <summary>The kind of page that the open puzzle was started from.</summary>
     public virtual TileRecord.PuzType Origin => TileRecord.PuzType.Unknown;
 
-    /// <summary>Whether an issue can be replaced. False for the one on screen.</summary>
+    /// <summary>Whether an issue can be added or replaced in this frame.</summary>
     public virtual bool CanUpdateIssue(int id) => true;
 
     /// <summary>Runs an action after all flying coins and tokens have arrived.</summary>

@@ -78,8 +78,7 @@ public sealed class ActionsTests : IDisposable
         magazine.Driver.Begin();
         magazine.Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
         Assert.Equal("1 0 False", Seen());
-        foreach (var issue in new[] { Magazine.Month, Magazine.Special }) ManageIssues.instance!.RegisterNewIssue(issue);
-        magazine.Driver.StepUntil(static () => !ManageIssues.instance!.AnyNewIssues(), 10, "the new prints");
+        foreach (var issue in new[] { Magazine.Month, Magazine.Special }) ManageIssues.instance!.TakeIn(issue);
         magazine.Driver.StepSeconds(1);
         Assert.Equal("1 0 False", Seen());
         magazine.Driver.AssertNoErrors();

@@ -3,6 +3,7 @@ using Gridwise.Player.Content;
 using Gridwise.Press.Database;
 using Gridwise.Press.Events;
 using Gridwise.Press.Publishing;
+using Gridwise.Rules;
 using Microsoft.Data.Sqlite;
 
 namespace Gridwise.Game.Tests.Content;
@@ -122,7 +123,7 @@ public sealed class ContentMergeTests : IDisposable
             AddPage(writer, 202701, 9, "new");
             foreach (var (id, start, end) in new[] { (9, 4_01_2027, 7_01_2027), (10, 20_01_2027, 31_01_2027) }) writer.Add("Events", [id, 1, start, end, .. Enumerable.Repeat<object?>(null, 11)]);
         });
-        Assert.True(ContentMerge.PublishedIssue(working, issue, new PublishedFile { Filename = "january.db", dbID = 202701 }, null, [], new EventsInPlay(new DateTime(2026, 10, 14, 9, 0, 0), [4])));
+        ContentMerge.PublishedIssue(working, issue, new PublishedFile { Filename = "january.db", dbID = 202701 }, null, new EventsInPlay(new DateTime(2026, 10, 14, 9, 0, 0), [4]), Accept);
         Assert.Equal("1 3 4 6 8 9 10", List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
     }
 
@@ -139,7 +140,7 @@ public sealed class ContentMergeTests : IDisposable
             EventPrinter.Print(new DateOnly(2027, month, 1), new DateOnly(2027, month, 1).AddMonths(1).AddDays(-1), writer);
         }));
         foreach (var month in months)
-            ContentMerge.PublishedIssue(working, files[month], new PublishedFile { Filename = $"{month}.db", dbID = 202700 + month }, null, [], new EventsInPlay(DateTime.Parse(today, CultureInfo.InvariantCulture), []));
+            ContentMerge.PublishedIssue(working, files[month], new PublishedFile { Filename = $"{month}.db", dbID = 202700 + month }, null, new EventsInPlay(DateTime.Parse(today, CultureInfo.InvariantCulture), []), Accept);
 
         var held = EventSchedule.Between(new DateOnly(2027, months.Min(), 1), new DateOnly(2027, months.Max(), 1).AddMonths(1).AddDays(-1));
         Assert.Equal(string.Join(' ', held.Select(static one => one.Id).Order()), List("SELECT CAST(ID AS TEXT) FROM Events ORDER BY ID"));
@@ -155,6 +156,12 @@ public sealed class ContentMergeTests : IDisposable
         using (var remote = ContentDatabase.Open(file)) remote.Run(trap);
         Assert.Throws<InvalidDataException>(() => ContentMerge.DataFile(working, file, new PublishedFile { Filename = "trap.db" }, default));
         Assert.Equal("20", List("SELECT CAST(data AS TEXT) FROM Config_int WHERE key='SolveCellCost'"));
+    }
+
+    private static Outcome Accept(IReadOnlySet<(PuzzleType, int)> same, Action commit)
+    {
+        commit();
+        return Outcome.Merged;
     }
 
     private string Print(string name, Action<ContentWriter> write)

@@ -10,7 +10,7 @@ internal sealed class BegunIssues : IDisposable
     private readonly World world;
     private readonly ContentFiles files;
     private readonly HashSet<int> begun;
-    private readonly ManualResetEventSlim ending = new();
+    private readonly CancellationTokenSource ending = new();
     private Task work = Task.CompletedTask;
 
     public BegunIssues(World world, ContentFiles files)
@@ -46,24 +46,32 @@ internal sealed class BegunIssues : IDisposable
         if (begun.Contains(issueID)) Later(() => files.KeepBegun(issueID));
     }
 
-    /// <summary>Replaces this computer's copy of an issue with another computer's; false if that fails.</summary>
-    public async Task<bool> Replace(SharedPrint print)
+    /// <summary>Merges another computer's print of an issue.</summary>
+    /// <param name="kept">The numbers of the pages that stay as they are.</param>
+    /// <param name="decide">Called on the main thread with the commit.</param>
+    public Task<Outcome> Merge(SharedPrint print, IReadOnlyList<int> kept, Func<Action, Outcome> decide)
     {
-        var taking = work.ContinueWith(_ => Succeeds(() =>
+        var merging = work.ContinueWith(_ =>
         {
-            using (var connection = files.OpenBeside()) ContentMerge.Issue(connection, print.Path, print.IssueID);
-            File.Move(print.Path, files.BegunFile(print.IssueID), true);
-        }), TaskScheduler.Default);
-        work = taking;
-        if (!await taking) return false;
-        begun.Add(print.IssueID);
-        return true;
+            var outcome = Outcome.NotNow;
+            Succeeds(() =>
+            {
+                using var connection = files.OpenBeside();
+                ContentMerge.Issue(connection, print.Path, print.IssueID, kept, commit => outcome = MainThread.Decide(world, () => decide(commit), Outcome.Waits, ending.Token));
+            });
+            return outcome;
+        }, TaskScheduler.Default);
+        work = merging;
+        return merging;
     }
+
+    /// <summary>Shares this computer's copy of an issue in place of another computer's, once it is written.</summary>
+    public void Share(SharedPrint print) => Later(() => Shared.Replace(print));
 
     /// <summary>Waits until all copies are written.</summary>
     public void Dispose()
     {
-        ending.Set();
+        ending.Cancel();
         work.Wait();
         ending.Dispose();
         Shared.Dispose();
@@ -72,7 +80,7 @@ internal sealed class BegunIssues : IDisposable
     /// <summary>Queues a step on another thread. It is retried until it succeeds, as a full disk may have room later.</summary>
     private void Later(Action step) => work = work.ContinueWith(_ =>
     {
-        while (!Succeeds(step) && !ending.Wait(RetryDelay)) { }
+        while (!Succeeds(step) && !ending.Token.WaitHandle.WaitOne(RetryDelay)) { }
     }, TaskScheduler.Default);
 
     private bool Succeeds(Action step)

@@ -34,8 +34,8 @@ public sealed class ContentFiles(string dataFolder, Log log)
     /// <summary>Temporary file for an issue from another computer, until it is merged.</summary>
     public string ArrivingIssue(int issueID) => Path.Combine(BegunFolder, $"{issueID.ToString(CultureInfo.InvariantCulture)}.arriving");
 
-    /// <summary>Temporary file for a published file, until it is merged.</summary>
-    public string ArrivingFile { get; } = Path.Combine(dataFolder, "arriving.db");
+    /// <summary>Holds the published files that were downloaded, until they are merged.</summary>
+    public string ArrivingFolder { get; } = Path.Combine(dataFolder, "arriving");
 
     /// <summary>The database that was installed with the game.</summary>
     public string ShippedPath { get; init; } = Installed;
@@ -84,7 +84,14 @@ public sealed class ContentFiles(string dataFolder, Log log)
     }
 
     /// <summary>Opens a second connection to the working copy, for another thread. The first one can be read meanwhile.</summary>
-    public SqliteConnection OpenBeside() => ContentDatabase.Open(working);
+    public SqliteConnection OpenBeside()
+    {
+        var connection = ContentDatabase.Open(working);
+        // Write what earlier merges have left in the log to the database now. A commit would do that on the main thread, and wait for the disk.
+        connection.Run("PRAGMA wal_checkpoint");
+        connection.Run("PRAGMA wal_autocheckpoint=0");
+        return connection;
+    }
 
     public IEnumerable<string> PrintedMonths() => Directory.Exists(PrintedFolder) ? Directory.EnumerateFiles(PrintedFolder, "*.db").Order() : [];
 
@@ -103,6 +110,11 @@ public sealed class ContentFiles(string dataFolder, Log log)
 
     /// <summary>Deletes a temporary file. If it is still locked, the next use overwrites it.</summary>
     public void Remove(string path) => Try(() => File.Delete(path));
+
+    public void RemoveArriving() => Try(() =>
+    {
+        if (Directory.Exists(ArrivingFolder)) Directory.Delete(ArrivingFolder, true);
+    });
 
     /// <summary>Copies an issue from the working copy to its own file.</summary>
     public void KeepBegun(int issueID)

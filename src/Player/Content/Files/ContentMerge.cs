@@ -29,35 +29,31 @@ public static class ContentMerge
         merge.Shared(null);
     });
 
-    /// <summary>Merges a single issue; false if the database doesn't have it.</summary>
-    public static bool Issue(SqliteConnection connection, string path, int issueID) => Merge(connection, path, merge => merge.Issues(id => id == issueID)).Count > 0;
+    /// <summary>Merges a single issue.</summary>
+    /// <param name="kept">The numbers of pages that stay as they are.</param>
+    /// <param name="decide">Gets the commit when everything else is done. Unless it is called, nothing changes.</param>
+    public static void Issue(SqliteConnection connection, string path, int issueID, IReadOnlyList<int>? kept = null, Action<Action>? decide = null) =>
+        Merge(connection, path, merge => merge.Issues(id => id == issueID, kept ?? []), decide);
 
     /// <summary>Replaces an issue with its published version. Throws if the file is damaged or holds something else, and changes nothing then.</summary>
-    /// <param name="begun">The puzzles of this issue that the player has begun.</param>
-    /// <returns>False if the published version lacks a begun puzzle, so that the player keeps the old one.</returns>
-    public static bool PublishedIssue(SqliteConnection connection, string path, PublishedFile file, byte[]? cover, IReadOnlyCollection<(PuzzleType Type, int ID)> begun, EventsInPlay events)
+    /// <param name="decide">Gets the puzzles that have stayed the same, and the commit, when everything else is done. Unless the commit is called, the old version stays.</param>
+    public static Outcome PublishedIssue(SqliteConnection connection, string path, PublishedFile file, byte[]? cover, EventsInPlay events, Func<IReadOnlySet<(PuzzleType, int)>, Action, Outcome> decide)
     {
         var published = ContentSchema.WriteDate(file.PublishedDate);
-        try
+        var (puzzles, outcome) = (new HashSet<(PuzzleType, int)>(), Outcome.Merged);
+        Merge(connection, path, merge =>
         {
-            Merge(connection, path, merge =>
-            {
-                merge.ThrowIfDamaged();
-                merge.Issues(id => id == file.dbID);
-                if (merge.Merged.Count == 0) throw new InvalidDataException($"It doesn't hold issue {file.dbID}.");
-                merge.ThrowIfUnplayable(file.dbID);
-                if (!begun.All(puzzle => merge.HasSlot(file.dbID, puzzle.Type, puzzle.ID))) throw new BegunException();
-                merge.Shared(events, ofIssue: true);
-                connection.Run("UPDATE main.Issue SET PublishedDate=?, CoverImage=COALESCE(?, CoverImage) WHERE IssueID=?", published, cover, file.dbID);
-            });
-            return true;
-        }
-        catch (BegunException)
-        {
-            // Record the date all the same, so that the file isn't downloaded again.
-            connection.Run("UPDATE main.Issue SET PublishedDate=? WHERE IssueID=?", published, file.dbID);
-            return false;
-        }
+            merge.ThrowIfDamaged();
+            merge.Issues(id => id == file.dbID);
+            if (merge.Merged.Count == 0) throw new InvalidDataException($"It doesn't hold issue {file.dbID}.");
+            puzzles = merge.ReadPuzzles(file.dbID);
+            puzzles.ExceptWith(merge.Altered);
+            merge.Shared(events, ofIssue: true);
+            connection.Run("UPDATE main.Issue SET PublishedDate=?, CoverImage=COALESCE(?, CoverImage) WHERE IssueID=?", published, cover, file.dbID);
+        }, commit => outcome = decide(puzzles, commit));
+        // Record the date all the same, so that the file isn't downloaded again.
+        if (outcome == Outcome.Kept) connection.Run("UPDATE main.Issue SET PublishedDate=? WHERE IssueID=?", published, file.dbID);
+        return outcome;
     }
 
     /// <summary>Merges a published data file: snippets, settings, words and events.</summary>
@@ -82,7 +78,7 @@ public static class ContentMerge
     public static void MarkDataFileAsUpdated(SqliteConnection connection, string dataName, DateTime published) =>
         connection.Run("REPLACE INTO main.DataUpdates (DataName, PublishedDate) VALUES (?, ?)", dataName, ContentSchema.WriteDate(published));
 
-    private static List<int> Merge(SqliteConnection connection, string path, Action<Work> steps)
+    private static List<int> Merge(SqliteConnection connection, string path, Action<Work> steps, Action<Action>? decide = null)
     {
         connection.Run($"ATTACH DATABASE ? AS {Other} KEY ?", path, BuildSettings.ContentDatabaseKey);
         try
@@ -90,7 +86,8 @@ public static class ContentMerge
             using var transaction = connection.BeginTransaction();
             var work = new Work(connection);
             steps(work);
-            transaction.Commit();
+            if (decide is null) transaction.Commit();
+            else decide(transaction.Commit);
             return work.Merged;
         }
         finally
@@ -106,6 +103,9 @@ public static class ContentMerge
 
         public List<int> Merged { get; } = [];
 
+        /// <summary>The merged puzzles that are new here, or were different.</summary>
+        public HashSet<(PuzzleType, int)> Altered { get; } = [];
+
         public List<int> Ids(string statement, params ReadOnlySpan<object?> values)
         {
             var ids = new List<int>();
@@ -115,17 +115,19 @@ public static class ContentMerge
             return ids;
         }
 
-        public void Issues(Predicate<int> wanted)
+        /// <param name="kept">The numbers of pages that aren't replaced.</param>
+        public void Issues(Predicate<int> wanted, params IReadOnlyList<int> kept)
         {
             if (!IssueTables.All(Has)) return;
             foreach (var table in IssueTables) CreateMissing(table);
             foreach (var id in Ids($"SELECT IssueID FROM {Other}.Issue"))
             {
                 if (!wanted(id)) continue;
-                DeleteIssue(id);
-                var pages = $"SELECT IssuePageID FROM {Other}.IssuePage WHERE IssueID={id.ToString(CultureInfo.InvariantCulture)}";
+                DeleteIssue(id, kept);
+                var replaced = PagesOf(id, kept);
+                var pages = $"SELECT IssuePageID FROM {Other}.IssuePage WHERE {replaced}";
                 Copy("Issue", $"IssueID={id.ToString(CultureInfo.InvariantCulture)}");
-                Copy("IssuePage", $"IssueID={id.ToString(CultureInfo.InvariantCulture)}");
+                Copy("IssuePage", replaced);
                 Copy("IssuePagePuzzle", $"IssuePageID IN ({pages})");
                 Merged.Add(id);
                 foreach (var type in Ids($"SELECT DISTINCT Type FROM {Other}.IssuePagePuzzle WHERE IssuePageID IN ({pages})")) Puzzles((PuzzleType)type, pages);
@@ -138,15 +140,14 @@ public static class ContentMerge
             Issues(id => !known.Contains(id));
         }
 
-        public void DeleteIssue(int id)
+        public void DeleteIssue(int id, params IReadOnlyList<int> kept)
         {
-            connection.Run("DELETE FROM main.IssuePagePuzzle WHERE IssuePageID IN (SELECT IssuePageID FROM main.IssuePage WHERE IssueID=?)", id);
-            connection.Run("DELETE FROM main.IssuePage WHERE IssueID=?", id);
+            connection.Run($"DELETE FROM main.IssuePagePuzzle WHERE IssuePageID IN (SELECT IssuePageID FROM main.IssuePage WHERE {PagesOf(id, kept)})");
+            connection.Run($"DELETE FROM main.IssuePage WHERE {PagesOf(id, kept)}");
             connection.Run("DELETE FROM main.Issue WHERE IssueID=?", id);
         }
 
-        public bool HasSlot(int issue, PuzzleType type, int id) =>
-            connection.Ask("SELECT COUNT(*) FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=? AND Type=? AND PuzzleID=?", issue, (int)type, id) is > 0L;
+        private static string PagesOf(int issue, IReadOnlyList<int> except) => string.Create(CultureInfo.InvariantCulture, $"IssueID={issue} AND PageNumber NOT IN ({string.Join(',', except)})");
 
         public void ThrowIfDamaged()
         {
@@ -154,16 +155,22 @@ public static class ContentMerge
             if (Has("Events") && connection.Ask($"SELECT COUNT(*) FROM {Other}.Events WHERE Date_Start IS NULL OR Date_End IS NULL") is > 0L) throw new InvalidDataException("An event in it is on no day.");
         }
 
-        /// <summary>Throws if no page could be built from the issue, so that it can't replace one that can be played.</summary>
-        public void ThrowIfUnplayable(int issue)
+        /// <summary>The puzzles of an issue. Throws if no page could be built from it, so that it can't replace one that can be played.</summary>
+        public HashSet<(PuzzleType, int)> ReadPuzzles(int issue)
         {
             if (connection.Ask("SELECT Date FROM main.Issue WHERE IssueID=?", issue) is long date and not 0 && Statistics.ConvertCompressedDate((int)date) == default) throw new InvalidDataException($"It has no day like {date}.");
             const string known = "Type + Size + Difficulty + Position + LayoutSize + PuzzleID";
             if (connection.Ask($"SELECT COUNT(*) > 0 AND COUNT(*) = COUNT({known}) FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=?", issue) is not 1L) throw new InvalidDataException("Its pages lack puzzles.");
+            var puzzles = new HashSet<(PuzzleType, int)>();
             using var slots = connection.Prepare("SELECT DISTINCT Type, PuzzleID FROM main.IssuePagePuzzle JOIN main.IssuePage USING (IssuePageID) WHERE IssueID=?", issue);
             using var reader = slots.ExecuteReader();
             while (reader.Read())
-                if (!CanPlay((PuzzleType)reader.GetInt32(0), reader.GetInt32(1))) throw new InvalidDataException($"{(PuzzleType)reader.GetInt32(0)} {reader.GetInt32(1)} can't be played.");
+            {
+                var (type, id) = ((PuzzleType)reader.GetInt32(0), reader.GetInt32(1));
+                if (!CanPlay(type, id)) throw new InvalidDataException($"{type} {id} can't be played.");
+                puzzles.Add((type, id));
+            }
+            return puzzles;
         }
 
         /// <summary>Whether the puzzle's model can be read. Kinds that this version doesn't know pass: they don't make the issue invalid.</summary>
@@ -214,7 +221,10 @@ public static class ContentMerge
         {
             if ((type == PuzzleType.Custom ? "Snippet" : PuzzleDataManager.getLoadTableName(type)) is not { } table || !Has(table)) return;
             CreateMissing(table);
-            Copy(table, $"PuzzleID IN (SELECT PuzzleID FROM {Other}.IssuePagePuzzle WHERE Type={(int)type} AND IssuePageID IN ({pages}))");
+            var printed = $"PuzzleID IN (SELECT PuzzleID FROM {Other}.IssuePagePuzzle WHERE Type={(int)type} AND IssuePageID IN ({pages}))";
+            var columns = SharedColumns(table);
+            foreach (var id in Ids($"SELECT PuzzleID FROM (SELECT {columns} FROM {Other}.\"{table}\" WHERE {printed} EXCEPT SELECT {columns} FROM main.\"{table}\" WHERE {printed})")) Altered.Add((type, id));
+            Copy(table, printed);
         }
 
         private void CreateMissing(string table)
@@ -222,15 +232,20 @@ public static class ContentMerge
             if (!connection.HasTable(table)) connection.Run(Known(table).CreationStatement);
         }
 
-        /// <summary>Copies the columns that both the schema and the other database have. Column names come from the schema only, never from the other file, so they can't inject SQL.</summary>
         private void Copy(string table, string condition)
+        {
+            var columns = SharedColumns(table);
+            connection.Run($"REPLACE INTO main.\"{table}\" ({columns}) SELECT {columns} FROM {Other}.\"{table}\" WHERE {condition}");
+        }
+
+        /// <summary>The columns that both the schema and the other database have. Their names come from the schema only, never from the other file, so they can't inject SQL.</summary>
+        private string SharedColumns(string table)
         {
             var theirs = new HashSet<string>(StringComparer.OrdinalIgnoreCase);
             using (var command = connection.Prepare($"SELECT name FROM pragma_table_info(?, '{Other}')", table))
             using (var reader = command.ExecuteReader())
                 while (reader.Read()) theirs.Add(reader.GetString(0));
-            var columns = string.Join(", ", Known(table).Columns.Where(column => theirs.Contains(column.Name)).Select(column => $"\"{column.Name}\""));
-            connection.Run($"REPLACE INTO main.\"{table}\" ({columns}) SELECT {columns} FROM {Other}.\"{table}\" WHERE {condition}");
+            return string.Join(", ", Known(table).Columns.Where(column => theirs.Contains(column.Name)).Select(column => $"\"{column.Name}\""));
         }
 
         private bool Has(string table) => connection.Ask($"SELECT COUNT(*) FROM {Other}.sqlite_master WHERE type='table' AND lower(name)=lower(?)", table) is > 0L;
@@ -240,9 +255,6 @@ public static class ContentMerge
         private static ContentTable Known(string table) =>
             ContentSchema.Find(table) ?? new ContentTable(table, [new ContentColumn("Word", "TEXT")]);
     }
-
-    /// <summary>Thrown when the published version lacks a puzzle that the player has begun.</summary>
-    private sealed class BegunException : Exception;
 }
 
 /// <summary>Events that no update may delete: those running today, and those that the player has begun but not finished.</summary>

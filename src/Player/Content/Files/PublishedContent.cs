@@ -6,21 +6,25 @@ using SQLitePCL;
 
 namespace Gridwise.Player.Content;
 
+/// <summary>What has become of a published file.</summary>
+public enum Outcome
+{
+    /// <summary>The file was merged into the working copy.</summary>
+    Merged,
+
+    /// <summary>The player has begun the issue and keeps the old version.</summary>
+    Kept,
+
+    /// <summary>The file could be merged, but the player is in the middle of something.</summary>
+    Waits,
+
+    /// <summary>The file can't be had now, or hasn't changed since it last failed.</summary>
+    NotNow,
+}
+
 /// <summary>Downloads published files and merges them into the working copy, one at a time on a background thread.</summary>
 internal sealed class PublishedContent(IPublisher publisher, ContentFiles files, World world) : IDisposable
 {
-    public enum Outcome
-    {
-        /// <summary>The file was merged into the working copy.</summary>
-        Merged,
-
-        /// <summary>The player has begun the issue and keeps the old version.</summary>
-        Kept,
-
-        /// <summary>The file can't be had now, or hasn't changed since it last failed.</summary>
-        NotNow,
-    }
-
     /// <summary>SQLite error codes for temporary problems, which aren't the published file's fault.</summary>
     private const int Busy = 5, Interrupted = 9, DiskTrouble = 10, DiskFull = 13, CantOpen = 14;
 
@@ -33,12 +37,43 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
     private readonly CancellationTokenSource ending = CancellationTokenSource.CreateLinkedTokenSource(world.Outside);
     private Task work = Task.CompletedTask;
 
-    /// <param name="findBegun">Called on the main thread after the download: the puzzles of this issue that the player has begun, or null if it is on screen now.</param>
-    public Task<Outcome> Merge(Arrival arrival, Func<IReadOnlyCollection<(PuzzleType, int)>?>? findBegun, EventsInPlay events)
+    /// <summary>Downloads a file and its cover. Then it waits to be merged.</summary>
+    public Task<Outcome> Fetch(Arrival arrival) => Try(arrival, async () =>
     {
-        var taking = Task.Run(() => Take(arrival, findBegun, events));
-        work = taking;
-        return taking;
+        var file = arrival.File;
+        var name = Path.Combine(PublishedFolder.Files, file.Filename);
+        var cover = file.CoverFilename is { Length: > 0 } coverName ? Path.Combine(PublishedFolder.Covers, coverName) : null;
+        arrival.State = await publisher.StateOf(name, ending.Token) + (cover is null ? "" : await publisher.StateOf(cover, ending.Token));
+        if (arrival.State == arrival.FailedState) return Outcome.NotNow;
+        Directory.CreateDirectory(files.ArrivingFolder);
+        if (await publisher.Fetch(name, PlaceOf(arrival), ending.Token) && (cover is null || await publisher.Fetch(cover, CoverOf(arrival), ending.Token))) return Outcome.Waits;
+        log.WarnOnce($"The published file {file.Filename}{(cover is null ? "" : " or its cover")} can't be fetched now.");
+        return Outcome.NotNow;
+    });
+
+    /// <summary>Merges a file that was downloaded.</summary>
+    /// <param name="decide">Called on the main thread with the issue's puzzles that have stayed the same, and the commit. Null merges the file in any case.</param>
+    public Task<Outcome> Merge(Arrival arrival, EventsInPlay events, Func<IReadOnlySet<(PuzzleType, int)>, Action, Outcome>? decide) => Try(arrival, () =>
+    {
+        using var connection = files.OpenBeside();
+        raw.sqlite3_progress_handler(connection.Handle, StepsBetweenLooks, _ => ending.IsCancellationRequested ? 1 : 0, null);
+        if (arrival.IsIssue)
+            return Task.FromResult(ContentMerge.PublishedIssue(connection, PlaceOf(arrival), arrival.File, ReadCover(arrival), events, (same, commit) =>
+            {
+                if (decide is not null) return MainThread.Decide(world, () => decide(same, commit), Outcome.Waits, ending.Token);
+                commit();
+                return Outcome.Merged;
+            }));
+        ContentMerge.DataFile(connection, PlaceOf(arrival), arrival.File, events);
+        return Task.FromResult(Outcome.Merged);
+    });
+
+    /// <summary>Deletes a file that was downloaded.</summary>
+    public void Remove(Arrival arrival)
+    {
+        if (!Directory.Exists(files.ArrivingFolder)) return;
+        files.Remove(PlaceOf(arrival));
+        files.Remove(CoverOf(arrival));
     }
 
     /// <summary>Cancels the current download or merge. A cancelled merge is rolled back, and the next start tries again.</summary>
@@ -47,62 +82,44 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
         ending.Cancel();
         if (work.Wait(CloseTimeout)) ending.Dispose();
         else log.Warn("A published file is still being taken in, and is given up.");
+        files.RemoveArriving();
     }
 
-    private async Task<Outcome> Take(Arrival arrival, Func<IReadOnlyCollection<(PuzzleType, int)>?>? findBegun, EventsInPlay events)
+    private string PlaceOf(Arrival arrival) => Path.Combine(files.ArrivingFolder, $"{arrival.File.dbID}.{arrival.File.Filename}");
+
+    private string CoverOf(Arrival arrival) => PlaceOf(arrival) + ".cover";
+
+    private Task<Outcome> Try(Arrival arrival, Func<Task<Outcome>> step)
     {
-        var file = arrival.File;
-        var name = Path.Combine(PublishedFolder.Files, file.Filename);
-        var cover = file.CoverFilename is { Length: > 0 } coverName ? Path.Combine(PublishedFolder.Covers, coverName) : null;
-        var state = await publisher.StateOf(name, ending.Token) + (cover is null ? "" : await publisher.StateOf(cover, ending.Token));
-        if (state == arrival.FailedState) return Outcome.NotNow;
-        var (fetched, fetchedCover) = (files.ArrivingFile, files.ArrivingFile + ".cover");
-        try
+        var trying = Task.Run(async () =>
         {
-            if (!await publisher.Fetch(name, fetched, ending.Token) || (cover is not null && !await publisher.Fetch(cover, fetchedCover, ending.Token)))
+            try
             {
-                log.WarnOnce($"The published file {file.Filename}{(cover is null ? "" : " or its cover")} can't be fetched now.");
-                return Outcome.NotNow;
+                return await step();
             }
-            IReadOnlyCollection<(PuzzleType, int)>? begun = [];
-            if (findBegun is not null)
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or OperationCanceledException or SqliteException { SqliteErrorCode: Busy or Interrupted or DiskTrouble or DiskFull or CantOpen })
             {
-                var asked = new TaskCompletionSource<IReadOnlyCollection<(PuzzleType, int)>?>(TaskCreationOptions.RunContinuationsAsynchronously);
-                world.Post(() => asked.SetResult(findBegun()));
-                begun = await asked.Task.WaitAsync(ending.Token);
+                if (!ending.IsCancellationRequested) log.WarnOnce($"The published file {arrival.File.Filename} can't be taken in now. {exception.Message}");
             }
-            if (begun is null) return Outcome.NotNow;
-            using var connection = files.OpenBeside();
-            raw.sqlite3_progress_handler(connection.Handle, StepsBetweenLooks, _ => ending.IsCancellationRequested ? 1 : 0, null);
-            if (arrival.IsIssue) return ContentMerge.PublishedIssue(connection, fetched, file, cover is null ? null : ReadPicture(fetchedCover, file), begun, events) ? Outcome.Merged : Outcome.Kept;
-            ContentMerge.DataFile(connection, fetched, file, events);
-            return Outcome.Merged;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or SqliteException { SqliteErrorCode: Busy or Interrupted or DiskTrouble or DiskFull or CantOpen } or OperationCanceledException)
-        {
-            if (!ending.IsCancellationRequested) log.WarnOnce($"The published file {file.Filename} can't be taken in now. {exception.Message}");
+            catch (Exception exception)
+            {
+                log.WarnOnce($"The published file {arrival.File.Filename} can't be taken in. {ContentDatabase.Describe(exception)}");
+                arrival.FailedState = arrival.State;
+            }
             return Outcome.NotNow;
-        }
-        catch (Exception exception)
-        {
-            log.WarnOnce($"The published file {file.Filename} can't be taken in. {ContentDatabase.Describe(exception)}");
-            arrival.FailedState = state;
-            return Outcome.NotNow;
-        }
-        finally
-        {
-            files.Remove(fetched);
-            files.Remove(fetchedCover);
-        }
+        });
+        work = trying;
+        return trying;
     }
 
-    /// <summary>Reads the cover; null if it is no valid picture, so that the issue keeps its own.</summary>
-    private byte[]? ReadPicture(string path, PublishedFile file)
+    /// <summary>Reads the cover; null if there is none or it is no valid picture, so that the issue keeps its own.</summary>
+    private byte[]? ReadCover(Arrival arrival)
     {
-        var (picture, fault) = PublishedPicture.Read(path, 1, 1, keep: true);
+        if (string.IsNullOrEmpty(arrival.File.CoverFilename)) return null;
+        var (picture, fault) = PublishedPicture.Read(CoverOf(arrival), 1, 1, keep: true);
         using (picture)
-            if (picture is not null) return File.ReadAllBytes(path);
-        log.WarnOnce($"The published cover {file.CoverFilename} {fault}.");
+            if (picture is not null) return File.ReadAllBytes(CoverOf(arrival));
+        log.WarnOnce($"The published cover {arrival.File.CoverFilename} {fault}.");
         return null;
     }
 
@@ -116,13 +133,16 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
 
         public bool IsIssue => File.dbID != 0;
 
-        /// <summary>The state of the files when they proved unusable. They are only tried again once that changes.</summary>
+        /// <summary>Changes whenever the published files do.</summary>
+        public string State { get; set; } = "";
+
+        /// <summary>The state in which the files proved unusable. They are only tried again once it changes.</summary>
         public string? FailedState { get; set; }
 
         /// <summary>After a failure, the other files get their turn until this time.</summary>
         public double RestsUntil { get; set; }
 
-        /// <summary>When the file began to wait for the player to leave the issue that it replaces; null if it isn't waiting.</summary>
-        public double? OnScreenSince { get; set; }
+        /// <summary>Whether the file was downloaded and can be merged, as soon as the player isn't in the middle of something.</summary>
+        public bool IsWaiting { get; set; }
     }
 }

@@ -14,14 +14,14 @@ public sealed class RemotePuzzleContent_Manager : Component
     /// <summary>The publisher has moved or cancelled an event: its id, and the new record as JSON.</summary>
     public static readonly WorldEvent<(int ID, string Record)> EventAdjusted = new();
 
-    /// <summary>The open page has to be closed for an update: true if it belongs to a special issue, false for a month. Null once the update is done.</summary>
-    public static readonly WorldEvent<bool?> PageWaits = new();
+    /// <summary>The player is away, and a new print of this issue waits: if one of its pages is open, it has to be closed. Null once a new print has come.</summary>
+    public static readonly WorldEvent<int?> IssueWaits = new();
 
     /// <summary>Months older than this many days come after the special issues.</summary>
     private const int OldMonth = 190;
 
-    /// <summary>In seconds: how long an update waits for its page to be left, and how long the player has to be idle before the page is closed.</summary>
-    private const double LongestOnScreen = 150, Idle = 5;
+    /// <summary>How many seconds the player has to be away before a page is closed for an update.</summary>
+    private const float LongestAway = 150;
 
     /// <summary>The publisher's list of changes to events, each named by the event's id.</summary>
     public const string Adjusted = "Events/Adjusted";
@@ -50,7 +50,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         if (!PuzzleDataManager.DBReady || PuzzleDataManager.instance?.Database is null) return false;
         var world = World.Current;
         var files = new ContentFiles(world.Options.DataFolder, world.Log);
-        HomePress.Value = new MonthFeed(world, files, ApplyMerged);
+        HomePress.Value = new MonthFeed(world, files, Content.AddPrinted);
         KeepUp();
         if (Live.Value is not { } manager || Firebase_Database.Instance is not { } lists) return false;
         if (Firebase_AutoSetup.RemoteSettings.remotecontent)
@@ -75,7 +75,8 @@ public sealed class RemotePuzzleContent_Manager : Component
         foreach (var list in (string[])[PublishedFolder.Data, PublishedFolder.Specials, PublishedFolder.Months]) arrivals.AddRange(Read(list, await publisher.News(list, world.Outside) ?? new Dictionary<string, string>()));
         using var copy = files.OpenWorkingCopy(App.version, today, false, out _) ?? throw new IOException("There is no content to begin with.");
         using var desk = new PublishedContent(publisher, files, world);
-        foreach (var arrival in arrivals) await desk.Merge(arrival, null, new EventsInPlay(today, []));
+        foreach (var arrival in arrivals)
+            if (await desk.Fetch(arrival) == Outcome.Waits) await desk.Merge(arrival, new EventsInPlay(today, []), null);
         return new([.. Rows("SELECT ID FROM Events", static row => row.GetInt32(0))], [.. Rows("SELECT IssueID FROM Issue", static row => row.GetInt32(0))],
             [.. arrivals.Select(static arrival => arrival.File.Filename)],
             Rows("SELECT key, data FROM Config_text WHERE instr(key, ?) = 1 AND data IS NOT NULL", static row => (row.GetString(0), row.GetString(1)), texts));
@@ -99,13 +100,6 @@ public sealed class RemotePuzzleContent_Manager : Component
     public static void KeepUp()
     {
         if (Settings.Game_PrintsMonths.Value) HomePress.Value?.KeepUp(GameSaveManager.TimeNow());
-    }
-
-    /// <summary>Called after a merge. Settings apply at once, issues when the player is on the home screen.</summary>
-    private static void ApplyMerged(IReadOnlyList<int> issues)
-    {
-        Content.TakeInSettings();
-        foreach (var issue in issues) ManageIssues.instance?.RegisterNewIssue(issue);
     }
 
     private void MonthsChanged(IReadOnlyDictionary<string, string> documents) => months = [.. Read(PublishedFolder.Months, documents).OrderByDescending(static arrival => arrival.Month)];
@@ -163,7 +157,7 @@ public sealed class RemotePuzzleContent_Manager : Component
             if (Next() is { } arrival) yield return Run(Take(arrival));
             else
             {
-                AskForPage();
+                AskForPages();
                 yield return Wait.Seconds(Breath);
             }
         }
@@ -178,17 +172,15 @@ public sealed class RemotePuzzleContent_Manager : Component
         return specialWasLast && (GameSaveManager.TimeNow() - month.Month).TotalDays <= OldMonth ? month : special;
     }
 
-    /// <summary>Asks for the open page to be closed if the player has left the game idle on it and an update is waiting.</summary>
-    private void AskForPage()
+    /// <summary>If the player has left the game alone, asks for the pages to be closed for which there is a new print. One that has failed before doesn't count, as it may fail again.</summary>
+    private void AskForPages()
     {
-        if (PlayerActivity.Current.Rest < Idle || specials.Concat(months).FirstOrDefault(static arrival => arrival.RestsUntil == 0 && Clock.Now - arrival.OnScreenSince > LongestOnScreen && !CanReplace(arrival)) is not { } waiting) return;
-        PageWaits.Raise(specials.Contains(waiting));
+        if (PlayerActivity.Current.Rest < LongestAway) return;
+        foreach (var arrival in specials.Concat(months).Where(static arrival => arrival is { IsWaiting: true, RestsUntil: 0 }).ToList()) IssueWaits.Raise(arrival.File.dbID);
     }
 
     private static bool IsReady(Arrival arrival) =>
-        Clock.Now >= arrival.RestsUntil && LocalTime(arrival.File.GoLiveDate) <= GameSaveManager.TimeNow() && (arrival.OnScreenSince is null || CanReplace(arrival));
-
-    private static bool CanReplace(Arrival arrival) => !arrival.IsIssue || PlayerActivity.Current.CanUpdateIssue(arrival.File.dbID);
+        Clock.Now >= arrival.RestsUntil && LocalTime(arrival.File.GoLiveDate) <= GameSaveManager.TimeNow() && (!arrival.IsWaiting || PlayerActivity.Current.CanUpdateIssue(arrival.File.dbID));
 
     private static DateTime LocalTime(DateTime date) => date.Kind == DateTimeKind.Utc && date > DateTime.MinValue ? date.ToLocalTime() : date;
 
@@ -196,11 +188,12 @@ public sealed class RemotePuzzleContent_Manager : Component
 
     private IEnumerator Take(Arrival arrival)
     {
-        var (file, queue) = (arrival.File, QueueOf(arrival));
+        var (file, queue, desk) = (arrival.File, QueueOf(arrival), Desk.Value!);
         specialWasLast = queue == specials;
         if (!(arrival.IsIssue ? Content.DoesRemoteIssueNeedUpdating(file) : Content.DoesDataFileNeedUpdating(file)))
         {
             queue.Remove(arrival);
+            desk.Remove(arrival);
             yield break;
         }
         if (!PuzzleDataManager.CanRead(file))
@@ -209,28 +202,32 @@ public sealed class RemotePuzzleContent_Manager : Component
             World.Log.WarnOnce($"{file.Filename} is for version {file.MinGameVersion} of the game, and this is {App.version}.");
             yield break;
         }
-        if (!CanReplace(arrival))
+        var outcome = Outcome.Waits;
+        if (!arrival.IsWaiting)
         {
-            arrival.OnScreenSince ??= Clock.Now;
-            yield break;
+            var fetching = desk.Fetch(arrival);
+            yield return fetching;
+            outcome = fetching.Result;
         }
-        var taking = Desk.Value!.Merge(arrival, () => !CanReplace(arrival) ? null : arrival.IsIssue ? Content.FindBegun(file.dbID) : [], PuzzleDataManager.EventsInPlay());
-        yield return taking;
+        if (outcome == Outcome.Waits)
+        {
+            var merging = desk.Merge(arrival, PuzzleDataManager.EventsInPlay(), (same, commit) => Content.Decide(file.dbID, same, commit));
+            yield return merging;
+            outcome = merging.Result;
+        }
+        if (arrival.IsWaiting = outcome == Outcome.Waits) yield break;
+        desk.Remove(arrival);
         queue.Remove(arrival);
-        if (taking.Result == Outcome.NotNow)
+        if (outcome == Outcome.NotNow)
         {
             // Let the other files go first.
             arrival.RestsUntil = Clock.Now + RestAfterFailure;
             queue.Add(arrival);
             yield break;
         }
-        if (taking.Result == Outcome.Kept) World.Log.Info($"{file.Title} stays as the player has begun it.");
-        else
-        {
-            World.Log.Info($"{file.Filename} was taken in.");
-            ApplyMerged(arrival.IsIssue ? [file.dbID] : []);
-        }
-        PageWaits.Raise(null);
+        World.Log.Info(outcome == Outcome.Kept ? $"{file.Title} stays as the player has begun it." : $"{file.Filename} was taken in.");
+        if (!arrival.IsIssue) Content.TakeInSettings();
+        IssueWaits.Raise(null);
         yield return Wait.Seconds(Breath);
     }
 }

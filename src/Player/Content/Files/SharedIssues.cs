@@ -7,7 +7,7 @@ namespace Gridwise.Player.Content;
 
 /// <summary>Another computer's print of an issue, downloaded and ready to be merged.</summary>
 /// <param name="Number">The print's number: each new print of an issue gets the next one.</param>
-internal sealed record SharedPrint(int IssueID, int Number, string Path, IReadOnlySet<(PuzzleType Type, int ID)> Puzzles);
+internal sealed record SharedPrint(int IssueID, int Number, string Path, IReadOnlySet<(int Page, PuzzleType Type, int ID)> Puzzles);
 
 /// <summary>Synchronizes the begun issues through the folder or account that the player's computers share. Shared files never change: a better print of an issue gets the next number, and the highest number wins.</summary>
 internal sealed class SharedIssues(World world, ContentFiles files) : IDisposable
@@ -135,17 +135,17 @@ internal sealed class SharedIssues(World world, ContentFiles files) : IDisposabl
         }
     }
 
-    /// <summary>The ids of the issue's puzzles; null if the file is damaged or holds something else.</summary>
-    private static HashSet<(PuzzleType, int)>? ReadPuzzles(string path, int id)
+    /// <summary>The issue's puzzles; null if the file is damaged or holds something else.</summary>
+    private static HashSet<(int, PuzzleType, int)>? ReadPuzzles(string path, int id)
     {
         try
         {
             using var connection = ContentDatabase.Open(path, true);
             ContentDatabase.ThrowIfStrange(connection);
-            var puzzles = new HashSet<(PuzzleType, int)>();
-            using var command = connection.Prepare("SELECT Type, PuzzleID FROM Issue JOIN IssuePage USING (IssueID) JOIN IssuePagePuzzle USING (IssuePageID) WHERE IssueID=?", id);
+            var puzzles = new HashSet<(int, PuzzleType, int)>();
+            using var command = connection.Prepare("SELECT PageNumber, Type, PuzzleID FROM Issue JOIN IssuePage USING (IssueID) JOIN IssuePagePuzzle USING (IssuePageID) WHERE IssueID=?", id);
             using var reader = command.ExecuteReader();
-            while (reader.Read()) puzzles.Add(((PuzzleType)reader.GetInt32(0), reader.GetInt32(1)));
+            while (reader.Read()) puzzles.Add((reader.GetInt32(0), (PuzzleType)reader.GetInt32(1), reader.GetInt32(2)));
             return puzzles.Count > 0 ? puzzles : null;
         }
         catch (Exception exception) when (exception is SqliteException or InvalidCastException or InvalidDataException)
