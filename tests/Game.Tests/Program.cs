@@ -1,3 +1,4 @@
+using Gridwise.Game.Tests.Content;
 using Gridwise.Game.Tests.PlayerServices;
 using Gridwise.Game.Tests.Save;
 using Xunit.MicrosoftTestingPlatform;
@@ -17,6 +18,8 @@ internal static class Program
         [RandomWeeks.Word, var weeks] => RandomWeeks.Run(int.Parse(weeks), 1),
         [RandomWeeks.Word, var weeks, var first] => RandomWeeks.Run(int.Parse(weeks), int.Parse(first)),
         [RandomWeeks.Word, var weeks, var first, var earlier] => RandomWeeks.Run(int.Parse(weeks), int.Parse(first), earlier),
+        [RestlessPublisher.Word, var times] => RestlessPublisher.Run(int.Parse(times), 1),
+        [RestlessPublisher.Word, var times, var first] => RestlessPublisher.Run(int.Parse(times), int.Parse(first)),
         _ => Test(arguments),
     };
 

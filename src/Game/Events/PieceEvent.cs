@@ -58,7 +58,11 @@ public abstract class PieceEvent : PuzzleEvent
     public override void IssueChanged(Issue originalIssue, Issue newIssue)
     {
         foreach (var piece in Pieces)
-            if (piece.PuzzleLocation is { } place && place.issue == originalIssue) place.issue = newIssue;
+        {
+            if (piece.PuzzleLocation is not { } place || place.issue != originalIssue) continue;
+            place.issue = newIssue;
+            if (newIssue.FindPuzzle(place.type, place.ID, out var page)) place.page = page;
+        }
         UpdatePieces();
     }
 

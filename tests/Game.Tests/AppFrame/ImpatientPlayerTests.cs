@@ -117,7 +117,7 @@ public sealed class ImpatientPlayerTests
         Assert.False(Layers.AwaitAnswer);
     }
 
-    private static string DoSomething(Driver driver, Random random)
+    internal static string DoSomething(Driver driver, Random random)
     {
         switch (random.Next(60))
         {
@@ -155,7 +155,7 @@ public sealed class ImpatientPlayerTests
     }
 
     /// <summary>Accepts what is offered, or else goes back, until the home screen is visible.</summary>
-    private static void GoHome(Driver driver, string after)
+    internal static void GoHome(Driver driver, string after)
     {
         var limit = driver.World.Clock.Now + 60;
         while (GameState.currentState != GameState.STATE.ShowingHUB || Layers.AwaitAnswer || driver.World.Input.IsClosed)

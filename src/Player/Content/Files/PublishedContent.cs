@@ -144,5 +144,8 @@ internal sealed class PublishedContent(IPublisher publisher, ContentFiles files,
 
         /// <summary>Whether the file was downloaded and can be merged, as soon as the player isn't in the middle of something.</summary>
         public bool IsWaiting { get; set; }
+
+        /// <summary>The puzzles that the waiting issue has in common with the old print.</summary>
+        public IReadOnlySet<(PuzzleType, int)> Same { get; set; } = new HashSet<(PuzzleType, int)>();
     }
 }

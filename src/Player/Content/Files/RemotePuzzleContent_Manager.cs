@@ -176,7 +176,7 @@ public sealed class RemotePuzzleContent_Manager : Component
     private void AskForPages()
     {
         if (PlayerActivity.Current.Rest < LongestAway) return;
-        foreach (var arrival in specials.Concat(months).Where(static arrival => arrival is { IsWaiting: true, RestsUntil: 0 }).ToList()) IssueWaits.Raise(arrival.File.dbID);
+        foreach (var arrival in specials.Concat(months).Where(static arrival => arrival is { IsWaiting: true, RestsUntil: 0 } && Content.FindBegun(arrival.File.dbID).All(arrival.Same.Contains)).ToList()) IssueWaits.Raise(arrival.File.dbID);
     }
 
     private static bool IsReady(Arrival arrival) =>
@@ -211,7 +211,7 @@ public sealed class RemotePuzzleContent_Manager : Component
         }
         if (outcome == Outcome.Waits)
         {
-            var merging = desk.Merge(arrival, PuzzleDataManager.EventsInPlay(), (same, commit) => Content.Decide(file.dbID, same, commit));
+            var merging = desk.Merge(arrival, PuzzleDataManager.EventsInPlay(), (same, commit) => Content.Decide(file.dbID, arrival.Same = same, commit));
             yield return merging;
             outcome = merging.Result;
         }
