@@ -5,10 +5,8 @@ namespace Gridwise.Player.Content;
 /// <summary>Keeps issues that the player has begun as they were printed, and the same on all of the player's computers.</summary>
 public sealed partial class PuzzleDataManager
 {
-    /// <summary>Seconds between checks for issues from the other computers.</summary>
-    private const float LookForIssues = 30;
-
-    private const float Breath = 0.5f;
+    /// <summary>Seconds between checks for issues from the other computers, and for whether the player is free to get one that has come.</summary>
+    private const float LookForIssues = 30, Breath = 0.5f;
 
     private static readonly WorldLocal<BegunIssues?> Begun = new();
 
@@ -35,7 +33,7 @@ public sealed partial class PuzzleDataManager
             {
                 var ready = prints.Find(static print => PlayerActivity.Current.CanUpdateIssue(print.IssueID));
                 if (ready is not null && prints.Remove(ready)) yield return Run(Take(ready, begun));
-                else yield return Wait.Seconds(Breath);
+                else yield return Wait.Seconds(prints.Count > 0 ? Breath : LookForIssues);
             }
         }
     }

@@ -100,7 +100,11 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     {
         var shown = ShownMonth ?? month;
         if (SelectedIssue is not null && months.GetValueOrDefault(month) == SelectedIssue) SelectedIssue = issue;
-        if (OpenDay?.Issue is { } large && months.GetValueOrDefault(month) == large) OpenDay.Show(issue, OpenDay.Page);
+        if (OpenDay?.Issue is { } large && months.GetValueOrDefault(month) == large)
+        {
+            OpenDay.Show(issue, OpenDay.Page);
+            ShowOpenDay();
+        }
         months[month] = issue;
         if (isNew) LayOut(shown);
     }
@@ -115,12 +119,14 @@ public sealed class HUBScrollableCalendar : Component, IMonthShelf
     /// <summary>Sets today's page: the large button opens it, and the calendar scrolls to its month.</summary>
     public void SelectToday(Issue issue, int dayIndex, bool setupDP)
     {
+        // If only the print is new, the player may go on looking at another day or month.
+        var isKnown = !setupDP && TodaysIssue?.dbID == issue.dbID && TodaysPage == dayIndex;
         (TodaysIssue, TodaysPage) = (issue, dayIndex);
         WriteToday();
         playTodayDay.Show(dayIndex + 1, issue.GetPage(dayIndex), true, isToday: true);
-        SelectIssue(issue, dayIndex);
+        if (!isKnown) SelectIssue(issue, dayIndex);
         checkPlayTodayVisibility();
-        OpenToday();
+        if (!isKnown) OpenToday();
         if (setupDP) ConfigureDailyPageToShow(dayIndex);
     }
 

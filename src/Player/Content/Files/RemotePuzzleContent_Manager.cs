@@ -176,7 +176,8 @@ public sealed class RemotePuzzleContent_Manager : Component
     private void AskForPages()
     {
         if (PlayerActivity.Current.Rest < LongestAway) return;
-        foreach (var arrival in specials.Concat(months).Where(static arrival => arrival is { IsWaiting: true, RestsUntil: 0 } && Content.FindBegun(arrival.File.dbID).All(arrival.Same.Contains)).ToList()) IssueWaits.Raise(arrival.File.dbID);
+        foreach (var arrival in specials.Concat(months))
+            if (arrival is { IsWaiting: true, RestsUntil: 0 } && Content.FindBegun(arrival.File.dbID).All(arrival.Same.Contains)) IssueWaits.Raise(arrival.File.dbID);
     }
 
     private static bool IsReady(Arrival arrival) =>
