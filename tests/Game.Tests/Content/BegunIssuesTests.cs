@@ -75,6 +75,31 @@ public sealed class BegunIssuesTests : IDisposable
         lap.AssertNoErrors();
     }
 
+    /// <summary>Only pages that both have begun have to give way.</summary>
+    [Fact]
+    public void What_one_computer_alone_has_begun_comes_to_the_other()
+    {
+        using var deskMagazine = new Magazine();
+        using var lapMagazine = new Magazine();
+        var (desk, lap) = (deskMagazine.Driver, lapMagazine.Driver);
+        PrintAnew(lap, false);
+        Play(desk, 1, 0, 7);
+        Play(lap, 3, OtherPrint);
+        Share(desk);
+        desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the first print");
+        Share(lap);
+        for (var look = 0; look < 100 && !(HoldsAll(desk) && HoldsAll(lap)); look++)
+        {
+            desk.StepSeconds(20);
+            lap.StepSeconds(20);
+        }
+        Assert.Equal((true, true), (HoldsAll(desk), HoldsAll(lap)));
+        desk.AssertNoErrors();
+        lap.AssertNoErrors();
+
+        static bool HoldsAll(Driver computer) => HasBegun(computer, 71) && HasBegun(computer, 1 + OtherPrint) && HasBegun(computer, 21 + OtherPrint);
+    }
+
     [Fact]
     public void An_issue_that_arrives_waits_until_its_page_has_gone_from_the_screen()
     {
@@ -96,11 +121,11 @@ public sealed class BegunIssuesTests : IDisposable
         lap.AssertNoErrors();
     }
 
-    private static void Play(Driver computer, int puzzles, int print)
+    private static void Play(Driver computer, int puzzles, int print, int firstPage = 0)
     {
         computer.World.Enter();
         computer.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
-        for (var page = 0; page < puzzles; page++) PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, page * 10 + 1 + print, PuzzleDifficulty.Hard);
+        for (var page = firstPage; page < firstPage + puzzles; page++) PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, page * 10 + 1 + print, PuzzleDifficulty.Hard);
     }
 
     /// <summary>Gives a closed computer an edition of the month that hardly has any puzzles in common with the other one.</summary>

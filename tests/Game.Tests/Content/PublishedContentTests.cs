@@ -142,6 +142,13 @@ public sealed class PublishedContentTests : IDisposable
         Assert.Equal(("#2.Harbor", "harbour.jpg"), (corrected.Title, corrected.CoverFilename));
     }
 
+    /// <summary>Player 2 has a wide window, and player 3 another computer.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Corrections_at_any_time_hurt_no_player(int seed) => Assert.Null(RestlessPublisher.Play(seed));
+
     private static object? StoredName() => PuzzleDataManager.instance!.Database!.Ask("SELECT Name FROM Issue WHERE IssueID=?", Harbour);
 
     private PublishedFile Publish(string name, Action<ContentWriter> write)

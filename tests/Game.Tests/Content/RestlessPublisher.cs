@@ -16,7 +16,7 @@ using Gridwise.Rules.WordStack;
 
 namespace Gridwise.Game.Tests.Content;
 
-/// <summary>Simulates a publisher who keeps correcting his issues, rightly and wrongly, while a player presses anything at any time. After each action, everything must show the same print, and all that the player has begun must still be on its page.</summary>
+/// <summary>Simulates a publisher who keeps correcting his issues, rightly and wrongly, while a player presses anything at any time, and sometimes plays another print on another computer. After each action, everything must show the same print, and all that the player has begun must still be on its page.</summary>
 internal sealed class RestlessPublisher : IDisposable
 {
     public const string Word = "restless-publisher";
@@ -26,13 +26,19 @@ internal sealed class RestlessPublisher : IDisposable
     /// <summary>A Sudoku with four open cells, so that the player can leave it half solved.</summary>
     private static readonly byte[] Board = [0x11, 0x12, 0x13, 0x14, 0x13, 0x14, 0x11, 0x12, 0x12, 0x11, 0x14, 0x13, 0x04, 0x03, 0x02, 0x01];
 
+    private static readonly int[] Issues = [Magazine.Month, Magazine.Special, Earlier];
+
     private readonly Random random;
     private readonly Magazine magazine = new(null, "Firebase_Database");
     private readonly string press = Directory.CreateTempSubdirectory("gridwise-press-").FullName;
+    private readonly string? shared;
     private readonly List<string> diary = [];
 
-    /// <summary>The puzzles of each page in the publisher's latest print of an issue.</summary>
-    private readonly Dictionary<int, List<int[]>> prints = [];
+    /// <summary>The pages on which the player has begun something on the other computer, and the puzzles.</summary>
+    private readonly HashSet<int> pagesElsewhere = [], puzzlesElsewhere = [];
+
+    /// <summary>The page of each puzzle that the player has begun here.</summary>
+    private readonly Dictionary<int, int> pages = [];
 
     /// <summary>The board of each puzzle that the player has begun.</summary>
     private readonly Dictionary<int, string> boards = [];
@@ -41,24 +47,29 @@ internal sealed class RestlessPublisher : IDisposable
     private readonly Dictionary<int, Issue> drawn = [];
 
     private DateTime published = new(2026, 10, 20, 9, 0, 0, DateTimeKind.Utc);
-    private int lastPuzzle = 10_000, editions;
+    private int lastPuzzle = 10_000, editions, printsElsewhere;
 
     private RestlessPublisher(int seed)
     {
         random = new(seed);
         if (seed % 2 == 0) Driver.Resize(1344, 768);
         Content.Database!.Run("UPDATE Sudoku SET Grid=?", Board);
-        prints[Magazine.Month] = Number(Magazine.PagesAMonth, 2, 0);
-        prints[Magazine.Special] = Number(2, 1, Magazine.PagesAMonth);
-        prints[Earlier] = Number(Magazine.PagesAMonth, 2, 100);
         Content.Database!.Run("INSERT INTO Events VALUES (?, ?, ?, ?, 'Piled up', '', 'Find it', 0, 0, 2, 0, 'COIN.250', ?, 'It is so.', NULL)",
             Event, (int)PuzzleEventType.WORDSTACK, 14_10_2026, 18_10_2026, StackPuzzle.Write([new("Look up", 1, 1, 3, 1, [("SUN", [(0, 0), (1, 0), (2, 0)])])]));
         PuzzleEvents.ContentChanged();
+        if (seed % 3 != 0) return;
+        CloudSaveManager.SharedFolder = shared = Directory.CreateDirectory(Path.Combine(press, "shared")).FullName;
+        Restart(false);
     }
 
     private Driver Driver => magazine.Driver;
 
+    /// <summary>The folder for downloads. A file in its place refuses them, as a full disk would.</summary>
+    private string Arriving => Path.Combine(Driver.Folder, "arriving");
+
     private string Feed => Path.Combine(Driver.Folder, "feed");
+
+    private string EntryOf(int issue) => Path.Combine(Directory.CreateDirectory(Path.Combine(Feed, issue > 200_000 ? PublishedFolder.Months : PublishedFolder.Specials)).FullName, $"{issue}.json");
 
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
@@ -102,7 +113,11 @@ internal sealed class RestlessPublisher : IDisposable
         for (var action = 0; action < Actions; action++)
         {
             if (random.Next(6) == 0) Note(Publish());
-            if (random.Next(25) == 0) Note(LookAtPage());
+            if (random.Next(30) == 0 && shared is not null) Note(PlayElsewhere());
+            if (random.Next(File.Exists(Arriving) ? 8 : 40) == 0) Note(FillDisk());
+            if (random.Next(60) == 0) Note(Restart(random.Next(2) == 0));
+            if (random.Next(10) == 0 && GameState.currentState == GameState.STATE.ShowingDailyPage) Note(LookAtPage());
+            else if (random.Next(6) == 0) Note(Rest());
             else Note($"{GameState.currentState}: {ImpatientPlayerTests.DoSomething(Driver, random)}");
             // Check while things move, too.
             for (var looks = random.Next(1, 4); looks > 0; looks--)
@@ -111,52 +126,58 @@ internal sealed class RestlessPublisher : IDisposable
                 Check();
             }
         }
+        if (File.Exists(Arriving)) File.Delete(Arriving);
         // In the end, a print that has all begun puzzles reaches whoever comes home.
-        foreach (var issue in prints.Keys.ToList())
-        {
-            if (Content.GetIssueUsingDBID(issue) is { } now) prints[issue] = now.Pages.ConvertAll(static page => page.Puzzles.Where(static slot => slot.Type == PuzzleType.Sudoku).Select(static slot => slot.ID).ToArray());
-            Print(issue, "Final");
-        }
+        foreach (var issue in Issues) Print(issue, PagesOf(issue), "Final");
         Note("The last corrections");
         ImpatientPlayerTests.GoHome(Driver, "the last action");
-        Driver.StepUntil(() => prints.Keys.All(static issue => Content.GetIssueUsingDBID(issue)?.Title.EndsWith("Final") == true), 60, "the last corrections");
+        Driver.StepUntil(() => Issues.All(static issue => Content.GetIssueUsingDBID(issue)?.Title.EndsWith("Final") == true), 60, "the last corrections");
         Check();
         Driver.AssertNoErrors();
     }
 
     private void Note(string what) => diary.Add(what);
 
-    /// <summary>Numbers the puzzles as the magazine's first print does.</summary>
-    private static List<int[]> Number(int pages, int slots, int firstPage) =>
-        [.. Enumerable.Range(firstPage, pages).Select(page => Enumerable.Range(1, slots).Select(slot => page * 10 + slot).ToArray())];
+    /// <summary>The puzzles on each page of an issue as the player has it. The earlier month is new to him at first.</summary>
+    private static List<int[]> PagesOf(int issue) => Content.GetIssueUsingDBID(issue) is { } now
+        ? now.Pages.ConvertAll(static page => page.Puzzles.Where(static slot => slot.Type == PuzzleType.Sudoku).Select(static slot => slot.ID).ToArray())
+        : [.. Enumerable.Range(100, Magazine.PagesAMonth).Select(static page => new[] { page * 10 + 1, page * 10 + 2 })];
 
     private string Publish()
     {
-        var issue = prints.Keys.ElementAt(random.Next(prints.Count));
-        var before = prints[issue].ConvertAll(static page => page.ToArray());
-        foreach (var page in prints[issue])
-            if (random.Next(3) == 0) page[random.Next(page.Length)] = ++lastPuzzle;
-        var mistake = random.Next(10);
-        var file = Print(issue, $"Edition {editions}", alters: mistake == 0, isTooNew: mistake == 1);
-        var (list, place) = (Path.Combine(Feed, issue > 200_000 ? PublishedFolder.Months : PublishedFolder.Specials, $"{issue}.json"), Path.Combine(Feed, PublishedFolder.Files, file.Filename));
+        var issue = random.Next(2) == 0 && DailyPageScreen.ActiveIssue is { } open ? open.dbID : Issues[random.Next(Issues.Length)];
+        var pages = PagesOf(issue);
+        foreach (var page in pages)
+            if (random.Next(4) == 0) page[random.Next(page.Length)] = ++lastPuzzle;
+        var mistake = random.Next(15);
+        var file = Print(issue, pages, $"Edition {editions}", alters: mistake == 0, isTooNew: mistake == 1);
+        var place = Path.Combine(Feed, PublishedFolder.Files, file.Filename);
         if (mistake == 2) File.Delete(place);
-        if (mistake == 3) File.WriteAllText(list, JsonSerializer.Serialize<PublishedFile[]>([file with { CoverFilename = "mistyped.png" }]));
+        if (mistake == 3) File.WriteAllText(EntryOf(issue), JsonSerializer.Serialize<PublishedFile[]>([file with { CoverFilename = "mistyped.png" }]));
         if (mistake == 4) File.WriteAllBytes(place, File.ReadAllBytes(place)[..5000]);
-        if (mistake is > 0 and < 5) prints[issue] = before;
         return $"Edition {editions} of {issue}{mistake switch { 0 => ", with other boards", 1 => " is too new", 2 => " has no file", 3 => " has no cover", 4 => " is cut off", _ => "" }}";
     }
 
     /// <param name="alters">Whether the puzzles have other boards under the same numbers.</param>
     /// <param name="isTooNew">Whether it has a puzzle that this game can't read.</param>
-    private PublishedFile Print(int issue, string title, bool alters = false, bool isTooNew = false)
+    private PublishedFile Print(int issue, List<int[]> pages, string title, bool alters = false, bool isTooNew = false)
     {
         var path = Path.Combine(press, $"{issue}_{++editions}.db");
+        Write(path, issue, pages, title, alters, isTooNew);
+        // An entry keeps its cover, even a mistyped one.
+        File.Delete(EntryOf(issue));
+        // Dates are only stored to the second.
+        return PublishedFolder.Publish(path, Feed, published = published.AddMinutes(1), default, null)[0];
+    }
+
+    private static void Write(string path, int issue, List<int[]> pages, string title, bool alters = false, bool isTooNew = false)
+    {
         using (var writer = new ContentWriter(path))
         {
             var isMonth = issue > 200_000;
             writer.Add("Issue", issue, "01-10-2026 00:00:00", isMonth ? title : $"1. {title}", isMonth ? "" : "#TAG:vary", isMonth ? 1_000_000 + issue % 100 * 10_000 + issue / 100 : 0, 1, null, null);
             var firstPage = issue == Earlier ? 2000 : issue == Magazine.Month ? 1000 : 1000 + Magazine.PagesAMonth;
-            foreach (var (index, page) in prints[issue].Index())
+            foreach (var (index, page) in pages.Index())
             {
                 writer.Add("IssuePage", firstPage + index, issue, isMonth ? (index + 1) * 1_000_000 + issue % 100 * 10_000 + issue / 100 : 0, index + 1, 0, 0);
                 foreach (var (slot, id) in page.Index())
@@ -171,13 +192,76 @@ internal sealed class RestlessPublisher : IDisposable
             if (isTooNew) writer.Add("PictureCross", 501, "A tower", 10, 15, new byte[19], null, 0);
             writer.Complete();
         }
-        // Dates are only stored to the second.
-        return PublishedFolder.Publish(path, Feed, published = published.AddMinutes(1), default, null)[0];
+    }
+
+    /// <summary>The player has another print of the month on another computer, and has begun some of its puzzles.</summary>
+    private string PlayElsewhere()
+    {
+        var print = PagesOf(Magazine.Month).ConvertAll(page => page.Select(_ => ++lastPuzzle).ToArray());
+        for (var count = random.Next(1, 8); count > 0; count--)
+        {
+            var page = random.Next(print.Count);
+            pagesElsewhere.Add(page);
+            puzzlesElsewhere.Add(print[page][0]);
+            GameSaveManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, print[page][0], PuzzleDifficulty.Hard);
+        }
+        var folder = Directory.CreateDirectory(Path.Combine(shared!, "issues")).FullName;
+        // The game itself may use the next numbers.
+        printsElsewhere += 100;
+        var path = Path.Combine(press, $"{Magazine.Month}.{printsElsewhere}.db");
+        Write(path, Magazine.Month, print, $"Print {printsElsewhere}");
+        File.Move(path, Path.Combine(folder, Path.GetFileName(path)));
+        return $"Print {printsElsewhere} from the other computer";
+    }
+
+    private string FillDisk()
+    {
+        if (File.Exists(Arriving))
+        {
+            File.Delete(Arriving);
+            return "The disk has room again";
+        }
+        try
+        {
+            if (Directory.Exists(Arriving)) Directory.Delete(Arriving, true);
+            File.WriteAllText(Arriving, "");
+            return "The disk is full";
+        }
+        catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException)
+        {
+            return "The disk is nearly full";
+        }
+    }
+
+    private string Restart(bool isKilled)
+    {
+        if (isKilled) Driver.Kill();
+        else Driver.Close();
+        Driver.Begin();
+        Driver.StepUntil(static () => LoadGridwise.GamePlaying, 20, "the start of play");
+        drawn.Clear();
+        return isKilled ? "The power fails" : "Starts again";
+    }
+
+    /// <summary>The player does nothing for some seconds, wherever he is, or goes home first.</summary>
+    private string Rest()
+    {
+        if (random.Next(2) == 0) ScreenTransitions.instance!.GoHome();
+        for (var seconds = random.Next(2, 12); seconds > 0; seconds--)
+        {
+            Driver.StepSeconds(1);
+            // A second of the game takes much less, but downloads and merges need their time.
+            Thread.Sleep(random.Next(60));
+            Check();
+        }
+        return "rests";
     }
 
     /// <summary>The player looks at a page for some minutes. If he is led home, the new print has to be there.</summary>
     private string LookAtPage()
     {
+        // He may be about to leave it.
+        Driver.StepSeconds(2);
         if (GameState.currentState != GameState.STATE.ShowingDailyPage || DailyPageScreen.ActiveIssue is not { } issue) return "looks";
         var until = Driver.World.Clock.Now + 170;
         Driver.StepUntil(() => GameState.currentState != GameState.STATE.ShowingDailyPage || Driver.World.Clock.Now > until, 200);
@@ -204,11 +288,13 @@ internal sealed class RestlessPublisher : IDisposable
 
         foreach (var id in GameSaveManager.instance!.RetreiveSavePuzzleIDs(PuzzleType.Sudoku))
         {
-            if (Content.FindIssue(PuzzleType.Sudoku, id, out _) is not { } issue)
+            if (Content.FindIssue(PuzzleType.Sudoku, id, out var place) is not { } issue)
             {
-                Assert.Fail($"Puzzle {id} was begun, and is gone");
-                return;
+                // If two computers have begun the same page differently, the one with more progress wins.
+                Assert.True(puzzlesElsewhere.Contains(id) || pages.TryGetValue(id, out var known) && pagesElsewhere.Contains(known), $"Puzzle {id} was begun, and is gone");
+                continue;
             }
+            if (issue.dbID == Magazine.Month) pages[id] = place;
             var board = Convert.ToHexString((byte[])Content.Database!.Ask("SELECT Grid FROM Sudoku WHERE PuzzleID=?", id)!);
             Assert.True(boards.TryAdd(id, board) || boards[id] == board, $"Puzzle {id} was begun, and has another board");
             if (PuzzleDataManager.retrieveSave(PuzzleType.Sudoku, id, out var solved, out _, out _) is { Length: > 0 } || solved > 0) drawn[id] = issue;

@@ -142,6 +142,9 @@ public sealed class ManageIssuesTests : IDisposable
         Assert.Equal(Magazine.Month, calendar.ActiveIssue!.dbID);
         Turn(calendar.Clicked_PreviousMonth);
         Assert.Equal(september, calendar.ActiveIssue);
+        // A new print of today's month doesn't turn the page either.
+        Issues.TakeIn(Magazine.Month);
+        Assert.Equal((september, Content.GetIssueUsingDBID(Magazine.Month)), (calendar.ActiveIssue, calendar.TodaysIssue));
         foreach (var id in new[] { 51, 52 }) Content.ForceCompleted(PuzzleType.Sudoku, id, false);
         calendar.UpdateProgress();
         Turn(calendar.Clicked_NextMonth);
