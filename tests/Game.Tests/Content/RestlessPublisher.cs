@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Text.Json;
 using Gridwise.AppFrame;
+using Gridwise.Engine;
 using Gridwise.Engine.Testing;
 using Gridwise.Events;
 using Gridwise.Game.Tests.AppFrame;
@@ -13,6 +14,7 @@ using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using Gridwise.Rules;
 using Gridwise.Rules.WordStack;
+using Gridwise.Ui;
 
 namespace Gridwise.Game.Tests.Content;
 
@@ -131,6 +133,12 @@ internal sealed class RestlessPublisher : IDisposable
         foreach (var issue in Issues) Print(issue, PagesOf(issue), "Final");
         Note("The last corrections");
         ImpatientPlayerTests.GoHome(Driver, "the last action");
+        // The purse may still be open.
+        for (var tries = 0; tries < 5 && !Layers.PlayerIsFree; tries++)
+        {
+            Driver.Press(Key.Escape);
+            Driver.StepSeconds(1);
+        }
         Driver.StepUntil(() => Issues.All(static issue => Content.GetIssueUsingDBID(issue)?.Title.EndsWith("Final") == true), 60, "the last corrections");
         Check();
         Driver.AssertNoErrors();
@@ -175,7 +183,7 @@ internal sealed class RestlessPublisher : IDisposable
         using (var writer = new ContentWriter(path))
         {
             var isMonth = issue > 200_000;
-            writer.Add("Issue", issue, "01-10-2026 00:00:00", isMonth ? title : $"1. {title}", isMonth ? "" : "#TAG:vary", isMonth ? 1_000_000 + issue % 100 * 10_000 + issue / 100 : 0, 1, null, null);
+            writer.Add("Issue", issue, "01-10-2026 00:00:00", isMonth ? title : $"1. {title}", isMonth ? "" : pages[0][0] % 2 == 0 ? "#TAG:vary" : "#TAG:sudo", isMonth ? 1_000_000 + issue % 100 * 10_000 + issue / 100 : 0, 1, null, null);
             var firstPage = issue == Earlier ? 2000 : issue == Magazine.Month ? 1000 : 1000 + Magazine.PagesAMonth;
             foreach (var (index, page) in pages.Index())
             {
@@ -223,7 +231,8 @@ internal sealed class RestlessPublisher : IDisposable
         }
         try
         {
-            if (Directory.Exists(Arriving)) Directory.Delete(Arriving, true);
+            // This fails while there are downloads in it.
+            if (Directory.Exists(Arriving)) Directory.Delete(Arriving);
             File.WriteAllText(Arriving, "");
             return "The disk is full";
         }

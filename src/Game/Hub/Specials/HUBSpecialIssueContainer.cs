@@ -28,12 +28,7 @@ public sealed class HUBSpecialIssueContainer(PuzzleType type, int subType)
         return dot > 1 && int.TryParse(issue.Title.AsSpan(1, dot - 1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? Math.Max(0, number) : 0;
     }
 
-    public void AddIssue(Issue issue, Issue? original)
-    {
-        var place = original is null ? -1 : issues.LastIndexOf(original);
-        if (place < 0) issues.Add(issue);
-        else issues[place] = issue;
-    }
+    public void AddIssue(Issue issue) => issues.Add(issue);
 
     public bool HideIssue(Issue issue) => issues.Remove(issue);
 

@@ -73,6 +73,8 @@ public sealed class HUBSpecials : Component, ISpecialShelf
     /// <summary>Adds an issue to its shelf, or replaces an older edition of it.</summary>
     public void AddIssue(Issue issue, string shelf, bool free, Issue? replaced)
     {
+        // The new edition may belong on another shelf.
+        if (replaced is not null) HideIssue(replaced);
         var kind = PuzzleDataManager.GetPuzzleType(shelf, out var subType);
         var (icon, type) = shelf switch
         {
@@ -88,7 +90,7 @@ public sealed class HUBSpecials : Component, ISpecialShelf
             issueShelves.Add(place = new HUBSpecialIssueContainer(type, subType));
             issueShelves.Sort(static (a, b) => (a.Type != PuzzleType.Custom, a.Title).CompareTo((b.Type != PuzzleType.Custom, b.Title)));
         }
-        place.AddIssue(issue, replaced);
+        place.AddIssue(issue);
         if (!ready) return;
         place.FinalizeLayout();
         ShowAll();
