@@ -38,10 +38,10 @@ public sealed partial class PuzzleDataManager
         }
     }
 
-    /// <summary>If two computers have different prints of a month, the one on which the player has made more progress wins everywhere. Pages on which the other one has more stay as they are.</summary>
+    /// <summary>If two computers have different prints of a month, the one on which the player has made more progress wins everywhere. What was begun in the other one goes into it.</summary>
     private IEnumerator Take(SharedPrint print, BegunIssues begun)
     {
-        var (known, kept) = (FindBegun(print.IssueID).Count, new List<int>());
+        var known = FindBegun(print.IssueID);
         if (begun.Contains(print.IssueID) && GetIssueUsingDBID(print.IssueID) is { } issue)
         {
             var own = issue.Pages.SelectMany(static page => page.Puzzles.Select(puzzle => (page.PageNumber, puzzle.Type, puzzle.ID))).ToHashSet();
@@ -54,12 +54,16 @@ public sealed partial class PuzzleDataManager
                 begun.Shared.Settle(print, alike);
                 yield break;
             }
-            var theirs = print.Puzzles.ToLookup(static puzzle => puzzle.Page);
-            kept.AddRange(own.GroupBy(static puzzle => puzzle.PageNumber).Where(page => Progress(page).CompareTo(Progress(theirs[page.Key])) > 0).Select(static page => page.Key));
         }
-        var taking = begun.Merge(print, kept, commit =>
+        if (MakeRoom(print, known) is not { } swaps)
         {
-            if (!PlayerActivity.Current.CanUpdateIssue(print.IssueID) || FindBegun(print.IssueID).Count != known) return Outcome.Waits;
+            // Both computers keep their own print for now.
+            begun.Shared.Settle(print, false);
+            yield break;
+        }
+        var taking = begun.Merge(print, swaps, commit =>
+        {
+            if (!PlayerActivity.Current.CanUpdateIssue(print.IssueID) || FindBegun(print.IssueID).Count != known.Count) return Outcome.Waits;
             commit();
             TakeIn(print.IssueID);
             begun.Keep(print.IssueID);
@@ -69,8 +73,25 @@ public sealed partial class PuzzleDataManager
         // The next check finds the print again.
         if (taking.Result == Outcome.Waits) yield break;
         if (taking.Result == Outcome.Merged) World.Log.Info($"The issue {print.IssueID} goes on as it was begun on another computer.");
-        if (taking.Result == Outcome.Merged && kept.Count > 0) begun.Share(print);
+        if (taking.Result == Outcome.Merged && swaps.Count > 0) begun.Share(print);
         begun.Shared.Settle(print, taking.Result == Outcome.Merged);
+    }
+
+    /// <summary>Finds places in another computer's print for the puzzles that the player has begun in this one: on the same pages, instead of some that he hasn't begun. Null if there are too few.</summary>
+    private List<PuzzleSwap>? MakeRoom(SharedPrint print, IReadOnlyCollection<(PuzzleType, int)> begun)
+    {
+        var lacking = begun.Except(print.Puzzles.Select(static puzzle => (puzzle.Type, puzzle.ID))).ToHashSet();
+        var free = print.Puzzles.Where(static puzzle => puzzle.Type >= PuzzleType.Codeword && !DoPuzzleHaveSave(puzzle.Type, puzzle.ID)).ToList();
+        var swaps = new List<PuzzleSwap>();
+        foreach (var page in GetIssueUsingDBID(print.IssueID)?.Pages ?? [])
+            foreach (var puzzle in page.Puzzles.Where(puzzle => lacking.Contains((puzzle.Type, puzzle.ID))))
+            {
+                var place = free.FindIndex(other => other.Page == page.PageNumber);
+                if (place < 0) return null;
+                swaps.Add(new(page.PageNumber, puzzle, free[place].Type, free[place].ID));
+                free.RemoveAt(place);
+            }
+        return swaps;
     }
 
     private static (int Solved, int Begun) Progress(IEnumerable<(int Page, PuzzleType Type, int ID)> puzzles) =>

@@ -11,7 +11,7 @@ namespace Gridwise.Game.Tests.Content;
 /// <summary>Different builds of the game print different puzzles for the same month. A player who has begun one keeps that edition.</summary>
 public sealed class BegunIssuesTests : IDisposable
 {
-    private const int Begun = 131, OtherPrint = 5000;
+    private const int Begun = 131, NeverBegun = 191, OtherPrint = 5000;
 
     private readonly string shared = Directory.CreateTempSubdirectory("gridwise-shared-").FullName;
 
@@ -65,39 +65,17 @@ public sealed class BegunIssuesTests : IDisposable
         desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the first print");
         Share(lap);
         // It takes a while until both know about each other.
-        for (var look = 0; look < 100 && (HasOtherPrint(desk), HasOtherPrint(lap)) != (otherPrintHolds, otherPrintHolds); look++)
+        for (var look = 0; look < 100 && !(HasOtherPrint(desk) == otherPrintHolds && HasOtherPrint(lap) == otherPrintHolds && HasAll(desk) && HasAll(lap)); look++)
         {
             desk.StepSeconds(20);
             lap.StepSeconds(20);
         }
         Assert.Equal((otherPrintHolds, otherPrintHolds), (HasOtherPrint(desk), HasOtherPrint(lap)));
-        desk.AssertNoErrors();
-        lap.AssertNoErrors();
-    }
-
-    /// <summary>Only pages that both have begun have to give way.</summary>
-    [Fact]
-    public void What_one_computer_alone_has_begun_comes_to_the_other()
-    {
-        using var deskMagazine = new Magazine();
-        using var lapMagazine = new Magazine();
-        var (desk, lap) = (deskMagazine.Driver, lapMagazine.Driver);
-        PrintAnew(lap, false);
-        Play(desk, 1, 0, 7);
-        Play(lap, 3, OtherPrint);
-        Share(desk);
-        desk.StepUntil(() => File.Exists(Path.Combine(shared, "issues", $"{Magazine.Month}.db")), 20, "the first print");
-        Share(lap);
-        for (var look = 0; look < 100 && !(HoldsAll(desk) && HoldsAll(lap)); look++)
-        {
-            desk.StepSeconds(20);
-            lap.StepSeconds(20);
-        }
-        Assert.Equal((true, true), (HoldsAll(desk), HoldsAll(lap)));
+        Assert.Equal((true, true), (HasAll(desk), HasAll(lap)));
         desk.AssertNoErrors();
         lap.AssertNoErrors();
 
-        static bool HoldsAll(Driver computer) => HasBegun(computer, 71) && HasBegun(computer, 1 + OtherPrint) && HasBegun(computer, 21 + OtherPrint);
+        bool HasAll(Driver computer) => Enumerable.Range(0, onDesk).All(page => HasBegun(computer, page * 10 + 1)) && Enumerable.Range(0, onLap).All(page => HasBegun(computer, page * 10 + 1 + OtherPrint));
     }
 
     [Fact]
@@ -121,11 +99,11 @@ public sealed class BegunIssuesTests : IDisposable
         lap.AssertNoErrors();
     }
 
-    private static void Play(Driver computer, int puzzles, int print, int firstPage = 0)
+    private static void Play(Driver computer, int puzzles, int print)
     {
         computer.World.Enter();
         computer.StepUntil(() => LoadGridwise.GamePlaying, 20, "the start of play");
-        for (var page = firstPage; page < firstPage + puzzles; page++) PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, page * 10 + 1 + print, PuzzleDifficulty.Hard);
+        for (var page = 0; page < puzzles; page++) PuzzleDataManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, page * 10 + 1 + print, PuzzleDifficulty.Hard);
     }
 
     /// <summary>Gives a closed computer an edition of the month that hardly has any puzzles in common with the other one.</summary>
@@ -149,7 +127,7 @@ public sealed class BegunIssuesTests : IDisposable
     private static bool HasOtherPrint(Driver computer)
     {
         computer.World.Enter();
-        return PuzzleDataManager.instance!.FindIssue(PuzzleType.Sudoku, 1 + OtherPrint, out _) is not null;
+        return PuzzleDataManager.instance!.FindIssue(PuzzleType.Sudoku, NeverBegun + OtherPrint, out _) is not null;
     }
 
     private static bool HasBegun(Driver computer, int id)

@@ -36,11 +36,8 @@ internal sealed class RestlessPublisher : IDisposable
     private readonly string? shared;
     private readonly List<string> diary = [];
 
-    /// <summary>The pages on which the player has begun something on the other computer, and the puzzles.</summary>
-    private readonly HashSet<int> pagesElsewhere = [], puzzlesElsewhere = [];
-
-    /// <summary>The page of each puzzle that the player has begun here.</summary>
-    private readonly Dictionary<int, int> pages = [];
+    /// <summary>What the player has begun on the other computer.</summary>
+    private readonly HashSet<int> begunElsewhere = [];
 
     /// <summary>The board of each puzzle that the player has begun.</summary>
     private readonly Dictionary<int, string> boards = [];
@@ -209,8 +206,7 @@ internal sealed class RestlessPublisher : IDisposable
         for (var count = random.Next(1, 8); count > 0; count--)
         {
             var page = random.Next(print.Count);
-            pagesElsewhere.Add(page);
-            puzzlesElsewhere.Add(print[page][0]);
+            begunElsewhere.Add(print[page][0]);
             GameSaveManager.instance!.SavePuzzleUnlocked(PuzzleType.Sudoku, print[page][0], PuzzleDifficulty.Hard);
         }
         var folder = Directory.CreateDirectory(Path.Combine(shared!, "issues")).FullName;
@@ -297,13 +293,12 @@ internal sealed class RestlessPublisher : IDisposable
 
         foreach (var id in GameSaveManager.instance!.RetreiveSavePuzzleIDs(PuzzleType.Sudoku))
         {
-            if (Content.FindIssue(PuzzleType.Sudoku, id, out var place) is not { } issue)
+            if (Content.FindIssue(PuzzleType.Sudoku, id, out _) is not { } issue)
             {
-                // If two computers have begun the same page differently, the one with more progress wins.
-                Assert.True(puzzlesElsewhere.Contains(id) || pages.TryGetValue(id, out var known) && pagesElsewhere.Contains(known), $"Puzzle {id} was begun, and is gone");
+                Assert.True(begunElsewhere.Contains(id), $"Puzzle {id} was begun, and is gone");
                 continue;
             }
-            if (issue.dbID == Magazine.Month) pages[id] = place;
+            begunElsewhere.Remove(id);
             var board = Convert.ToHexString((byte[])Content.Database!.Ask("SELECT Grid FROM Sudoku WHERE PuzzleID=?", id)!);
             Assert.True(boards.TryAdd(id, board) || boards[id] == board, $"Puzzle {id} was begun, and has another board");
             if (PuzzleDataManager.retrieveSave(PuzzleType.Sudoku, id, out var solved, out _, out _) is { Length: > 0 } || solved > 0) drawn[id] = issue;

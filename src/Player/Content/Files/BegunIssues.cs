@@ -47,9 +47,9 @@ internal sealed class BegunIssues : IDisposable
     }
 
     /// <summary>Merges another computer's print of an issue.</summary>
-    /// <param name="kept">The numbers of the pages that stay as they are.</param>
+    /// <param name="swaps">Puzzles of this computer's print that go into the other one.</param>
     /// <param name="decide">Called on the main thread with the commit.</param>
-    public Task<Outcome> Merge(SharedPrint print, IReadOnlyList<int> kept, Func<Action, Outcome> decide)
+    public Task<Outcome> Merge(SharedPrint print, IReadOnlyList<PuzzleSwap> swaps, Func<Action, Outcome> decide)
     {
         var merging = work.ContinueWith(_ =>
         {
@@ -57,7 +57,7 @@ internal sealed class BegunIssues : IDisposable
             Succeeds(() =>
             {
                 using var connection = files.OpenBeside();
-                ContentMerge.Issue(connection, print.Path, print.IssueID, kept, commit => outcome = MainThread.Decide(world, () => decide(commit), Outcome.Waits, ending.Token));
+                ContentMerge.Issue(connection, print.Path, print.IssueID, swaps, commit => outcome = MainThread.Decide(world, () => decide(commit), Outcome.Waits, ending.Token));
             });
             return outcome;
         }, TaskScheduler.Default);

@@ -30,10 +30,15 @@ public static class ContentMerge
     });
 
     /// <summary>Merges a single issue.</summary>
-    /// <param name="kept">The numbers of pages that stay as they are.</param>
+    /// <param name="swaps">Puzzles of the old print that go into the new one.</param>
     /// <param name="decide">Gets the commit when everything else is done. Unless it is called, nothing changes.</param>
-    public static void Issue(SqliteConnection connection, string path, int issueID, IReadOnlyList<int>? kept = null, Action<Action>? decide = null) =>
-        Merge(connection, path, merge => merge.Issues(id => id == issueID, kept ?? []), decide);
+    public static void Issue(SqliteConnection connection, string path, int issueID, IReadOnlyList<PuzzleSwap>? swaps = null, Action<Action>? decide = null) => Merge(connection, path, merge =>
+    {
+        merge.Issues(id => id == issueID);
+        foreach (var (page, puzzle, type, id) in swaps ?? [])
+            connection.Run("UPDATE main.IssuePagePuzzle SET Type=?, Size=?, Difficulty=?, PuzzleID=? WHERE Type=? AND PuzzleID=? AND IssuePageID IN (SELECT IssuePageID FROM main.IssuePage WHERE IssueID=? AND PageNumber=?)",
+                (int)puzzle.Type, puzzle.size, puzzle.Difficulty, puzzle.ID, (int)type, id, issueID, page);
+    }, decide);
 
     /// <summary>Replaces an issue with its published version. Throws if the file is damaged or holds something else, and changes nothing then.</summary>
     /// <param name="decide">Gets the puzzles that have stayed the same, and the commit, when everything else is done. Unless the commit is called, the old version stays.</param>
@@ -115,19 +120,17 @@ public static class ContentMerge
             return ids;
         }
 
-        /// <param name="kept">The numbers of pages that aren't replaced.</param>
-        public void Issues(Predicate<int> wanted, params IReadOnlyList<int> kept)
+        public void Issues(Predicate<int> wanted)
         {
             if (!IssueTables.All(Has)) return;
             foreach (var table in IssueTables) CreateMissing(table);
             foreach (var id in Ids($"SELECT IssueID FROM {Other}.Issue"))
             {
                 if (!wanted(id)) continue;
-                DeleteIssue(id, kept);
-                var replaced = PagesOf(id, kept);
-                var pages = $"SELECT IssuePageID FROM {Other}.IssuePage WHERE {replaced}";
+                DeleteIssue(id);
+                var pages = $"SELECT IssuePageID FROM {Other}.IssuePage WHERE IssueID={id.ToString(CultureInfo.InvariantCulture)}";
                 Copy("Issue", $"IssueID={id.ToString(CultureInfo.InvariantCulture)}");
-                Copy("IssuePage", replaced);
+                Copy("IssuePage", $"IssueID={id.ToString(CultureInfo.InvariantCulture)}");
                 Copy("IssuePagePuzzle", $"IssuePageID IN ({pages})");
                 Merged.Add(id);
                 foreach (var type in Ids($"SELECT DISTINCT Type FROM {Other}.IssuePagePuzzle WHERE IssuePageID IN ({pages})")) Puzzles((PuzzleType)type, pages);
@@ -140,14 +143,12 @@ public static class ContentMerge
             Issues(id => !known.Contains(id));
         }
 
-        public void DeleteIssue(int id, params IReadOnlyList<int> kept)
+        public void DeleteIssue(int id)
         {
-            connection.Run($"DELETE FROM main.IssuePagePuzzle WHERE IssuePageID IN (SELECT IssuePageID FROM main.IssuePage WHERE {PagesOf(id, kept)})");
-            connection.Run($"DELETE FROM main.IssuePage WHERE {PagesOf(id, kept)}");
+            connection.Run("DELETE FROM main.IssuePagePuzzle WHERE IssuePageID IN (SELECT IssuePageID FROM main.IssuePage WHERE IssueID=?)", id);
+            connection.Run("DELETE FROM main.IssuePage WHERE IssueID=?", id);
             connection.Run("DELETE FROM main.Issue WHERE IssueID=?", id);
         }
-
-        private static string PagesOf(int issue, IReadOnlyList<int> except) => string.Create(CultureInfo.InvariantCulture, $"IssueID={issue} AND PageNumber NOT IN ({string.Join(',', except)})");
 
         public void ThrowIfDamaged()
         {
@@ -259,3 +260,7 @@ public static class ContentMerge
 
 /// <summary>Events that no update may delete: those running today, and those that the player has begun but not finished.</summary>
 public readonly record struct EventsInPlay(DateTime Today, IReadOnlyCollection<int>? Begun);
+
+/// <summary>A puzzle that takes the place of another one.</summary>
+/// <param name="Page">The number of the page.</param>
+public readonly record struct PuzzleSwap(int Page, PuzzleOnAPage Puzzle, PuzzleType OtherType, int OtherID);
