@@ -89,7 +89,7 @@ public sealed partial class ScreenTransitions
     /// <summary>Returns to the home screen from a page whose issue has to be replaced, and tells the player why. Does nothing if the player is in the middle of something.</summary>
     public void ShowIssueUpdating(bool special)
     {
-        if (Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingDailyPage || Layers.AwaitAnswer || screen_dailyPage?.IsPageSwiping() != false) return;
+        if (Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingDailyPage || !Layers.PlayerIsFree || screen_dailyPage?.IsPageSwiping() != false) return;
         ShowHUB(HUBMode.Default, false);
         issueUpdating?.Show(StringTable.Get(special ? "page_updating.special" : "page_updating"));
     }

@@ -10,6 +10,7 @@ using Gridwise.Hub;
 using Gridwise.Pages;
 using Gridwise.Player.Content;
 using Gridwise.Player.Save;
+using Gridwise.Press;
 using Gridwise.Press.Database;
 using Gridwise.Press.Publishing;
 using Gridwise.Rules;
@@ -68,7 +69,7 @@ internal sealed class RestlessPublisher : IDisposable
 
     private string Feed => Path.Combine(Driver.Folder, "feed");
 
-    private string EntryOf(int issue) => Path.Combine(Directory.CreateDirectory(Path.Combine(Feed, issue > 200_000 ? PublishedFolder.Months : PublishedFolder.Specials)).FullName, $"{issue}.json");
+    private string EntryOf(int issue) => Path.Combine(Directory.CreateDirectory(Path.Combine(Feed, IssueNumber.IsMonth(issue) ? PublishedFolder.Months : PublishedFolder.Specials)).FullName, $"{issue}.json");
 
     private static PuzzleDataManager Content => PuzzleDataManager.instance!;
 
@@ -179,7 +180,7 @@ internal sealed class RestlessPublisher : IDisposable
     {
         using (var writer = new ContentWriter(path))
         {
-            var isMonth = issue > 200_000;
+            var isMonth = IssueNumber.IsMonth(issue);
             writer.Add("Issue", issue, "01-10-2026 00:00:00", isMonth ? title : $"1. {title}", isMonth ? "" : pages[0][0] % 2 == 0 ? "#TAG:vary" : "#TAG:sudo", isMonth ? 1_000_000 + issue % 100 * 10_000 + issue / 100 : 0, 1, null, null);
             var firstPage = issue == Earlier ? 2000 : issue == Magazine.Month ? 1000 : 1000 + Magazine.PagesAMonth;
             foreach (var (index, page) in pages.Index())
