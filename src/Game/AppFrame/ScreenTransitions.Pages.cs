@@ -90,6 +90,8 @@ public sealed partial class ScreenTransitions
     public void ShowIssueUpdating(bool special)
     {
         if (Tutorial.IsActive || GameState.currentState != GameState.STATE.ShowingDailyPage || !Layers.PlayerIsFree || screen_dailyPage?.IsPageSwiping() != false) return;
+        // Otherwise the choice of its next page would open, and the old print would stay until it is made.
+        screen_HUB?.ClearDefaultIssue();
         ShowHUB(HUBMode.Default, false);
         issueUpdating?.Show(StringTable.Get(special ? "page_updating.special" : "page_updating"));
     }

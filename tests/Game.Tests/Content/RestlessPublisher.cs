@@ -127,8 +127,9 @@ internal sealed class RestlessPublisher : IDisposable
             }
         }
         if (File.Exists(Arriving)) File.Delete(Arriving);
-        // In the end, a print that has all begun puzzles reaches whoever comes home.
-        foreach (var issue in Issues) Print(issue, PagesOf(issue), "Final");
+        // In the end, a print that has all begun puzzles reaches whoever comes home. Another computer's print of the month may come before, with others.
+        var last = Issues.Where(issue => issue != Magazine.Month || shared is null).ToList();
+        foreach (var issue in last) Print(issue, PagesOf(issue), "Final");
         Note("The last corrections");
         ImpatientPlayerTests.GoHome(Driver, "the last action");
         // The purse may still be open.
@@ -137,7 +138,7 @@ internal sealed class RestlessPublisher : IDisposable
             Driver.Press(Key.Escape);
             Driver.StepSeconds(1);
         }
-        Driver.StepUntil(() => Issues.All(static issue => Content.GetIssueUsingDBID(issue)?.Title.EndsWith("Final") == true), 60, "the last corrections");
+        Driver.StepUntil(() => last.TrueForAll(static issue => Content.GetIssueUsingDBID(issue)?.Title.EndsWith("Final") == true), 60, "the last corrections");
         Check();
         Driver.AssertNoErrors();
     }
